@@ -48,7 +48,7 @@ public sealed class NextFightTests : OnePlayerTest
     public void Who_should_be_stronger_and_has_gold_is_shown_where_to_spend_it(int gold, int level, bool isShown)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        GameManager.Instance.currentDataPlayer!.Level = level;
+        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // celebrated
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
@@ -61,7 +61,15 @@ public sealed class NextFightTests : OnePlayerTest
         improve.Click();
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
         for (int i = 0; i < 60; i++) stage.Update();
-        stage.Find<Krelo.HeroRooms.GearView>()!.Window.BackButton.Click();
+        var gear = stage.Find<Krelo.HeroRooms.GearView>()!;
+        for (int i = 0; i < 2 && stage.Service<Hands>().Focus.On == gear.Stand; i++)         // the first key may only show where he is
+        {
+            stage.Service<Input>().Tap(Key.Right);
+            stage.Update();
+            stage.Update();
+        }
+        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<Hands>().Focus.On);       // a hasty Enter takes no cinnabar
+        gear.Window.BackButton.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
         Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // stronger, and ready

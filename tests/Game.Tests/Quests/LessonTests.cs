@@ -172,6 +172,17 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void Whoever_goes_to_fight_as_a_lesson_begins_gets_there()
+    {
+        EnterMenuGrown();
+        Assert.True(Until(() => Teacher.playingTutorial != null));
+        Assert.Null(Teacher.Shown);
+        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Pass(1);
+        Assert.Equal(TypeWindowInMainMenu.MapRequest, Menu.currentWindow);
+    }
+
+    [Fact]
     public void Whoever_looks_at_something_else_first_still_learns_his_new_trick()
     {
         EnterMenuGrown();

@@ -184,10 +184,10 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         if (across < theatre) doors.SelectSurvival(); else if (across < raids) doors.SelectTrickMode(); else doors.SelectRaidMode();
     }
 
-    /// <summary>Over the map lies the sheet of the fight that the button has named. A lesson leads him there step by step.</summary>
+    /// <summary>Over the map lies the sheet of the fight that the button has named. To the first one a lesson leads step by step.</summary>
     void ShowNextStage()
     {
-        if (!PopupNeeds.Instance.IsTutorialPlaying) Open(next);
+        if (!PopupNeeds.Instance.IsTutorialPlaying || Maps.IsCompletedStage(TypeLevelMap.Normal, 0, 0)) Open(next);
     }
 
     public void Open(NextFight fight)
