@@ -96,7 +96,7 @@ public class SeenTests
     }
 
     /// <summary>Numbers of this length are drawn for each account.</summary>
-    static string Letters(string line)
+    internal static string Letters(string line)
     {
         const string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
         uint sum = 2166136261;

@@ -1,0 +1,88 @@
+using System.Collections.Concurrent;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Every button of the menus is pressed once, where it is first seen: what is shown then, and what is in the purse, stands in "pressed.txt".
+/// It is renewed together with "seen.txt".</summary>
+public class PressedTests
+{
+    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "pressed.txt");
+    /// <summary>There whole windows are open, with what stands behind them.</summary>
+    static readonly string[] rooms = ["menu", "popup", "buying", "events-played", "charms-played", "stages-played", "ladder-played", "duels-played"];
+
+    [Fact]
+    public void Every_button_does_what_it_did()
+    {
+        var groups = Exhibits.All.Where(exhibit => rooms.Contains(exhibit.Name.Split('/')[0])).GroupBy(exhibit => exhibit.Name.Split('/')[0])
+            .OrderByDescending(group => group.Count()).ToList();
+        var buttons = new ConcurrentDictionary<string, List<string>>();
+        Each(groups, exhibit => buttons[exhibit.Name] = Visit(exhibit, null).Buttons);
+        var known = new HashSet<string>();
+        var mine = buttons.OrderBy(exhibit => exhibit.Key, StringComparer.Ordinal).ToDictionary(exhibit => exhibit.Key, exhibit => exhibit.Value.Where(known.Add).ToList());
+        var now = new ConcurrentDictionary<string, string[]>();
+        Each(groups, exhibit =>
+        {
+            foreach (var button in mine[exhibit.Name]) now[exhibit.Name + ">" + button.Replace(' ', '_')] = Visit(exhibit, button).Lines;
+        });
+        if (Environment.GetEnvironmentVariable("SEEN") == "new")
+        {
+            var again = new ConcurrentDictionary<string, bool>();
+            Each(groups, exhibit =>
+            {
+                foreach (var button in mine[exhibit.Name])
+                    again[exhibit.Name + ">" + button.Replace(' ', '_')] = Visit(exhibit, button).Lines.SequenceEqual(now[exhibit.Name + ">" + button.Replace(' ', '_')]);
+            });
+            File.WriteAllLines(file, now.Where(press => again[press.Key]).OrderBy(press => press.Key, StringComparer.Ordinal).Select(press => $"{press.Key} {Sum(press.Value)}"));
+            return;
+        }
+        var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1]);
+        var changed = before.Where(press => !now.TryGetValue(press.Key, out var lines) || Sum(lines) != press.Value).Select(press => press.Key).ToList();
+        Assert.True(changed.Count == 0, $"{changed.Count} buttons do something else: {string.Join(", ", changed.Order().Take(60))}");
+    }
+
+    static void Each(List<IGrouping<string, Exhibit>> groups, Action<Exhibit> visit) =>
+        Parallel.ForEach(Partitioner.Create(groups, EnumerablePartitionerOptions.NoBuffering), group => { foreach (var exhibit in group) visit(exhibit); });
+
+    static string Sum(string[] lines) => string.Concat(lines.Select(SeenTests.Letters).Aggregate((Sum: 17u, 0), (sum, two) => (sum.Sum * 31 + two[0] * 7u + two[1], 0)).Sum.ToString("x"));
+
+    static (List<string> Buttons, string[] Lines) Visit(Exhibit exhibit, string? press)
+    {
+        try
+        {
+            using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
+            stage.Service<Links>().Launch = _ => true;
+            float time = 0;
+            void Pass(float until)
+            {
+                for (; time < until; time += Clock.Tick)
+                {
+                    exhibit.Play?.Invoke(time);
+                    stage.Update();
+                }
+            }
+            for (; time < exhibit.At && exhibit.Ready?.Invoke() != true; time += Clock.Tick)
+            {
+                exhibit.Play?.Invoke(time);
+                stage.Update();
+            }
+            Pass(time + 0.3f);
+            var hands = stage.Service<Hands>();
+            var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).DistinctBy(Name).ToList();
+            if (press == null || all.Find(one => Name(one) == press) is not { } button) return ([.. all.Select(Name)], []);
+            stage.Service<Input>().ClickOn(button);
+            Pass(time + 0.8f);
+            return ([], [.. Words.Of(stage), Purse(stage)]);
+        }
+        catch (Exception error) { return ([], [error.GetType().Name]); }
+    }
+
+    static string Name(Pressable button) => $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name}";
+
+    static string Purse(Stage stage) =>
+        stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured) is { Length: > 0 } text
+            ? string.Join(' ', Engine.Record.Read<DataCreatePlayer>(text).Inventory.resources.Select(coin => $"{coin.idItem}:{coin.value}")) : "";
+}
