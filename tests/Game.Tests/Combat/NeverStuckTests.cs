@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
 using Krelo.Skills;
@@ -7,6 +8,7 @@ namespace Krelo.Tests.Combat;
 /// <summary>Whatever keys are hit and whatever hits him: a hero who is left in peace can be played again.</summary>
 public class NeverStuckTests : DojoBase
 {
+    const int revolvingDoor = 5, drumRoll = 1, hotSpout = 14;
     static readonly Key[] keys = [Key.A, Key.D, Key.J, Key.K, Key.L, Key.D1, Key.D2, Key.D3, Key.D4];
 
     [Theory]
@@ -101,6 +103,52 @@ public class NeverStuckTests : DojoBase
         Until(() => Hero.isSkillLoop);
         for (; Hero.isSkillLoop; stage.Update()) Assert.Equal((true, false), (Hero.isSkill, Hero.isControl));
         Until(() => Hero is { isControl: true, isAttack: false });
+    }
+
+    /// <summary>The end of a match finds him in the middle of something: he ends it, lands and stands, and his blade hurts nobody any more.</summary>
+    [Theory]
+    [InlineData(0, Key.D), InlineData(0, Key.K), InlineData(0, Key.K, Key.J), InlineData(0, Key.K, Key.L), InlineData(2, Key.K, Key.J)]
+    [InlineData(0, Key.U, Key.None, revolvingDoor), InlineData(1, Key.U, Key.None, drumRoll), InlineData(2, Key.U, Key.None, hotSpout)]
+    public void The_end_leaves_nobody_in_the_middle_of_something(int hero, Key first, Key second = Key.None, int skill = 1)
+    {
+        stage.Build(() => ground = DojoGround.Build(hero, skills: [skill]));
+        Until(() => Hero.isControl);
+        Run(0.2f);
+        Input.Press(first);
+        Run(0.25f);
+        if (second != Key.None) Input.Press(second);
+        Run(0.1f);
+        Assert.True(Hero.isAttack || Hero.inAir || Hero.MoveDir.X != 0);
+        Hero.FinishGamePlay();
+        Run(4);                                            // his keys are held all the while
+        Assert.Equal((Hero.a_idle, null, false), (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.rootCollider!.IsShown));
+        Assert.Equal((Doing.Nothing, false, false), (Hero.Doing, Hero.inAir, Hero.isControl));
+    }
+
+    [Fact]
+    public void Who_reels_at_the_end_comes_to_his_senses()
+    {
+        Enter();
+        Hero.Stun(0.5f);
+        Run(0.1f);
+        Hero.FinishGamePlay();
+        Run(1);
+        Assert.Equal(Hero.a_idle, Hero.skeletonAnimation.Playing(0)?.Name);
+    }
+
+    [Fact]
+    public void In_a_pause_the_keys_are_not_his()
+    {
+        Enter();
+        stage.Clock.Scale = 0;
+        foreach (var key in keys)
+        {
+            Input.Tap(key);
+            Run(0.1f);
+        }
+        stage.Clock.Scale = 1;
+        Run(0.1f);
+        Assert.Equal((Doing.Nothing, false, false), (Hero.Doing, Hero.jumped, Hero.flipChar));
     }
 
     string Mishap(int which)

@@ -14,7 +14,7 @@ public partial class PlayerController
     public override bool CanHurt
     {
         get => isControl && !isDead && !isSkill && !inputHandler.isDash && !IsInvincialTime && !HasWon;
-        set { }
+        set => throw new InvalidOperationException("What a hero is doing decides it.");
     }
 
     public void OnTouch(in Touch touch)
@@ -160,9 +160,10 @@ public partial class PlayerController
         }
         base.OnDead();
         ills.Clear();
-        skillController.BreakOff();
         if (isFreeze) EndFreeze();                         // the ice lets him fall
-        Begin(Doing.Nothing);
+        ClearDash();
+        skillController.BreakOff();
+        LetGo();
         playerSoundController?.PlayDie();
         Battle.Instance.GameOver(isEnemy);
         spineController.ClearTracks();

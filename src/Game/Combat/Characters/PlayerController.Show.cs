@@ -23,7 +23,15 @@ public partial class PlayerController
         ShowPlayer();
     }
 
-    public void FinishGamePlay() => isControl = false;
+    /// <summary>Nobody leads him any more. He comes to his senses and to a stop, and what he has begun ends by itself.</summary>
+    public void FinishGamePlay()
+    {
+        isControl = false;
+        if (isDead) return;
+        EndStun();
+        MoveDir = default;
+        if (grounded && !isFreeze) playerSpineController.Idle();
+    }
 
     /// <summary>The match is his: what still burns or poisons him does no more harm.</summary>
     public bool HasWon { private get; set; }

@@ -12,7 +12,12 @@ public partial class PlayerController
 
     public override void UpdateCharacter(float deltaTime)
     {
-        if (!isPlaying || !isControl) return;
+        if (!isPlaying || deltaTime == 0) return;          // in a pause the keys are the menu's
+        if (!isControl)
+        {
+            if (Doing == Doing.SkillLoop) skillController.UpdateSkill();       // its time runs out, whoever leads him
+            return;
+        }
         inputHandler.Listen();
         if (isDead || isOutOfGate || isStun || isFreeze) return;
         autoController.Update(deltaTime);
@@ -112,7 +117,7 @@ public partial class PlayerController
         under.Clear();
         grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, Layers.Standing, under) > 0;
         if (!grounded) inAir = true;
-        else if (isControl) StandOnGround();
+        else if (!isDead && Doing is not (Doing.Entrance or Doing.Trance)) StandOnGround();
     }
 
     void StandOnGround()
@@ -146,7 +151,7 @@ public partial class PlayerController
     public void UpdateAnimJumpAfterFixedUpdate()
     {
         if (!grounded) playerSpineController.MiddleAnimJump();
-        else if (inputHandler.MoveInput != 0) playerSpineController.Run();
+        else if (isControl && inputHandler.MoveInput != 0) playerSpineController.Run();
         else playerSpineController.Idle();
     }
 

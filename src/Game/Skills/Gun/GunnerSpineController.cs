@@ -145,6 +145,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         if (toFire) return;
         player.End(Doing.Skill);
         gunner.typeShoot = AttackType.Normal;
+        player.UpdateAnimJumpAfterFixedUpdate();
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)

@@ -176,6 +176,7 @@ public sealed class MageController : PlayerController
         spineController.SetAnimation(1, skill.NameAnimCharStart, false);
         spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         yield return Wait.Seconds(Holds);
+        if (Doing != Doing.Trance) yield break;
         End(Doing.Trance, Doing.Skill);
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
     }
