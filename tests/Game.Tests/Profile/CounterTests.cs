@@ -64,6 +64,65 @@ public class CounterTests : ProfileTest
         Assert.Equal((5, long.MaxValue), (all.BestPVPRank, all.SpenedSoul));
     }
 
+    /// <summary>Every count stands somewhere else by then: one that is taken from its neighbour, or written there, is found out.</summary>
+    [Fact]
+    public void Every_deed_adds_to_its_own_counts_and_to_no_other()
+    {
+        stage.Provide<Store>(new Shop());
+        Play();
+        Hub.isEndHaloweenEvent = false;
+        (string Deed, Action<int> Do, string Counts)[] deeds =
+        [
+            ("a duel for gold", n => Counter.AddPassBattle(n, TypeMode.PVPMode, 0, 50), "passPVPBattleCount 7 passPVPBattleInBetCount 7 joinedBattesArena 7"),
+            ("a duel for nothing", n => Counter.AddPassBattle(n, TypeMode.PVPMode, 0, 0), "passPVPBattleCount 7 joinedBattesArena 7"),
+            ("a duel for cinnabar", n => Counter.AddPassBattle(n, TypeMode.PVPMode, 5, 0), "passPVPBattleCount 7 passPVPBattleInBetCount 7 joinedBattesArena 7"),
+            ("the Ladder", n => Counter.AddPassBattle(n, TypeMode.Ladder, 0, 0), "passPVPBattleCount 7 joinedBattesArena 7"),
+            ("a stage", n => Counter.AddPassBattle(n, TypeMode.PVEMode, 0, 0), "passBattleCount 7"),
+            ("a raid", n => Counter.AddPassBattle(n, TypeMode.RaidMode, 0, 0), ""),
+            ("a won duel for gold", n => Counter.AddWinBattle(n, TypeMode.PVPMode, 0, 50), "winPVPBattleCount 7 winPVPBattleInBetCount 7"),
+            ("a won duel for nothing", n => Counter.AddWinBattle(n, TypeMode.PVPMode, 0, 0), "winPVPBattleCount 7"),
+            ("a won stage", n => Counter.AddWinBattle(n, TypeMode.PVEMode, 0, 0), "winBattleCount 7"),
+            ("a won raid", n => Counter.AddWinBattle(n, TypeMode.RaidMode, 0, 0), ""),
+            ("a won duel today", Counter.AddDailyWinPVPBattleCounter, "today.winPVPBattleCount 7 list.winPVPBattleCount 7"),
+            ("score", n => Counter.AddScores(n, 2), "score 14"),
+            ("cinnabar", n => Counter.AddUsedResourceAmount(TypeResourcesValue.Soul, n), "spenedSoul 7"),
+            ("gold", n => Counter.AddUsedResourceAmount(TypeResourcesValue.Gold, n), ""),
+            ("films", Counter.AddWatchAdsCount, "today.watchAdsCount 7"),
+            ("sharing", Counter.AddShareNumber, "shareNumber 7"),
+            ("inviting", Counter.AddInviteNumber, "inviteNumber 7"),
+            ("pumpkins", Counter.AddPumpkins, "pumkinScore 7"),
+            ("the prices of the tables", n => Counter.AddSpendMoney(n), "spentMoney 7"),
+            ("surviving", Counter.TrySaveDailyBestSurvivalTime, "today.bestSurvivalTime 4 list.bestSurvivalTime 4"),
+        ];
+        foreach (var (deed, tell, counts) in deeds)
+        {
+            var before = Figures();
+            tell(3);
+            tell(4);
+            var more = Figures().Where(figure => figure.Value != before[figure.Key]).Select(figure => $"{figure.Key} {figure.Value - before[figure.Key]}");
+            Assert.Equal($"{deed}: {counts}", $"{deed}: {string.Join(' ', more)}");
+        }
+    }
+
+    static Dictionary<string, double> Figures() => new (string Name, object Record)[]
+    {
+        ("", Counter.allTimeCounterData), ("today.", Counter.dailyCounterData), ("list.", Counter.dailyCounterDataEvent), ("", Counter.allSlotDailyCounterData),
+        ("", Counter.allTimeAllSlotCounterData), ("", Counter.spentMoneyCounter),
+    }.SelectMany(part => part.Record.GetType().GetFields().Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool))
+        .Select(field => (part.Name + field.Name, Convert.ToDouble(field.GetValue(part.Record))))).ToDictionary();
+
+    /// <summary>What is spent counts towards membership for good, and towards the bank of First Snow while that is open.</summary>
+    [Theory, InlineData(true, 0), InlineData(false, 5)]
+    public void Money_counts_for_First_Snow_only_while_it_snows(bool isOver, float ofSnow)
+    {
+        stage.Provide<Store>(new Shop());
+        Play();
+        Hub.isEndNoelEvent = isOver;
+        Counter.AddSpendLocalMoney(5);
+        Counter.AddSpendLocalMoneyWithGifeCode(2);
+        Assert.Equal((203, ofSnow), (Player.accumulateSpendLocal, Player.accumulateSpendLocalEvent));
+    }
+
     [Fact]
     public void A_new_day_begins_some_counts_anew_and_both_copies_are_loaded()
     {

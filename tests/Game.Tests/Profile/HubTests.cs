@@ -234,6 +234,42 @@ public class HubTests : ProfileTest
         Assert.Equal((4, 1, false), (Hub.GetRatioGold(), Player.limitedRatioGold, Settings.Has("ExpiryDateLimitedGoldRatio")));
     }
 
+    /// <summary>Bets are counted for all heroes together: whoever begins the same week later takes nothing of that away.</summary>
+    [Fact]
+    public void A_new_week_of_duels_begins_with_nothing_of_the_old_one()
+    {
+        Play();
+        var bets = Hub.dataAccount.betData;
+        foreach (var (session, won) in new[] { (5, 0), (5, 1), (6, 0) })
+        {
+            (Hero.EloWeek, Hero.EloLifeTime, Hero.SoulStreak, Hero.battleWin, Hero.battleLose, Hero.battleQuit) = (1234, 1500, 1, 2, 3, 4);
+            (Hero.battleStreak, Hero.isPlayingBattlePVP, Hero.soulBet, Hero.goldBet) = (5, true, 6, 7);
+            (bets.totalGoldBetWin, bets.totalGoldBetLose, bets.totalSoulBetWin, bets.totalSoulBetLose) = (1, 2, 3, 4);
+            Hub.ResetDataSessionPVP(session);
+            foreach (var hero in new[] { Hero, UtilityGame.LoadDataPlayer(0) })
+            {
+                Assert.Equal((1000, 1500, 0, 0, 0, 0), (hero.EloWeek, hero.EloLifeTime, hero.SoulStreak, hero.battleWin, hero.battleLose, hero.battleQuit));
+                Assert.Equal((0, false, 0, 0), (hero.battleStreak, hero.isPlayingBattlePVP, hero.soulBet, hero.goldBet));
+            }
+            Assert.Equal((won, 2 * won, 3 * won, 4 * won), (bets.totalGoldBetWin, bets.totalGoldBetLose, bets.totalSoulBetWin, bets.totalSoulBetLose));
+        }
+    }
+
+    /// <summary>The street says it, and only once; whoever is in a lesson by then isn't told at all.</summary>
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_present_for_films_is_spoken_of_in_the_next_scene(bool isInLesson)
+    {
+        Play();
+        (Hub.isNotiReceiveSoulAds, around.Tutorial) = (true, isInLesson);
+        for (int visit = 0; visit < 2; visit++)
+        {
+            stage.Scenes.Load("scene");
+            Pass(5);
+            around.Tutorial = false;
+        }
+        Assert.Equal(isInLesson ? [] : [Localize.GetLocalizedString("receive_soul_for_the_ads")], around.Said);
+    }
+
     [Fact]
     public void Settings_are_on_only_when_they_are_exactly_one()
     {

@@ -23,6 +23,25 @@ public class PurchaseTests : ProfileTest
         Assert.Equal(["shop Gold 4", "IAP_Gold_4", "bought Gold 4 NormalShop"], statistics.Heard.Take(3));
     }
 
+    /// <summary>Each kind has a first time of its own. Tea has none, and is never doubled.</summary>
+    [Theory]
+    [InlineData(TypeItemSell.Gold, "Coin", 3600, "bought Gold 4 NormalShop")]
+    [InlineData(TypeItemSell.Soul, "Soul", 3600, "bought Soul 4 NormalShop")]
+    [InlineData(TypeItemSell.Skip, "Skip", 3600, "bought Skip 4 NormalShop")]
+    [InlineData(TypeItemSell.Stamina, "Stamina", 2400, null)]
+    public void Two_packs_of_a_kind_bring_that_kind_alone(TypeItemSell kind, string tab, int brought, string? told)
+    {
+        Play();
+        long[] Purse() => [Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()];
+        var before = Purse();
+        for (int i = 0; i < 2; i++) Wallet.IAPSuccess(Pack(kind), true);
+        var all = new[] { TypeItemSell.Gold, TypeItemSell.Soul, TypeItemSell.Skip, TypeItemSell.Stamina };
+        Assert.Equal(all.Select(other => other == kind ? brought : 0L), Purse().Zip(before, (now, then) => now - then));
+        foreach (var other in new[] { "Coin", "Soul", "Skip", "Stamina" })
+            Assert.Equal((other, other == tab && told != null ? 2 : 0), (other, Settings.GetInt("PurchaseMoneyCout" + other)));
+        Assert.Equal(told == null ? [] : [told, told], statistics.Heard.Where(line => line.StartsWith("bought")));
+    }
+
     [Fact]
     public void A_purchase_that_fails_is_told_to_the_store_and_gives_and_counts_nothing()
     {
@@ -112,6 +131,60 @@ public class PurchaseTests : ProfileTest
         Player.accumulateSpendLocal = 0;
         Hub.TrySetPremiumUser();
         Assert.Equal((TypePremiumUser.Diamond, Data.premiumUserDatas[3].slotInventory), (Counter.LastPremiumUser, Player.slotVipUnlock));
+    }
+
+    [Fact]
+    public void A_patron_gets_all_that_his_tier_brings()
+    {
+        Play();
+        var tier = Data.premiumUserDatas[2];
+        (tier.multiplierBetValue, tier.multiRewardVideo, tier.multiplierEXP, tier.multiplierGold, tier.losePvpBetReduce, tier.slotInventory) =
+            (2, 3, 4, 5, 0.25f, 6);
+        Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[1].require);
+        Assert.Equal((2f, 3, 4, 5, 0.75f, 6),
+            (Player.RatioBetLimit, Player.MultiRewardVideo, Player.RatioExp, Player.RatioGold, Player.RatioBetLose, Player.slotVipUnlock));
+        Assert.Equal((true, 1, tier.claimGiftWithoutVideo, tier.autoMode),
+            (Hub.removeAds, Settings.GetInt(UtilityGame.UnlockBetFeature), Hub.IsClaimGiftWithoutVideo, Hub.isActiveAutoMode));
+    }
+
+    [Theory, InlineData(0), InlineData(1)]
+    public void Each_of_the_packs_that_pay_with_levels_keeps_its_own_book(int pack)
+    {
+        Play();
+        Wallet.IAPSuccess(new GrowUpData { id = pack });
+        Hub.ClaimGrowUpPackage(pack, 7);
+        Assert.Equal((pack == 0, pack == 1), (Hero.isBoughtGrowUpPackage, Hero.isBoughtGrowUpPackageSkip));
+        Assert.Equal((pack == 0, pack == 1), (Hero.claimedGrowUpPackageId.Contains(7), Hero.claimedGrowUpPackageSkipId.Contains(7)));
+    }
+
+    /// <summary>What may be bought only once goes by these counts.</summary>
+    [Fact]
+    public void Every_kind_of_purchase_is_counted_under_its_own_name()
+    {
+        Play();
+        UtilityGame.currentTimeServerTimeZoneZero = today;
+        ItemGroup gold = new() { allItem = [Coins(TypeResourcesValue.Gold, 5)] };
+        var (saving, hero) = (Data.listInvestmentData[0], Data.inAppPurchaseHero.purchaseHeroDatas[1]);
+        (Action Buy, string Count, string Told)[] goods =
+        [
+            (() => Wallet.IAPSuccess(Data.GetSkinData(2, 3), 0, true), "Skin3", "Skin 2003"),
+            (() => Wallet.IAPSuccess(new LimitedOfferData { id = 7, reward = gold.allItem[0] }), "LimitedOffer7", "LimitedOffer 7"),
+            (() => Wallet.IAPSuccess(new PackageData { id = 8, allItem = gold.allItem }), "Package8", "Package 8"),
+            (() => Wallet.IAPSuccess(saving, 1), $"Invesment{saving.Id}", $"Invesment {saving.Id}"),
+            (() => Wallet.IAPSuccess(hero, true), $"Hero{hero.HeroId}", $"Hero {hero.HeroId}"),
+            (() => Wallet.IAPSuccess(new GrowUpData { id = 1 }), "GrowUp1", "GrowUp 1"),
+            (() => Wallet.IAPSuccess(new StarterPackageData { rewardData = gold }), "StartedPackage0", "StartedPackage -1"),
+            (() => Wallet.IAPSuccess(new AdvancePackData { rewardData = gold }), "AdvancePackage0", "AdvancePackage -1"),
+            (() => Wallet.IAPSuccess(new FirstPurchaseData { rewards = gold }, true), "FirstPurchasePackage0", "FirstPurchasePackage 0"),
+        ];
+        foreach (var (buy, count, told) in goods)
+        {
+            var before = Settings.Copy(key => key.StartsWith("PurchaseCounter"));
+            statistics.Heard.Clear();
+            buy();
+            Assert.Equal("PurchaseCounter" + count, Assert.Single(Settings.Copy(key => key.StartsWith("PurchaseCounter")).Keys.Except(before.Keys)));
+            Assert.Equal($"bought {told} NormalShop", Assert.Single(statistics.Heard, line => line.StartsWith("bought")));
+        }
     }
 
     [Fact]

@@ -40,6 +40,19 @@ public class RivalTests : ProfileTest
     }
 
     [Fact]
+    public void A_hero_goes_into_a_match_as_he_is()
+    {
+        Play();
+        Hub.CreateHero(3, "Ben");
+        Hub.SelectPlayerStartGame(1);
+        (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level, Hero.itemVong.level) = (10, 3, 4, 5, 6);
+        (Hero.activeSkinId, Hero.namePVP, Hero.skillData) = (2, "Benny", [new(4, 7, 5, true, false), new(5, 2, 6, false, false)]);
+        var hero = Hub.GetDataPlayerInGamePlay();
+        Assert.Equal((3, 10, 3, 4, 5, 6), (hero.h, hero.l, hero.w, hero.a, hero.r, hero.v));
+        Assert.Equal((2, "Benny", "400 7"), (hero.sn, hero.n, string.Join(' ', hero.sl)));
+    }
+
+    [Fact]
     public void Made_up_rivals_stay_within_the_tables()
     {
         Play();

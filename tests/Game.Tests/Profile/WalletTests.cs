@@ -13,7 +13,9 @@ public class WalletTests : ProfileTest
         var heard = Events(EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint,
             EventID.ChangeCoinNormal,
             EventID.ChangeCoinVip, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess);
-        for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10, false);
+        var before = Purse();
+        for (int currency = 0; currency < 8; currency++) Wallet.AddResource(TypeResources.Resources, currency, 10 + currency, false);
+        Assert.Equal([10, 11, 12, 13, 14, 15, 16, 17], Purse().Zip(before, (now, then) => now - then));
         Assert.Equal([EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint, EventID.ChangeCoinNormal,
             EventID.ChangeCoinVip, EventID.ChangeEventCoin], heard);
         heard.Clear();
@@ -23,6 +25,9 @@ public class WalletTests : ProfileTest
         Assert.Equal((0, soul + 50), (Wallet.GetResourceSoul(), Counter.allTimeCounterData.SpenedSoul));
         Assert.Equal([EventID.ChangeSoul, EventID.UpdateAchievementProcess], heard);
     }
+
+    static long[] Purse() => [Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina(),
+        Wallet.GetResourceLadderPoint(), Wallet.GetResourceCoinNormal(), Wallet.GetResourceCoinVip(), Wallet.GetResourceEventCoin()];
 
     [Fact]
     public void A_bag_has_stacks_shown_as_piles_and_single_things()
@@ -137,6 +142,27 @@ public class WalletTests : ProfileTest
         Assert.False(Player.Inventory.isFullCard);
         Player.slotVipUnlock = 7;
         Assert.True(Player.Inventory.isFullCard);
+    }
+
+    /// <summary>Whatever fills one part of the bag leaves room in the others.</summary>
+    [Theory]
+    [InlineData(TypeResources.Accessory, "Accessory")]
+    [InlineData(TypeResources.Materials, "Materials Recipes")]
+    [InlineData(TypeResources.Recipes, "Materials Recipes")]
+    [InlineData(TypeResources.Cards, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
+    [InlineData(TypeResources.Crystals, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
+    [InlineData(TypeResources.KeyItem, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
+    public void Each_part_of_the_bag_is_full_by_itself(TypeResources filled, string full)
+    {
+        Play();
+        Player.slotInventoryUnlockFree = 1;
+        Wallet.AddResource(filled, 1, 1, false);
+        var bag = Player.Inventory;
+        Assert.Equal(full.Split(' ').Order(), Enum.GetValues<TypeResources>().Where(bag.IsFullSlot).Select(type => $"{type}").Order());
+        (string, bool)[] said = [("Accessory", bag.isFullAccessories), ("Materials", bag.isFullMaterial), ("Recipes", bag.isFullRecipe), ("Cards", bag.isFullCard),
+            ("Crystals", bag.isFullCrystals), ("KeyItem", bag.isFullKeyItem), ("FragmentAccessory", bag.isFullFragmentAccessory),
+            ("FragmentRarityAccessory", bag.isFullFragmentRarityAccessory)];
+        Assert.Equal(full.Split(' '), said.Where(part => part.Item2).Select(part => part.Item1));
     }
 
     [Fact]

@@ -157,6 +157,16 @@ public class QuestTests : OnePlayerTest
         Assert.True(row.IsCanReward);
     }
 
+    /// <summary>What the club hasn't confirmed is told again.</summary>
+    [Fact]
+    public void The_club_confirms_one_achievement_at_a_time()
+    {
+        var table = ObjectDataManager.Instance.listAchievement;
+        foreach (var row in table) row.wasChange = true;
+        Deeds.achievementServer.SyncAchievementSuccess(table[1]);
+        Assert.Equal([table[1]], table.Where(row => !row.wasChange));
+    }
+
     [Fact]
     public void A_land_counts_when_its_last_stage_is_won_at_that_difficulty()
     {

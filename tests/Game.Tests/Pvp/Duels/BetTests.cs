@@ -32,26 +32,42 @@ public class BetTests : DuelRoomsTest
         Assert.True(House.controlVs.UpdateInfo(rival));
     }
 
-    [Fact]
-    public void A_stake_goes_up_by_steps_as_far_as_the_purse_allows_and_is_kept_with_the_hero()
+    [Theory, InlineData(TypeResourcesValue.Gold), InlineData(TypeResourcesValue.Soul)]
+    public void A_stake_goes_up_by_steps_as_far_as_the_purse_allows_and_is_kept_with_the_hero(TypeResourcesValue coin)
     {
         EnterMenu();
-        (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (1000, 300, 3000);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, int.MaxValue, true);
-        Own(TypeResourcesValue.Gold, 700);
+        (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 300, 3000);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, int.MaxValue, true);
+        Own(coin, 700);
         Meet(0);
-        for (int i = 0; i < 3; i++) House.controlVs.AddBetGold();
-        Assert.Equal(600, Record.goldBet);
-        Own(TypeResourcesValue.Gold, 5000);
-        for (int i = 0; i < 9; i++) House.controlVs.AddBetGold();
-        Assert.Equal(1200, Record.goldBet);                // the last step may cross the limit
-        for (int i = 0; i < 9; i++) House.controlVs.SubBetGold();
-        Assert.Equal(0, Record.goldBet);
-        House.controlVs.AddBetGold();
+        bool isGold = coin == TypeResourcesValue.Gold;
+        (int, int) Only(int bet) => isGold ? (bet, 0) : (0, bet);
+        for (int i = 0; i < 3; i++) Raise();
+        Assert.Equal(Only(600), (Record.goldBet, Record.soulBet));
+        Own(coin, 5000);
+        for (int i = 0; i < 9; i++) Raise();
+        Assert.Equal(Only(1200), (Record.goldBet, Record.soulBet));               // the last step may cross the limit
+        Lower();
+        Assert.Equal(Only(900), (Record.goldBet, Record.soulBet));
+        for (int i = 0; i < 9; i++) Lower();
+        Assert.Equal((0, 0), (Record.goldBet, Record.soulBet));
+        Raise();
         Meet(0);
-        Assert.Equal(0, Record.goldBet);
-        House.controlVs.AddBetGold();
+        Assert.Equal((0, 0), (Record.goldBet, Record.soulBet));
+        Raise();
         House.controlVs.StartPlayPVP();
-        Assert.Equal(300, Krelo.Modes.DataSceneManager.Instance.goldBet);
+        var match = Krelo.Modes.DataSceneManager.Instance;
+        Assert.Equal(Only(300), (match.goldBet, match.soulBet));
+
+        void Raise()
+        {
+            if (isGold) House.controlVs.AddBetGold();
+            else House.controlVs.AddBetSoul();
+        }
+        void Lower()
+        {
+            if (isGold) House.controlVs.SubBetGold();
+            else House.controlVs.SubBetSoul();
+        }
     }
 }

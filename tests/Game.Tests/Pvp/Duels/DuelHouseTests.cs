@@ -73,14 +73,17 @@ public class DuelHouseTests : DuelRoomsTest
     {
         EnterMenu();
         Own(TypeResourcesValue.Gold, 5000);
+        Own(TypeResourcesValue.Soul, 50);
         GoIn();
         Hub.dataPlayerCreated.RatioBetLose = 0.5f;
-        (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 0, 1000, 5);
+        (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet, Record.EloWeek, Record.EloLifeTime) = (true, 1001, 21, 1000, 5);
         (Record.battleStreak, Record.battleWin) = (6, 6);
         LeftDuel.Begin("Ochre");
-        long gold = Owned(TypeResourcesValue.Gold);
+        long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
         House.OnClickFind();
         Assert.Equal((gold - 500, 1001, 0), (Owned(TypeResourcesValue.Gold), Hub.dataAccount.betData.totalGoldBetLose, Record.goldBet));
+        Assert.Equal((soul - 10, 21, 0), (Owned(TypeResourcesValue.Soul), Hub.dataAccount.betData.totalSoulBetLose, Record.soulBet));
+        Assert.Equal((false, 1000 - Rules.eloLose), (Kept.isPlayingBattlePVP, Kept.EloWeek));      // whoever ends the game now has paid, too
         Assert.Equal((1000 - Rules.eloLose, 0, TypePVPPopup.Leaderboard), (Record.EloWeek, Record.EloLifeTime, House.typePopup));
         Assert.Equal((0, 7), (Record.battleStreak, Record.BattleCount));          // as if he had given up
         Assert.Contains("500", Said);
@@ -89,19 +92,23 @@ public class DuelHouseTests : DuelRoomsTest
         Assert.Equal(gold - 500, Owned(TypeResourcesValue.Gold));
     }
 
+    /// <summary>The hero as the next start will find him.</summary>
+    static DataPlayer Kept => UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate);
+
     [Fact]
     public void Walking_away_from_a_rival_costs_points_and_leads_back_to_the_list()
     {
         EnterMenu();
         GoIn();
         Find();
-        Assert.True(UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).isPlayingBattlePVP);
+        Assert.True(Kept.isPlayingBattlePVP);
         stage.Service<Input>().Tap(Key.Escape);
         Pass(0.3f);
         Assert.Contains($"{Rules.eloQuit}", Said);
         Popups.controlNotification.ClickBtnYes();
         Until(() => House.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
         Assert.Equal((1000 - Rules.eloQuit, false), (Record.EloWeek, Record.isPlayingBattlePVP));
+        Assert.Equal((1000 - Rules.eloQuit, false), (Kept.EloWeek, Kept.isPlayingBattlePVP));
         Find();
         House.SetMaintain();
         Assert.False(Record.isPlayingBattlePVP);
@@ -112,7 +119,8 @@ public class DuelHouseTests : DuelRoomsTest
     public void Somebody_else_costs_what_the_day_says_and_never_more_than_the_last_price()
     {
         EnterMenu();
-        Own(TypeResourcesValue.Soul, 1000);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, int.MaxValue, true);
+        Own(TypeResourcesValue.Soul, 13);                  // just enough
         Rules.listSoulNextFind = [0, 3, 5];
         GoIn();
         Find();
@@ -125,6 +133,7 @@ public class DuelHouseTests : DuelRoomsTest
             House.OnClickFindNext();
             Until(() => House.typePopup == TypePVPPopup.Vs && IsGateOpen && House.controlVs.enemyData != before);
             Assert.Equal(soul - price, Owned(TypeResourcesValue.Soul));
+            Assert.NotEqual(PopupType.BuyItem, Popups.currentPopup);
         }
         now = now.AddDays(1);
         House.controlVs.UpdateFindNextSoul();

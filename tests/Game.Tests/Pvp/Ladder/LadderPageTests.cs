@@ -94,6 +94,22 @@ public class LadderPageTests : LadderTest
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
     }
 
+    [Fact]
+    public void A_guess_about_the_last_lists_says_nothing_about_the_next()
+    {
+        Enter();
+        Ladder.OpenLeaderBoardLadder();
+        Until(() => stage.FindAll<Medal>().Count > 1);
+        var leaders = stage.Find<ControlLadderLeaderBoard>()!;
+        string Place(params LadderDataJsonLadder[] rows)
+        {
+            DataLeaderBoardTab List() => new() { dt = rows, dtl = rows.LastOrDefault() };
+            leaders.FillData(200, new() { bpl = List(), wll = List(), bpcl = List() });
+            return stage.FindAll<RankLine>().Last(line => line.Shown is { IsMine: true }).Shown!.PlaceText!;
+        }
+        Assert.Equal(["10K+", "..."], new[] { Place(new LadderDataJsonLadder { id = "n1", na = "Ochre", rk = 9 }), Place() });
+    }
+
     [Theory]
     [InlineData(3, 5000, 30_050)]                          // three steps below the last of the list, and weaker
     [InlineData(1, -3000, 10_050)]

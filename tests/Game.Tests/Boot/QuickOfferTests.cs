@@ -1,0 +1,29 @@
+using Krelo.Core;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Tests.Boot;
+
+public class QuickOfferTests : OnePlayerTest
+{
+    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+
+    /// <summary>The offers that stand wherever something is missing sell what the shop sells.</summary>
+    [Theory, InlineData(TypeTabShop.Stamina, TypeResourcesValue.Stamina), InlineData(TypeTabShop.Coin, TypeResourcesValue.Gold)]
+    public void What_is_missing_can_be_bought_on_the_spot(TypeTabShop tab, TypeResourcesValue coin)
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 100_000, true);
+        PopupManager.Instance.Init();
+        var packs = PopupNeeds.Instance.Packs(tab);
+        var brought = new List<long>();
+        foreach (int pack in new[] { 1, 0, 1 })            // the first one of all may count twice
+        {
+            var (before, soul) = (Owned(coin), Owned(TypeResourcesValue.Soul));
+            PopupNeeds.Instance.Buy(tab, pack);
+            brought.Add(Owned(coin) - before);
+            Assert.True(Owned(TypeResourcesValue.Soul) < soul);
+        }
+        Assert.Equal(packs[0].Value, brought[1]);
+        Assert.InRange(brought[2], packs[1].Value, packs[1].Value * 3 / 2);        // with what the shop adds to larger ones
+    }
+}

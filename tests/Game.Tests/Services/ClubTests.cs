@@ -1,0 +1,66 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Services;
+
+namespace Krelo.Tests.Services;
+
+/// <summary>What the players' club hears of this player, and when it shows him its boards.</summary>
+public class ClubTests : ProfileTest
+{
+    sealed class Club : SocialManager
+    {
+        public readonly List<string> Heard = [];
+        public bool IsMember, IsAnswering = true;
+
+        public override bool IsLogin => IsMember;
+        public override void Login(Action<bool> done) => done(IsMember = IsAnswering);
+        public override void ShowLeaderboard(string leaderboardId) => Heard.Add("shows " + leaderboardId);
+        public override void PostScore(string leaderboardId, long score, Action<bool>? done)
+        {
+            Heard.Add($"{leaderboardId} {score}");
+            done?.Invoke(IsAnswering);
+        }
+    }
+
+    readonly Club club;
+    readonly LeaderboardManager boards;
+
+    public ClubTests()
+    {
+        ServiceParts.Register(stage);
+        stage.Templates.Register<Club>("Managers/SocialManager");
+        club = (Club)SocialManager.Instance;
+        Play();
+        (Counter.allTimeCounterData.Score, Counter.allTimeAllSlotCounterData.PumkinScore) = (900, 70);
+        boards = new SceneObject("boards").Add<LeaderboardManager>();
+    }
+
+    [Fact]
+    public void Each_result_goes_to_its_own_board_and_once_a_visit()
+    {
+        boards.Post();
+        Assert.Empty(club.Heard);                          // nobody knows him there yet
+        club.IsMember = true;
+        boards.Post();
+        boards.Post();
+        Assert.Equal(["score 900", "pumpkins 70"], club.Heard);
+    }
+
+    [Fact]
+    public void Whoever_wants_to_see_a_board_is_let_in_and_sees_that_one()
+    {
+        boards.TryShowLeaderboardUI();
+        boards.TryShowPumkinRank();
+        Assert.Equal(["score 900", "shows score", "pumpkins 70", "shows pumpkins"], club.Heard);
+        Assert.Empty(around.Said);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Where_nobody_answers_the_player_is_told(bool isMember)
+    {
+        (club.IsMember, club.IsAnswering) = (isMember, false);
+        boards.TryShowPumkinRank();
+        Assert.DoesNotContain("shows pumpkins", club.Heard);
+        Assert.Equal([UtilityGame.NotiCantOpenLeaderboard], around.Said);
+    }
+}
