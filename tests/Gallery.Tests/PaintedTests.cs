@@ -31,7 +31,7 @@ public class PaintedTests
             return;
         }
         var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1]);
-        Assert.Empty(before.Keys.Union(now.Keys).Where(name => Differ(before.GetValueOrDefault(name, ""), now.GetValueOrDefault(name, ""))));
+        Assert.Equal("", string.Join(' ', before.Keys.Union(now.Keys).Where(name => Differ(before.GetValueOrDefault(name, ""), now.GetValueOrDefault(name, "")))));
     }
 
     static string Fields(SKBitmap picture)
