@@ -199,6 +199,41 @@ public class PhysicsTests
     }
 
     [Fact]
+    public void Whoever_comes_back_from_the_pool_stays_where_he_is_put()
+    {
+        using var stage = new Stage();
+        var shot = new SceneObject();
+        var body = shot.Add<Body>(b => b.GravityScale = 0);
+        (body.Velocity, body.TurnSpeed) = (new(5, 2), 90);
+        Pass(stage, 0.2f);
+        shot.Hide();
+        (shot.Position, shot.Angle) = (new(2, 3), 10);
+        shot.Show();
+        Pass(stage, 0.2f);
+        Assert.Equal((new Vector2(2, 3), 10f), (shot.Position, shot.Angle));
+        foreach (float angle in new[] { 30, 50, -20 })     // and turns as he is turned
+        {
+            shot.Angle = angle;
+            Pass(stage, 0.1f);
+            Assert.Equal(angle, shot.Angle, 3);
+        }
+    }
+
+    [Theory, InlineData(0, 5), InlineData(0.5f, 0)]
+    public void What_gets_its_body_later_stands_on_the_ground_and_slides_as_far_as_friction_lets_it(float friction, float speed)
+    {
+        using var stage = new Stage();
+        new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => (s.Size, s.Friction) = (new(90, 2), friction));
+        var box = new SceneObject("box") { Position = new(0, 0.5f) };
+        box.Add<BoxShape>(s => s.Friction = friction);
+        Pass(stage, 0.1f);
+        var body = box.Add<Body>(b => b.FixedRotation = true);
+        body.Velocity = new(5, 0);
+        Pass(stage, 3);
+        Assert.Equal((0.5f, speed), (MathF.Round(box.Y, 1), MathF.Round(body.Velocity.X, 2)));
+    }
+
+    [Fact]
     public void A_moving_body_advances_evenly_in_every_picture_even_while_code_moves_it()
     {
         using var stage = new Stage();

@@ -167,7 +167,7 @@ public sealed class SoundTests : IDisposable
         Listen(0.3);
         Assert.Equal(0, Loudness(Listen(0.2)));
 
-        sound.Music("duel", 0);
+        foreach (var name in new[] { "duel", null, "duel" }) sound.Music(name, 0);           // cut off, and wanted again in the same moment
         Assert.True(Loudness(Listen(1)) > 0);
         sound.Music("victory", 0.3f);                      // played once, after the other has ended
         Assert.True(Loudness(Listen(2)) > 0);

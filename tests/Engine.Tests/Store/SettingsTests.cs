@@ -91,7 +91,7 @@ public sealed class SettingsTests : IDisposable
         void Look()
         {
             var open = File.Open(Main, FileMode.Open, FileAccess.Read, share);
-            _ = Task.Delay(200).ContinueWith(_ => open.Dispose());
+            new Thread(() => { Thread.Sleep(200); open.Dispose(); }).Start();     // other tests may keep the pool's threads busy
         }
     }
 
@@ -167,6 +167,29 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(bytes, File.ReadAllBytes(Main + ".damaged1"));
     }
 
+    /// <summary>The power failed between the moment when a save was safe and the one when it took its place.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_finished_save_counts_before_it_has_its_place(bool hasOlder)
+    {
+        SaveTwice();
+        File.Move(Main, Main + ".new");
+        if (!hasOlder) File.Delete(Main + ".old");
+        for (int start = 1; start <= 2; start++)
+            using (Open(out var settings))
+            {
+                Assert.Equal((2, SettingsHealth.Good), (settings.GetInt("number"), settings.Health));
+                settings.SetInt("other", start);
+            }
+    }
+
+    [Fact]
+    public void A_file_that_nobody_may_read_is_no_empty_one()
+    {
+        SaveTwice();
+        using var other = File.Open(Main, FileMode.Open, FileAccess.Read, FileShare.None);         // for longer than anybody waits
+        using (Open(out var settings)) Assert.Equal(1, settings.GetInt("number"));
+    }
+
     [Fact]
     public void Without_any_good_copy_the_game_begins_anew_and_keeps_the_damaged_files()
     {
@@ -214,16 +237,20 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal((7, 1), (settings.GetInt("number"), settings.GetInt("more")));
     }
 
-    [Fact]
-    public void A_refusing_disk_loses_nothing_that_is_saved_later()
+    [Theory, InlineData(SaveTrouble.Refused), InlineData(SaveTrouble.DiskFull)]
+    public void A_refusing_disk_loses_nothing_that_is_saved_later(SaveTrouble why)
     {
+        const string FullDisk = "/dev/full";
+        if (why == SaveTrouble.DiskFull && !File.Exists(FullDisk)) return;         // only Linux has one for tests
         using (Open(out var settings))
         {
-            Directory.CreateDirectory(Main + ".new");      // the name is taken: no file can be written there
+            if (why == SaveTrouble.DiskFull) File.CreateSymbolicLink(Main + ".new", FullDisk);
+            else Directory.CreateDirectory(Main + ".new"); // the name is taken: no file can be written there
             settings.SetInt("number", 4);
             settings.Flush();
-            Assert.Equal((false, SaveTrouble.Refused), (File.Exists(Main), settings.Trouble));
-            Directory.Delete(Main + ".new");
+            Assert.Equal((false, why), (File.Exists(Main), settings.Trouble));
+            if (why == SaveTrouble.DiskFull) File.Delete(Main + ".new");
+            else Directory.Delete(Main + ".new");
             settings.Flush();
             Assert.Equal(SaveTrouble.None, settings.Trouble);
         }

@@ -49,14 +49,17 @@ public class InputTests
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
+        (bool Pressed, bool Any, bool Struck, bool Down) Now() =>
+            (input.WasPressed(Key.Backspace), input.AnyKeyPressed, input.WasStruck(Key.Backspace), input.IsDown(Key.Backspace));
+        Assert.Equal((false, false, false, false), Now()); // before the first update, too
         input.Press(Key.Backspace);
         stage.Update();
-        Assert.True(input.WasPressed(Key.Backspace) && input.WasStruck(Key.Backspace));
+        Assert.Equal((true, true, true, true), Now());
         stage.Update();
-        Assert.False(input.WasPressed(Key.Backspace) || input.WasStruck(Key.Backspace));
+        Assert.Equal((false, false, false, true), Now());
         input.Press(Key.Backspace);
         stage.Update();
-        Assert.True(!input.WasPressed(Key.Backspace) && input.WasStruck(Key.Backspace) && input.IsDown(Key.Backspace));
+        Assert.Equal((false, false, true, true), Now());
     }
 
     [Fact]

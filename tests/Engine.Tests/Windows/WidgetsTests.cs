@@ -31,6 +31,7 @@ public sealed class WidgetsTests : WidgetRoom
         var sheet = root.Put<Panel>("sheet", new(400, 200, 400, 200));
         var title = sheet.PutOnPage<Panel>("title", new(500, 170, 200, 60), p => p.KeepsTo = Edges.Top);
         var button = sheet.PutOnPage<Button>("ok", new(500, 372, 200, 56), p => p.KeepsTo = Edges.Bottom);
+        Assert.Equal(new Box(500, 170, 200, 60), title.PageFrame);
         sheet.Height += 80;
         Assert.Equal((130f, 412f), (Top(title), Top(button)));
     }

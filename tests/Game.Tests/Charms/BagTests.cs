@@ -39,6 +39,7 @@ public class BagTests : CharmsTest
         Pick(bag, TypeResources.Accessory, Pin);
         bag.Actions.Main.Click();
         Assert.Equal([Pin, -1], Worn());
+        Assert.Equal([true, false], bag.Hooks.Charms.Select(hook => hook.Thing != null));
         Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin && charm.idOnInventory != Hub.GetCurrDataPlayerCreated().IdAccessory[0])!.level = 3;
         Pick(bag, TypeResources.Accessory, Sandal);
         bag.Actions.Main.Click();
@@ -47,10 +48,13 @@ public class BagTests : CharmsTest
         bag.Actions.Main.Click();
         Assert.Equal([Pin, Cake], Worn());
         Assert.Equal(3, heard.Count);
+        View<InventoryUIController>().UnEquipItem(0);
+        Assert.Equal([-1, Cake], Worn());
+        Assert.Equal([null, Tables.AccessoriesDataDict[Cake].NameLocalize], bag.Hooks.Charms.Select(hook => hook.Thing?.Look.Name));
         Restart();
         stage.Provide<FarClock>(far);
         Play();
-        Assert.Equal([Pin, Cake], Worn());
+        Assert.Equal([-1, Cake], Worn());
     }
 
     [Fact]
@@ -210,6 +214,19 @@ public class BagTests : CharmsTest
         far.Answer();
         Assert.Equal((5L, 2L, 2), (Has(TypeResources.FragmentRarityAccessory, 2), Has(TypeResources.ChestItem, 0), Wallet.GetResourceAccessory().Count));
         Assert.Equal(RarityType.ELITE, Tables.AccessoriesDataDict[Wallet.GetResourceAccessory().Find(charm => charm.idItem != 66)!.idItem].rarity);
+    }
+
+    [Theory, InlineData(1), InlineData(3)]
+    public void Each_parcel_adds_what_was_in_it(int parcels)
+    {
+        OpenMenu();
+        Give(TypeResources.ChestItem, 0, 3);
+        var inside = Tables.ChestItemRateData.Find(row => row.id == 0)!.itemAndRate;
+        inside.RemoveRange(1, inside.Count - 1);
+        var (thing, each) = (inside[0].itemRange, inside[0].itemRange.GetValueGrowUp(Player.bonusLevelUp).value);
+        long before = Has(thing.type, thing.id);
+        var gift = Assert.Single(Unpacking.Open(Wallet.GetItemsByIdItem(TypeResources.ChestItem, 0)[0], parcels)!.allItem);
+        Assert.Equal((each * parcels, before + each * parcels, 3L - parcels), (gift.value, Has(thing.type, thing.id), Has(TypeResources.ChestItem, 0)));
     }
 
     [Fact]

@@ -176,6 +176,23 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void Who_cannot_pay_for_a_charm_is_offered_what_is_missing()
+    {
+        OpenMenu(gold: 1, soul: 1);
+        var recipe = AccessoriesHelper.GetRecipesData(Charm);
+        Give(TypeResources.Recipes, Charm);
+        foreach (var need in recipe.materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
+        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        var bench = View<WorkbenchView>();
+        bench.Patterns.CellOf(0)!.Click();
+        var heard = Events(EventID.SuggestBuyGold);
+        bench.Gold.Click();
+        Assert.Single(heard);
+        bench.Cinnabar.Click();
+        Assert.Equal((PopupType.BuyItem, 0L, 1L), (PopupManager.Instance.currentPopup, Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm)));
+    }
+
+    [Fact]
     public void The_bench_says_beforehand_that_one_has_such_a_charm()
     {
         OpenMenu();

@@ -29,6 +29,8 @@ public class BakeTests
     [InlineData("accessories/materials", "sellGold", "sellgold", 1, "the column \"sellGold\" is missing")]
     [InlineData("accessories/materials", "name,", "named,", 1, "nobody knows a column \"named\"")]
     [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 3, "statType: \"PhysicalDamge\" is no StatType; did you mean PhysicalDamage?")]
+    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysiDamage,", 3, "statType: \"PhysiDamage\" is no StatType; did you mean PhysicalDamage?")]
+    [InlineData("shop/advance_packs", "Hero:1:1", "Resources:Soul:1", 2, "there is no hero inside")]
     [InlineData("accessories/cards", "1,Dust Sheet", "0,Dust Sheet", 3, "id: another row has the id 0 already")]
     [InlineData("modes/survival_growth", "0,0,0.86,", "0,900,0.86,", 4, "time: 9 should be more than 900, the row above")]
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
@@ -63,6 +65,15 @@ public class BakeTests
         Assert.True(at >= 0, $"{table} has no \"{right}\" to spoil");
         var problems = Bake(tables => tables.Put(table, text[..at] + wrong + text[(at + right.Length)..]));
         Assert.Contains(new Problem(table + ".csv", line, message), problems);
+    }
+
+    /// <summary>A table that nobody reads is a mistake, too.</summary>
+    [Fact]
+    public void The_game_s_own_tables_are_all_read_and_right()
+    {
+        var bakery = new Bakery(Real.Value.Tables.Copy(), Real.Value.Pantry);
+        Assert.NotNull(bakery.Bake());
+        Assert.Empty(bakery.Problems);
     }
 
     [Fact]

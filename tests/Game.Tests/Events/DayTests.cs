@@ -20,6 +20,30 @@ public class DayTests : EventTest
         Assert.All(Hub.dataPlayerCreated.listPlayerCreated, slot => Assert.Equal(0, UtilityGame.LoadDataPlayer(slot.indexCreate).turnSurvivalWasPlay));
     }
 
+    [Fact]
+    public void A_new_day_brings_back_whatever_was_used_up()
+    {
+        Visit(noon);
+        var (films, kettles, settings) = (Account.rewardAdsMain, Account.dataOnlineGift, stage.Service<Krelo.Engine.Settings>());
+        string fresh = Left();
+        foreach (var slot in Player.listPlayerCreated) (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay) = (2, 5);
+        for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (map == 0 ? 0 : 1, 3);
+        for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 4;
+        (films.countVideoMainInDay, kettles.idOnlineGiftCurent, kettles.timeInGameFromLastReceive) = (6, 2, 900);
+        settings.SetText(ManagerFeatureMain.KeySaveRewarded, "{}");
+        Player.dayCollectR = ObjectDataManager.Instance.listItemDaily.Count;       // all mornings are collected: they begin anew
+        string used = Left();
+        Visit(noon.AddHours(11));
+        Assert.Equal(used, Left());
+        Visit(noon.AddHours(13));
+        Assert.Equal(fresh, Left());
+
+        string Left() => $"nights {string.Join(' ', Player.listPlayerCreated.Select(slot => (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay)))}"
+            + $" raids {string.Join(' ', Player.TurnRaid)}, bought {string.Join(' ', Player.TurnRaidBuy)}, boxes {string.Join(' ', Player.chestFreeOnday)}"
+            + $" films {films.countVideoMainInDay}, paid {settings.Has(ManagerFeatureMain.KeySaveRewarded)}"
+            + $" kettles {kettles.idOnlineGiftCurent} {kettles.timeInGameFromLastReceive}, mornings {Player.dayCollectR}";
+    }
+
     /// <summary>The time may come from another clock than the last time.</summary>
     [Fact]
     public void An_hour_that_is_lived_twice_gives_nothing_again()

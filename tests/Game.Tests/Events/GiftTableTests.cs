@@ -91,15 +91,15 @@ public class GiftTableTests : EventTest
     [Fact]
     public void A_word_gives_everything_that_can_be_read()
     {
-        var gift = GiftCode.Read("GOAT", """{ "gold": 500, "soul": "many", "stamina": -9, "skin": "2:4", "skin_1_3": 1, "materials_1": 30005, "materials_2": 99990002, "elo_week": 1500, "unheard_of": [1] }""")!;
-        Assert.Equal(5, gift.Look().Count);
+        var gift = GiftCode.Read("GOAT", """{ "gold": 500, "soul": "many", "stamina": -9, "skin": "2:4", "skin_1_3": 1, "materials_1": 30005, "materials_2": 99990002, "materials_3": 40001, "elo_week": 1500, "unheard_of": [1] }""")!;
+        Assert.Equal(6, gift.Look().Count);
         long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
         Assert.False(GiftCodeCredit.ReceiveItems(gift));
         Assert.Equal(["soul"], gift.Spoilt);
         Assert.Equal((gold + 500, soul), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.Soul)));
         Assert.True(Hub.IsOwnedSkin(2, 4) && Hub.IsOwnedSkin(1, 3));
-        Assert.Equal((5, 2, 1500),
-            (Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0), Hub.currentDataPlayer!.EloWeek));
+        Assert.Equal([2, 5, 1], new[] { 0, 3, 4 }.Select(id => Wallet.GetCountItemByIdItem(TypeResources.Materials, id)));
+        Assert.Equal(1500, Hub.currentDataPlayer!.EloWeek);
     }
 
     [Theory]

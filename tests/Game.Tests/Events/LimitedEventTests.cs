@@ -84,10 +84,14 @@ public class LimitedEventTests : EventTest
         GameCounter.Instance.AddSpendLocalMoney(5);
         Assert.True(page.Claim.Object.IsShown);
         Assert.Equal(1, TakeAll(LimitedEvent));
+        Assert.Equal(Gift(0), Assert.Single(shown).data.allItem.Select(item => item.ToString()));
         Visit(noon.AddDays(6));                            // the last day: the second one is all that can still be reached
         GameCounter.Instance.AddSpendLocalMoney(5);
         Assert.Equal(1, TakeAll(LimitedEvent));
         Assert.Equal([0, 1], Account.dataEventContinuousSpend.allRewardHasReceived);
+        Assert.Equal(Gift(1), shown[^1].data.allItem.Select(item => item.ToString()));
+
+        static IEnumerable<string> Gift(int day) => Tables.allDataEventSale[0].DaysSaleData[day].dataItem.allItem.Select(item => item.ToString());
     }
 
     [Fact]

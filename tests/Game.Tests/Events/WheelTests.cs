@@ -75,6 +75,34 @@ public class WheelTests : EventTest
         Assert.Equal((LuckyWheel.Rules.coinMultiCost - 2, 1), (PopupManager.Instance.controlUiBuyTurn.valueBuy, PopupManager.Instance.controlUiBuyTurn.minBuy));
     }
 
+    [Theory, InlineData(TypeLuckyPrize.Peasant), InlineData(TypeLuckyPrize.Royal)]
+    public void Each_stand_leads_to_its_own_wheel_which_takes_its_own_token(TypeLuckyPrize type)
+    {
+        foreach (var coin in new[] { TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip }) Give(coin, 1);
+        (Player.LuckyPointNormal, Player.LuckyPointVip) = (40, 40);
+        foreach (var prizes in new[] { Tables.luckyPrizeData.listPeasantPrize, Tables.luckyPrizeData.listRoyalPrize })
+            for (int i = 0; i < prizes.Count; i++) prizes[i] = prizes[i] with { isSpecial = false };       // a great one would use up the luck
+        var stands = Open<WheelChoiceView>(LuckyPrize);
+        bool isPalace = type == TypeLuckyPrize.Royal;
+        (isPalace ? stands.Palace : stands.Market).Click();
+        Pass(0.4f);
+        Menu.GetControllerUI(LuckyPrizeWheel)!.Get<LuckyWheelView>()!.Once.Click();
+        Assert.Equal(isPalace ? (1, 0, 40, 45) : (0, 1, 45, 40),
+            (Owned(TypeResourcesValue.CoinNormal), Owned(TypeResourcesValue.CoinVip), Player.LuckyPointNormal, Player.LuckyPointVip));
+    }
+
+    [Fact]
+    public void Tokens_are_bought_for_cinnabar_one_by_one()
+    {
+        Give(TypeResourcesValue.Soul, 5000);
+        Open<LuckyWheelView>(LuckyPrizeWheel).Once.Click();
+        long soul = Owned(TypeResourcesValue.Soul);
+        var offer = PopupManager.Instance.controlUiBuyTurn;
+        offer.Inc();
+        offer.Buy();
+        Assert.Equal((2, soul - 2 * LuckyWheel.Rules.normalCoinPrice), (Owned(TypeResourcesValue.CoinNormal), Owned(TypeResourcesValue.Soul)));
+    }
+
     [Fact]
     public void A_purse_tells_of_a_prize_when_the_wheel_stands_still()
     {

@@ -80,7 +80,7 @@ public class GrowingTests : RoomTest
         Assert.True(Hub.GetHeroStat()![StatType.PhysicalDamage] > attack);
         Assert.False(weapon.CanUpdate);
         Hub.HeroLv.SetLevel(3);
-        Assert.True(weapon.CanUpdate);
+        Assert.True(weapon.CanUpdate && weapon.CallsForGold);
         Assert.Equal(0, Slots[0].LvArmor);                 // what the next level would bring was only tried on
 
         Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, true);

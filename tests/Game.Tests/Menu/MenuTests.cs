@@ -31,21 +31,52 @@ public sealed class MenuTests : IDisposable
         Assert.Equal((nameof(NameScene.mainMenu), TypeWindowInMainMenu.None), (stage.Scenes.Current, Panels.currentWindow));
     }
 
-    /// <summary>What leads somewhere in the street, by its window.</summary>
-    public static TheoryData<string> Ways => [.. Enum.GetNames<TypeWindowInMainMenu>().Skip(1)];
+    [Fact]
+    public void Whatever_can_be_asked_for_has_its_window()
+    {
+        TypeWindowInMainMenu[] onlyNames = [TypeWindowInMainMenu.None, TypeWindowInMainMenu.PVP, TypeWindowInMainMenu.DailyReward, TypeWindowInMainMenu.Mail,
+            TypeWindowInMainMenu.ItemsGiftCode, TypeWindowInMainMenu.Achievement, TypeWindowInMainMenu.BuyItems, TypeWindowInMainMenu.Skip,
+            TypeWindowInMainMenu.AccumulateSpend, TypeWindowInMainMenu.Welcome, TypeWindowInMainMenu.ChoseItemSell, TypeWindowInMainMenu.BuyTurnLadder,
+            TypeWindowInMainMenu.PopupRaid];
+        Krelo.Boot.GameParts.Register(stage);
+        Assert.Equal(onlyNames, Enum.GetValues<TypeWindowInMainMenu>().Where(type => !stage.Templates.Has($"UI/{type}")));
+    }
+
+    [Fact]
+    public void Each_switch_in_the_settings_turns_its_own_and_back()
+    {
+        Enter();
+        Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
+        stage.Pass(0.5f);
+        var (view, hub) = (stage.Find<SettingsView>()!, GameManager.Instance);
+        Toggle[] switches = [view.PlaysAlone, view.FullScreen, view.FullTea, view.NewOffer, view.OfferEnds];
+        bool[] Now() => [hub.IsEnableAutoButton, stage.Service<Screen>().IsFull, hub.IsEnableNotiFullStamina, hub.IsEnableNotiHaveLimitedOffer,
+            hub.IsEnableNotiBeforeEndLimitedOffer];
+        for (int turned = 0; turned < switches.Length; turned++)
+        {
+            var before = Now();
+            switches[turned].IsOn = !before[turned];
+            Assert.Equal(before.Select((on, i) => on != (i == turned)), Now());
+            switches[turned].IsOn = before[turned];
+            Assert.Equal(before, Now());
+        }
+        view.Language.Click();
+        Assert.Equal(PopupType.Language, PopupManager.Instance.currentPopup);
+    }
 
     [Fact]
     public void Everything_in_the_street_opens_and_the_back_key_leads_home()
     {
         using var log = new LogLines();
         Enter();
-        var failed = new List<string>();
+        var (failed, opens) = (new List<string>(), new HashSet<TypeWindowInMainMenu>());
         foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllBelow<Pressable>().Where(p => p is not HeroStage && !p.IsGrey).ToArray())
         {
             if (thing is { IsGone: true } || !thing.IsActing || thing.Object.Name == "others") continue;
             stage.Service<Input>().ClickOn(thing);
             stage.Pass(0.5f);
             var opened = Panels.currentWindow;
+            opens.Add(opened);
             for (int i = 0; i < 4 && (Panels.currentWindow != TypeWindowInMainMenu.None || !PopupManager.Instance.IsAllPopupClose); i++)
             {
                 stage.Service<Input>().Tap(Key.Escape);
@@ -55,7 +86,49 @@ public sealed class MenuTests : IDisposable
                 failed.Add($"{thing.Object.Name}: {opened}");
         }
         Assert.Equal([], failed);
+        TypeWindowInMainMenu[] doors = [TypeWindowInMainMenu.ArenaMode, TypeWindowInMainMenu.Mode, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.BlackMarket,
+            TypeWindowInMainMenu.DailyQuestAchievement, TypeWindowInMainMenu.Accessories, TypeWindowInMainMenu.Update, TypeWindowInMainMenu.Skill];
+        Assert.Equal([], doors.Except(opens));
         Assert.Equal([], log.Errors);
+    }
+
+    [Fact]
+    public void Each_question_has_its_own_answer()
+    {
+        Enter();
+        var answers = new List<string>();
+        for (int i = 0; ; i++)
+        {
+            Panels.OpenPopupOnly(TypeWindowInMainMenu.ContactUs);
+            stage.Pass(0.5f);
+            var questions = stage.Find<QuestionsView>()!.Object.GetAllBelow<Button>().Where(row => row.Object.Name == "question").ToList();
+            if (i == questions.Count) break;
+            questions[i].Click();
+            stage.Pass(0.5f);
+            Assert.Equal(TypeWindowInMainMenu.QAndA, Panels.currentWindow);
+            var words = stage.Find<AnswerView>()!.Object.GetAllBelow<Label>().Select(label => label.Text).ToList();
+            Assert.Contains(questions[i].Object.GetBelow<Label>()!.Text, words);
+            answers.Add(words.MaxBy(text => text.Length)!);
+        }
+        Assert.NotEmpty(answers);
+        Assert.Equal(answers.Distinct(), answers);
+    }
+
+    [Fact]
+    public void Lands_are_turned_one_by_one_in_both_directions()
+    {
+        Enter();
+        Panels.OpenPopupOnly(TypeWindowInMainMenu.MapSelect);
+        stage.Pass(0.5f);
+        var (map, view) = (stage.Find<ControlMapLevel>()!, stage.Find<StageMapView>()!);
+        int here = map.indexMap;
+        var seen = new List<int>();
+        foreach (var way in new[] { view.LandBefore, view.LandBefore, view.LandAfter, view.LandAfter })
+        {
+            way.Click();
+            seen.Add(map.indexMap - here);
+        }
+        Assert.Equal([-1, -2, -1, 0], seen);
     }
 
     [Fact]

@@ -71,6 +71,21 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal($"{round}", named);
     }
 
+    [Theory, InlineData(0, 7), InlineData(1, 0)]
+    public void The_theatre_s_tickets_are_dear_until_the_next_day(int daysAgo, int counted)
+    {
+        EnterMenu();
+        (Record.timePlayTrickMode, Record.countPlayTrickMode) = (new(Time.LocalNow.AddDays(-daysAgo)), 7);
+        var door = Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
+        int fare = ObjectDataManager.Instance.generalGameData.trickModePlayCondition.FareOf(counted);
+        Assert.Equal(fare, door.Fare);
+        long soul = Owned(TypeResourcesValue.Soul);
+        door.StartGame();
+        stage.Update();
+        Assert.Equal((soul - fare, counted + 1, counted + 1),
+            (Owned(TypeResourcesValue.Soul), Record.countPlayTrickMode, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
+    }
+
     [Theory, InlineData(9, 1), InlineData(10, 2)]
     public void The_theatre_s_shortcut_costs_one_more_ticket_with_every_tenth_round(int round, int price)
     {

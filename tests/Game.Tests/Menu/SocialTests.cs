@@ -48,6 +48,16 @@ public sealed class SocialTests : IDisposable
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Whoever_logs_in_sees_his_friends_and_need_not_do_it_again(bool fromSettings)
+    {
+        PanelController.Instance!.OpenPopupOnly(fromSettings ? TypeWindowInMainMenu.Setting : TypeWindowInMainMenu.FriendsLeaderboard);
+        (fromSettings ? stage.Find<SettingsView>()!.Community.Login : stage.Find<FriendsView>()!.Login).Click();
+        stage.Pass(1);
+        Assert.Equal((TypeWindowInMainMenu.FriendsLeaderboard, 1), (PanelController.Instance.currentWindow, stage.Find<FriendsView>()!.Wall.Count));
+        Assert.True(Krelo.Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured)).isLoggedFacebook);
+    }
+
     [Fact]
     public void The_last_share_that_pays_is_called_the_last_one()
     {

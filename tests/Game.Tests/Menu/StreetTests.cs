@@ -220,12 +220,13 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>Nobody stands beside the hero because of thick paper.</summary>
     [Theory]
-    [InlineData(SkillTypeName.Defend, false), InlineData(SkillTypeName.GodOfDestruction, true)]
-    public void A_companion_waits_in_the_street_once_he_can_be_called(SkillTypeName learnt, bool waits)
+    [InlineData(SkillTypeName.Defend, true, false), InlineData(SkillTypeName.GodOfDestruction, true, true)]
+    [InlineData(SkillTypeName.GodOfDestruction, false, false)]
+    public void A_companion_waits_in_the_street_once_he_can_be_called(SkillTypeName learnt, bool isInSlot, bool waits)
     {
         Begin(20);
         int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
-        Hub.currentDataPlayer!.skillData = [new(node, 1, 0, true, false)];
+        Hub.currentDataPlayer!.skillData = [new(node, 1, 0, isInSlot, false)];
         Menus.Enter();
         stage.Pass(0.5f);
         Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));

@@ -47,7 +47,8 @@ public class DailyFilmTests : ShopTest
     {
         Play();
         long gold = Wallet.GetResourceGold();
-        Open().WatchNextVideo();
+        Open();
+        Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Watch.Click();
         Pass(11);
         Assert.Equal(gold, Wallet.GetResourceGold());
         Pass(2);

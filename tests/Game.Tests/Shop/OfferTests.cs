@@ -204,6 +204,7 @@ public class OfferTests : ShopTest
             bool opened = Visit(day + 0.2).Contains(InvestmentDailyMultiPackage);
             Assert.Equal(opened, Street.Cards[InvestmentDailyMultiPackage].IsShown);
             if (!opened) break;
+            Assert.Equal(-1, Street.Cards[InvestmentDailyMultiPackage].News);
             Menu.OpenPopupAndKeepParent(InvestmentDailyMultiPackage);
             foreach (var card in Window<SavingsDayView>(InvestmentDailyMultiPackage).Cards)
                 for (int clicks = 0; clicks < 2; clicks++)
@@ -212,8 +213,10 @@ public class OfferTests : ShopTest
                     PopupManager.Instance.CloseNotificationPopUp();
                 }
             CloseAll();
+            Assert.Equal(0, Street.Cards[InvestmentDailyMultiPackage].News);
         }
         Assert.Equal(32, day);
+        Restart();
         Assert.Equal(soul + rows[0].TotalValueP1 + rows[2].TotalValueP2, Soul);
     }
 

@@ -87,6 +87,12 @@ public class RewardTests : ProfileTest
         Assert.NotNull(view.Cell.Reward.Over);
         view.SetItem(new(TypeResources.Materials, 0, 12345));
         Assert.Equal((null, "12.3K"), (view.Cell.Reward.Over, view.Cell.Reward.Amount));
+        foreach (int grade in new[] { 1, 3 })              // pieces of any charm of a grade have its colour
+        {
+            view.SetItem(new(TypeResources.FragmentRarityAccessory, grade, 2));
+            Assert.Equal(grade, view.Cell.Reward.Rarity);
+        }
+        view.SetItem(new(TypeResources.Materials, 0, 12345));
         view.Cell.Click();
         var before = view.Cell.Reward;
         view.SetItem(new(TypeResources.Skin, 0, 9999));

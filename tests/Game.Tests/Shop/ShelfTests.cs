@@ -59,6 +59,25 @@ public class ShelfTests : ShopTest
             (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
     }
 
+    [Fact]
+    public void Odds_and_ends_wait_until_there_is_room_in_the_bag()
+    {
+        Play();
+        Rich(2000);
+        var full = new List<object?>();
+        EventDispatcher.Instance.RegisterListener(EventID.ShowFullSlotPopup, (_, bag) => full.Add(bag));
+        var ware = Tables.generalGameData.listItemShopAccessories[0];
+        foreach (int room in new[] { 0, 500 })
+        {
+            Player.slotInventoryUnlockFree = room;
+            long soul = Soul;
+            IShopDoor.Open(TypeTabShop.Accessories);
+            Shop.Shelves.Wares[0].Buy.Click();
+            CloseNotice();
+            Assert.Equal((1, room == 0 ? soul : soul - ware.price.value), (full.Count, Soul));
+        }
+    }
+
     /// <summary>Five cinnabar buy a minute's gold at every level, and the board says how much that is.</summary>
     [Theory, InlineData(3, "210"), InlineData(40, "540"), InlineData(82, "920")]
     public void Gold_grows_with_the_best_hero(int level, string shown)

@@ -99,6 +99,28 @@ public class TillTests : ShopTest
         Assert.True(Hub.IsOwnedSkin(2, 3) && !Hub.IsOwnedSkin(0, 3));
     }
 
+    sealed class Counter : Krelo.Services.FacebookManager
+    {
+        public readonly List<string> Purchases = [];
+        public override void LogPurchase(float value, string currency, Dictionary<string, object> parameter) => Purchases.Add($"{parameter["id"]} {currency}");
+    }
+
+    [Fact]
+    public void Every_purchase_is_counted_and_what_was_only_restored_is_none()
+    {
+        store = new();
+        Begin();
+        stage.Templates.Register<Counter>("Managers/FacebookManager");
+        var counter = (Counter)Krelo.Services.FacebookManager.Instance;
+        Enter();
+        Till.BuyIAP(Souls);
+        Till.BuyIAP(Tables.inAppPurchaseHero.purchaseHeroDatas[0]);
+        store.Owned.Add("hero_2");
+        Till.RestorePurchases();
+        Assert.True(Player.IsUnlockedHero(2));
+        Assert.Equal(["soul_1 USD", "hero_1 USD"], counter.Purchases);
+    }
+
     [Fact]
     public void A_store_that_is_closed_says_so_and_is_tried_again()
     {
@@ -118,6 +140,29 @@ public class TillTests : ShopTest
         stage = null!;
         Play();
         Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());       // still in the same money
+    }
+
+    /// <summary>Whoever asks for two things one after the other must not take the second for the first.</summary>
+    [Fact]
+    public void The_till_names_what_is_bought_and_its_price()
+    {
+        Play();
+        var (saving, pack) = (Tables.listInvestmentData[1], Tables.listPackageData[0]);
+        foreach (var (ask, name, price, pays) in new (Action, string, float, int)[]
+        {
+            (() => Till.BuyIAP(pack), pack.Name, pack.price, pack.allItem[0].Today().value),
+            (() => Till.BuyIAP(saving, 7), $"{saving.Name}, {saving.Package1Title}", saving.Price, saving.TotalValueP1),
+            (() => Till.BuyIAP(saving, 30), $"{saving.Name}, {saving.Package2Title}", saving.Price, saving.TotalValueP2),
+        })
+        {
+            ask();
+            var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
+            var words = sheet.Object.GetAllBelow<Label>().Select(label => label.Text).ToList();
+            Assert.Contains(name, words);
+            Assert.Contains(Store.Write("USD", (decimal)price), words);
+            Assert.Contains(sheet.Object.GetAllBelow<RewardCell>(), cell => cell.Reward?.Amount == UtilityGame.ConvertKMT(pays));
+            sheet.Leave.Click();
+        }
     }
 
     /// <summary>They ask for a purchase on each of some days.</summary>
