@@ -62,6 +62,27 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
+    public void Each_hero_of_a_player_hears_of_a_new_week_until_he_was_paid()
+    {
+        SignIn();
+        foreach (int hero in new[] { 1, 2 }) Hub.CreateHero(hero, $"{hero}");
+        Hub.RemovePlayer(1);                               // the second one has another number than place
+        int Due(int place)
+        {
+            Hub.SelectPlayerStartGame(place);
+            var (week, isTold) = (0, false);
+            client.GetSessionInPVP(() => isTold = true, begun => week = begun);
+            Until(() => isTold);
+            return week;
+        }
+        Assert.Equal((0, 0), (Due(0), Due(1)));            // for both it is the first one
+        now = now.AddDays(7);
+        Assert.Equal((2, 2), (Due(0), Due(1)));
+        Paid(Hub.currentDataPlayer!.GetPVPId());
+        Assert.Equal((2, 0), (Due(0), Due(1)));
+    }
+
+    [Fact]
     public void A_rating_for_life_outlives_its_week_and_every_duel_counts_for_its_own()
     {
         var id = SignIn();

@@ -55,6 +55,31 @@ public class LadderModuleTests : ServerTest
         static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
     }
 
+    /// <summary>Also where his number isn't his place among the others, because somebody has left.</summary>
+    [Fact]
+    public void Each_hero_of_a_player_climbs_by_himself()
+    {
+        SignIn();
+        foreach (int hero in new[] { 1, 2 }) Hub.CreateHero(hero, $"{hero}");
+        Hub.RemovePlayer(1);
+        string Play(int place)
+        {
+            Hub.SelectPlayerStartGame(place);
+            return Hub.currentDataPlayer!.GetPVPId();
+        }
+        (int, int, int) Stand(int place) => (GroupOf(Play(place)).pdt.wi, Ladder.Wins, Hub.currentDataPlayer!.NumberTurnLadderAvailable);
+        foreach (int place in new[] { 0, 1 }) SendHero(Play(place));
+        var rivals = GroupOf(Play(0)).lbid;
+        for (int win = 0; win < 2; win++) Assert.Equal(200, Fight(Play(0), rivals[win]));
+        Age(601);
+        Assert.Equal((2, 2, 48), Stand(0));
+        Assert.Equal((0, 0, 50), Stand(1));
+        Assert.Equal(200, Fight(Play(1), rivals[0]));
+        Age(601);
+        Assert.Equal((1, 1, 49), Stand(1));
+        Assert.Equal((2, 2, 48), Stand(0));
+    }
+
     [Fact]
     public void Two_friends_see_each_other_whoever_came_first()
     {

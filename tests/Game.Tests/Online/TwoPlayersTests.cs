@@ -83,6 +83,7 @@ public class TwoPlayersTests : ServerTest
         Assert.Equal((1, 1, 48, 0, 3000), (sienna.Own.wi, sienna.Beaten, sienna.Turns, sienna.Own.poch, sienna.Own.poh));
 
         now = new(2027, 3, 6, 1, 0, 0);                    // Saturday: the next season
+        Stand(Sienna);                                     // it has begun for her, too
         Assert.Equal((10, 2), Record.Read<Reward>(Paid(Umber).dt) is var his ? (his.lw, his.lsr) : default);
         now = now.AddMinutes(11);
         Assert.Equal(404, Paid(Umber).er);                 // he had his time, and hers begins when she hears of it
