@@ -65,12 +65,12 @@ static class StagePlan
             [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0), ([Goat, Goat], 0)],
             [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 1), ([Goat, Goat, Goat, Goat], 0)],
         ],
-        // an archer stays behind the others: dash through them. And somebody at the end who must not be struck for ever
+        // an archer stays behind the others: dash through them
         [
             [([Farmer, Farmer], 0), ([Archer], 0)],
             [([Farmer, Farmer, Archer], 1), ([Goat, Goat], 0)],
             [([Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0)],
-            [([Farmer, Goat, Farmer, Goat], 1), ([Scarecrow], 0)],
+            [([Farmer, Goat, Farmer, Goat], 1), ([Archer], 0)],
         ],
         // arrows: run in under them. Whoever looks up is met by a goat
         [
@@ -90,8 +90,8 @@ static class StagePlan
         [
             [([Farmer, Farmer], 0), ([Hen], 0), ([Hen, Hen], 0)],
             [([Farmer, Farmer, Farmer], 1), ([Hen, Hen, Hen], 0)],
-            [([Archer, Archer, Hen, Hen], 1), ([Goat, Goat, Goat], 0)],
-            [([Hen, Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 1), ([Hen, Hen, Hen], 0), ([Special + Archer], 0)],
+            [([Archer, Farmer, Hen, Hen], 1), ([Goat, Goat, Goat], 0)],
+            [([Farmer, Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Farmer, Archer], 1), ([Farmer, Hen, Hen], 0), ([Special + Archer], 0)],
         ],
         // everything has two halves, and one is always behind him: something slow in front, something fast at his back
         [
@@ -100,19 +100,19 @@ static class StagePlan
             [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat, Goat], 0)],
             [([Archer, Hen, Hen, Hen], 0), ([Farmer, Goat, Goat, Goat], 1), ([Farmer, Farmer, Archer, Archer], 0)],
         ],
-        // one guard, two, three, five: they don't mind blows, and theirs are heavy. Strike while they salute, and be gone
+        // one guard, two, and then three: they don't mind blows, and theirs are heavy. Strike while they salute, and be gone
         [
-            [([Guard], 0), ([Farmer, Farmer, Archer], 0)],
+            [([Guard], 0), ([Farmer, Farmer, Farmer, Archer], 0)],
             [([Guard, Guard], 0), ([Goat, Goat, Goat], 0)],
-            [([Guard, Guard, Guard], 0), ([Archer, Archer, Hen, Hen], 0)],
-            [([Farmer, Farmer, Goat, Goat, Goat, Goat], 1), ([Archer, Archer, Archer, Archer], 0), ([Guard, Guard, Guard, Guard, Guard], 0), ([Special + Hen], 0)],
+            [([Farmer, Guard, Guard], 0), ([Farmer, Archer, Archer, Hen], 0)],
+            [([Farmer, Farmer, Goat, Goat, Goat, Goat], 1), ([Farmer, Archer, Archer], 0), ([Guard, Guard, Guard], 0), ([Special + Archer], 0)],
         ],
         // a market: each stall has its own trade, and all that was learnt is asked once more
         [
             [([Hen, Hen], 0), ([Farmer, Farmer, Guard], 0)],
             [([Goat, Goat, Goat, Goat], 0), ([Guard, Archer, Archer], 0), ([Hen, Hen], 0)],
             [([Guard, Guard], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0), ([Goat, Goat], 0)],
-            [([Hen, Hen, Hen, Hen], 0), ([Guard, Guard, Archer, Archer], 0), ([Farmer, Goat, Goat], 0)],
+            [([Farmer, Hen, Hen, Hen], 0), ([Farmer, Guard, Archer, Archer], 0), ([Farmer, Goat, Goat], 0)],
         ],
     ];
 
