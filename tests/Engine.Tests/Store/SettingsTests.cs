@@ -191,6 +191,20 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void What_is_damaged_and_cannot_be_set_aside_is_never_written_over()
+    {
+        SaveTwice();
+        File.WriteAllText(Main, "?");
+        Directory.CreateDirectory(Main + ".damaged1");     // its place is taken
+        using (Open(out var settings))
+        {
+            Assert.Equal((1, false, SettingsHealth.NotKept), (settings.GetInt("number"), settings.IsKept, settings.Health));
+            settings.SetInt("number", 9);
+        }
+        Assert.Equal("?", File.ReadAllText(Main));
+    }
+
+    [Fact]
     public void Without_any_good_copy_the_game_begins_anew_and_keeps_the_damaged_files()
     {
         SaveTwice();

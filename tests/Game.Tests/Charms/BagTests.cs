@@ -124,7 +124,9 @@ public class BagTests : CharmsTest
         Give(TypeResources.Materials, 5, 250);
         Hub.GetCurrDataPlayerCreated().IdAccessory[0] = Charm(Sandal);
         var bag = OpenBag();
+        Assert.True(bag.Card.Object.IsShown);
         bag.SellMany.Click();
+        Assert.False(bag.Card.Object.IsShown);             // the sale needs its place
         Assert.True(bag.Sale.Pick.IsGrey);
         bag.Sale.Object.Find("kind0")!.Get<Toggle>()!.Click();
         Assert.True(bag.Sale.Pick.IsGrey);                 // of which grade?
@@ -144,7 +146,7 @@ public class BagTests : CharmsTest
         int Price(int id) => Tables.AccessoriesDataDict[id].priceSell.value;
         Assert.Equal(gold + 2 * Price(Pin) + Price(83) + 52 * Tables.MaterialsDataDict[5].priceSell.value, Has(TypeResourcesValue.Gold));
         Assert.Equal([34, 16, Sandal], Wallet.GetResourceAccessory().Select(charm => charm.idItem));
-        Assert.Equal((198, false), ((int)Has(TypeResources.Materials, 5), bag.Sale.Object.IsShown));
+        Assert.Equal((198, false, true), ((int)Has(TypeResources.Materials, 5), bag.Sale.Object.IsShown, bag.Card.Object.IsShown));
     }
 
     [Fact]

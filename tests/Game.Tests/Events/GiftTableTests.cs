@@ -36,6 +36,7 @@ public class GiftTableTests : EventTest
         var page = stage.FindAll<MorningsPage>().First();
         Morning(page, 0);
         Assert.Equal(0, Player.dayCollectR);
+        Assert.Equal([0, 0], new[] { EventPlace.AccumulateSpend, EventPlace.GiftCode }.Select(ControlUIDailyReward.News));
         Now = noon;
         UtilityGame.haveTimeServer = true;
         Pass(1.1f);

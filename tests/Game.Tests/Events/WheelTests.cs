@@ -130,6 +130,11 @@ public class WheelTests : EventTest
         for (int i = 0; i < rows.Count; i++) rows[i] = rows[i] with { isSpecial = true };
         Give(TypeResourcesValue.CoinVip, 9);
         Assert.Equal(10, LuckyWheel.Palace.DrawTen()!.Value.Gift.allItem.Count);
+        for (int i = 0; i < rows.Count; i++) rows[i] = rows[i] with { isSpecial = false };
+        Player.LuckyPointVip = 40;
+        Give(TypeResourcesValue.CoinVip, 9);
+        LuckyWheel.Palace.DrawTen();
+        Assert.Equal(40 + 10 * LuckyWheel.LUCKY_COUNT, Player.LuckyPointVip);
     }
 
     [Fact]
@@ -176,6 +181,9 @@ public class WheelTests : EventTest
         var page = stage.FindAll<LampPage>().First();
         page.Light.Click();
         Assert.False(Menu.GetControllerUI(NoelEvent)!.CanClose);
+        var tabs = Menu.GetControllerUI(NoelEvent)!.Get<WinterView>()!.Tabs;
+        tabs.Chosen = (int)UiTabNoel.Shop;                 // not while the light runs
+        Assert.Equal((int)UiTabNoel.Spin, tabs.Chosen);
         Pass(5.5f);
         Assert.Equal(ShowItems, Menu.currentWindow);
         var won = Assert.Single(shown).data.allItem[0];

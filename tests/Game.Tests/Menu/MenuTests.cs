@@ -69,14 +69,14 @@ public sealed class MenuTests : IDisposable
     {
         using var log = new LogLines();
         Enter();
-        var (failed, opens) = (new List<string>(), new HashSet<TypeWindowInMainMenu>());
+        var (failed, opens) = (new List<string>(), new Dictionary<Pressable, TypeWindowInMainMenu>());
         foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllBelow<Pressable>().Where(p => p is not HeroStage && !p.IsGrey).ToArray())
         {
             if (thing is { IsGone: true } || !thing.IsActing || thing.Object.Name == "others") continue;
             stage.Service<Input>().ClickOn(thing);
             stage.Pass(0.5f);
             var opened = Panels.currentWindow;
-            opens.Add(opened);
+            opens[thing] = opened;
             for (int i = 0; i < 4 && (Panels.currentWindow != TypeWindowInMainMenu.None || !PopupManager.Instance.IsAllPopupClose); i++)
             {
                 stage.Service<Input>().Tap(Key.Escape);
@@ -86,9 +86,9 @@ public sealed class MenuTests : IDisposable
                 failed.Add($"{thing.Object.Name}: {opened}");
         }
         Assert.Equal([], failed);
-        TypeWindowInMainMenu[] doors = [TypeWindowInMainMenu.ArenaMode, TypeWindowInMainMenu.Mode, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.BlackMarket,
-            TypeWindowInMainMenu.DailyQuestAchievement, TypeWindowInMainMenu.Accessories, TypeWindowInMainMenu.Update, TypeWindowInMainMenu.Skill];
-        Assert.Equal([], doors.Except(opens));
+        var view = stage.Find<MainMenuView>()!;
+        Assert.Equal([TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Update, TypeWindowInMainMenu.Skill, TypeWindowInMainMenu.Costume],
+            new Pressable[] { view.Shop, view.Gear, view.Skills, view.Wardrobe }.Select(door => opens[door]));
         Assert.Equal([], log.Errors);
     }
 

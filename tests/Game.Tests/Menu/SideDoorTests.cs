@@ -84,6 +84,7 @@ public class SideDoorTests : OnePlayerTest
         stage.Update();
         Assert.Equal((soul - fare, counted + 1, counted + 1),
             (Owned(TypeResourcesValue.Soul), Record.countPlayTrickMode, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
+        Assert.Equal(Krelo.Engine.Record.Write(Hub.dataPlayerCreated), stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
     }
 
     [Theory, InlineData(9, 1), InlineData(10, 2)]
@@ -120,7 +121,9 @@ public class SideDoorTests : OnePlayerTest
         ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
         for (int kind = 0; kind < 2; kind++) ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, kind, 1, true);
         var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
-        stage.Find<DumplingBox>()!.Object.Find("dumpling1")!.Get<Cell>()!.Click();
+        var cells = Enumerable.Range(0, DumplingBox.Kinds).Select(kind => stage.Find<DumplingBox>()!.Object.Find("dumpling" + kind)!.Get<Cell>()!).ToArray();
+        cells[1].Click();
+        Assert.Equal([false, true, false, false], cells.Select(cell => cell.IsChosen));
         door.StartGame();
         Assert.Equal([1], DataSceneManager.Instance.dataPowerUp);
         Assert.Equal((1, 0), (MapLevelManager.Instance.GetTotalPowerUp(0), MapLevelManager.Instance.GetTotalPowerUp(1)));
@@ -131,7 +134,9 @@ public class SideDoorTests : OnePlayerTest
     {
         EnterMenu();
         var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
-        stage.Find<DumplingBox>()!.Object.Find("buy2")!.Get<Button>()!.Click();
+        var box = stage.Find<DumplingBox>()!.Object;
+        box.Find("buy2")!.Get<Button>()!.Click();
+        Assert.Equal("x1", box.Find("dumpling2")!.Get<Cell>()!.Count);
         door.StartGame();
         Assert.Equal([2], DataSceneManager.Instance.dataPowerUp);
         Assert.Equal(0, MapLevelManager.Instance.GetTotalPowerUp(2));

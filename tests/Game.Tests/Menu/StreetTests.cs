@@ -160,6 +160,10 @@ public sealed class StreetTests : IDisposable
         stage.Pass(1.5f);
         var view = stage.Find<MainMenuView>()!;
         Assert.Equal((calls, calls, calls), (view.Plate.Patron.Dot().Count != 0, view.Wardrobe.Dot().Count != 0, view.Community.Dot().Count != 0));
+        Menus.Enter();
+        stage.Pass(1.5f);
+        view = stage.Find<MainMenuView>()!;
+        Assert.False(view.Wardrobe.Dot().Count != 0 || view.Community.Dot().Count != 0);       // once is enough
     }
 
     [Fact]
