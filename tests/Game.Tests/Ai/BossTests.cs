@@ -26,6 +26,10 @@ public class BossTests : ArenaTest
         Until(() => horse.positionX > 0, 6);
         Assert.True(horse.CanHurt);
 
+        var other = Arena.Spawn(0, 5);
+        Hit(other, 100000);
+        Assert.Equal((other, other), (killed[^1], spawned[^1]));               // his own horse still carries him
+        killed.Clear();
         Hit(horse, 100000);
         Assert.Equal([horse], killed);
         Assert.True(horse.dontCountDie);

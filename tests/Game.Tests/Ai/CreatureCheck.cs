@@ -165,6 +165,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         if (!carries && controller.dontCountDie) Fault(At(creature, "dontCountDie"), "a stage would wait for this one for ever. Leave the word out");
         if (controller.bullet != "" && texts.Find(controller.bullet) is not { IsShot: true })
             Fault(At(creature, "bullet"), $"there is no shot \"{controller.bullet}\"");
+        foreach (var skill in controller.listObjSkill)
+            if (!stage.Templates.Has(skill)) Fault(At(creature, "listObjSkill"), $"there is no \"{skill}\"");
         if (creature.Id < 0) return;
         var names = ObjectDataManager.Instance.listEnemiesName;
         if (creature.Id >= names.Count || names[creature.Id] != creature.Name)

@@ -8,6 +8,7 @@ public class CreatureTextTests : DataTest
     [Fact]
     public void All_creatures_keep_the_rules()
     {
+        Creatures.Register(stage);                         // what they throw and leave behind
         var faults = new CreatureCheck(CreatureReader.ReadAll(Path.Combine(stage.Options.Content, "creatures")), stage).Run();
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }

@@ -130,11 +130,13 @@ public class EnemyTests : ArenaTest
     {
         const int mayor = 6;
         var parent = Arena.Spawn(0, 4);
-        parent.childSpawn = new() { idChild = mayor, levelChild = 1 };
+        parent.childSpawn = new() { idChild = mayor, levelChild = 3 };
         parent.childSpawn.Init();
         parent.SpawnChildEnemy(new(3, 0));
         var child = (EnemyController)Battle.Instance.listEnemies[^1];
-        Assert.Equal((true, false, 3f, Hero.transformPosAnim), (child.dontCountDie, child.isBoss, child.positionX, child.targetTransform));
+        Assert.Equal((true, false, false, 3f, Hero.transformPosAnim),
+            (child.dontCountDie, child.isBoss, child.isSpecial, child.positionX, child.targetTransform));
+        Assert.Equal((3, Data.dataLevelConfigPVE[mayor].dataState[0].dataLevel[3].HpMax), (child.Level.Lv, child.stat.health.BaseValue));
         child.SetDeactive();
         var later = Arena.Spawn(mayor, 5);
         Assert.Same(child, later);

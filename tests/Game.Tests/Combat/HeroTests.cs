@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Dojo;
 using Krelo.Engine;
 
@@ -6,6 +7,13 @@ namespace Krelo.Tests.Combat;
 /// <summary>What a hero does when his keys are pressed.</summary>
 public class HeroTests : DojoBase
 {
+    [Fact]
+    public void All_that_their_skills_put_into_the_world_can_be_made()
+    {
+        Enter();
+        Assert.All(HeroKind.All.SelectMany(hero => hero.SkillObjects), thing => Assert.True(stage.Templates.Has(thing), thing));
+    }
+
     [Fact]
     public void A_held_key_strikes_on_without_a_gap()
     {

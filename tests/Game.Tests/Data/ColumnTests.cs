@@ -2,6 +2,7 @@ using System.Collections;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Krelo.Bake;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
@@ -11,7 +12,7 @@ public partial class ColumnTests
 {
     /// <summary>Fields that are called otherwise than their columns.</summary>
     const string Called = """
-        id:idItem singleRate:rate multiRate:rate combineRate:rate fragmentSellPrice:value sellGold:value valueBasic:value numberSlot:slot coinMin:X coinMax:Y
+        id:idItem singleRate:rate multiRate:rate combineRate:rate fragmentSellPrice:priceSell sellGold:priceSell valueBasic:value numberSlot:slot coinMin:X coinMax:Y
         atkPercent:atk defPercent:def atkspdPercent:atkSpeed movspdPercent:moveSpeed score:listEnemiesScore MaxBuyTimes:maxBuyTime
         rateDropSoulSurvival:rateDropPotion priceUsd:dola priceTry:tryPrice priceSoul:gem soul:gem stamina:staminaCost freeTurn:freeTicket
         priceSoulPerRound:soulRatioTicket reQuireLevel:levelCondition rateDropPotion:rate rateAttack:data originalValue:value bonusValue:bonus
@@ -23,12 +24,15 @@ public partial class ColumnTests
         bonusSpeed:bonusMoveSpeed timeBonus:timeBonusSpeed timeOfLevel:timeInMap time3Stars:time3Star time2Stars:time2Star goldBonus:rwGold expBonus:rwExp
         staminaCost:stamina goldRewardMin:firstValue soulRewardMin:firstValue staminaRewardMin:firstValue goldRewardMax:secondValue soulRewardMax:secondValue
         staminaRewardMax:secondValue goldRewardRate:rate soulRewardRate:rate staminaRewardRate:rate
+        reward:allItem reward:rewards reward:rewardItems reward:dataItem reward:data reward:rewardData reward:listPrizeResources item:reward prize:listItems
+        like_reward:reward invite_reward:reward join_group_reward:reward share_reward:reward price:priceSell price:prices price_1:goldPrices
+        price_2:soulPrices priceSlot:price dailyItem:items dailyPackage:listItem dailyPackagePrice:pricePackage
         """;
 
-    /// <summary>They are added up, told by their places, or left out where other cells of the row say so.</summary>
+    /// <summary>They are added up, told by their places, or left out where other cells of the row say so; and nobody takes pictures of a stage.</summary>
     const string Reckoned = """
         monster_drops lucky_wheel raids/stages equipment_looks crate\d_rates.*NumberMaterial trick_potions.rate(Armor|HP|Speed|Poison) PumkinPrice stepFindNext
-        skills/skills.(objectId|time|speed) stages/drops
+        skills/skills.(objectId|time|speed) stages/drops stages/bonus.screenCapturePrize
         """;
 
     readonly Dictionary<double, (string Table, string Column)> written = [];
@@ -47,27 +51,36 @@ public partial class ColumnTests
             int first = Array.FindIndex(lines, line => !line.StartsWith('#')) + 1;
             var (header, cells) = (lines[first - 1].Split(','), lines[first].Split(','));
             for (int i = 0; i < cells.Length; i++)
-                if (Array.Find(kinds, kind => kind.Name == header[i]).Kind is "count" or "number" or "share" or "whole")
-                {
-                    do next++; while (usual.Contains($"{next}"));
-                    written[next] = (table.Name, header[i]);
-                    cells[i] = $"{next}";
-                }
+            {
+                string kind = Array.Find(kinds, kind => kind.Name == header[i] || kind.Name == Numbered().Replace(header[i], "_*")).Kind ?? "";
+                bool isThing = kind.StartsWith("item") && cells[i] != "";
+                if (!isThing && kind is not ("count" or "number" or "share" or "whole")) continue;
+                do next++; while (usual.Contains($"{next}"));
+                written[next] = (table.Name, header[i]);
+                cells[i] = isThing ? Amount().Replace(cells[i], $"${{1}}{next}") : $"{next}";
+            }
             lines[first] = string.Join(',', cells);
             tables.Put(table.Name, string.Join('\n', lines));
         }
         Walk(new Bakery(tables, Pantry.Read(Folders.Content)).FillOnly(), "", []);
         var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
         var reckoned = Reckoned.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
-        Assert.Empty(written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))
-                && !(found.GetValueOrDefault(cell.Key) ?? []).Any(field => field == Plain(cell.Value.Column) || called[Plain(cell.Value.Column)].Contains(field)))
-            .Select(cell => $"{cell.Value.Table} {cell.Value.Column}: {string.Join(' ', found.GetValueOrDefault(cell.Key) ?? ["nowhere"])}"));
+        var lost = written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))
+                && !new[] { cell.Value.Column, Numbered().Replace(cell.Value.Column, "") }.Any(name => called[Plain(name)].Append(Plain(name))
+                    .Intersect(found.GetValueOrDefault(cell.Key) ?? []).Any()))
+            .Select(cell => $"{cell.Value.Table} {cell.Value.Column}: {string.Join(' ', found.GetValueOrDefault(cell.Key) ?? ["nowhere"])}").ToList();
+        Assert.True(lost.Count == 0, string.Join('\n', lost));
     }
 
     static string Plain(string name) => name.Replace("_", "").ToLowerInvariant();
 
     [GeneratedRegex(@"\d{4,}")]
     private static partial Regex Numbers();
+    [GeneratedRegex(@"_\d+$")]
+    private static partial Regex Numbered();
+    /// <summary>Of the first thing in a cell, "Resources:Gold:100".</summary>
+    [GeneratedRegex(@"^(\w+:-?\w+:)\d+")]
+    private static partial Regex Amount();
 
     void Walk(object? thing, string name, HashSet<object> above)
     {
@@ -86,7 +99,8 @@ public partial class ColumnTests
         if (type.IsPrimitive || !type.IsValueType && !above.Add(thing)) return;
         for (var one = type; one != null && one != typeof(object); one = one.BaseType)
             foreach (var field in one.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                Walk(field.GetValue(thing), field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
+                // a thing has the name of the field that it lies in
+                Walk(field.GetValue(thing), thing is Item || type == typeof(ItemGroup) ? name : field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
         if (!type.IsValueType) above.Remove(thing);
     }
 }

@@ -39,6 +39,49 @@ public class CampaignRuleTests : MatchRoom
         Assert.Equal((Maps.NumberMap - 1, 14), (Maps.mapProcessing, Maps.stageProcessing));
     }
 
+    /// <summary>A player who has won one stage.</summary>
+    sealed class Facts : PlayerFacts
+    {
+        public int Won, Level;
+        public override int currentLevel => Level - 1;
+        public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) => typeMap == TypeLevelMap.Normal && (mapId, stageId) == (3, Won) ? 1 : 0;
+    }
+
+    [Fact]
+    public void Each_feature_opens_with_its_own_stage_and_level()
+    {
+        var modes = ModeManager.Instance;
+        var player = new Facts();
+        stage.Provide<PlayerFacts>(player);
+        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) (row.mapId, row.stageRequired, row.levelRequired) = (3, row.id, 20 + row.id);
+        int[] ids = [0, 2, 4, 5, 6, 7, 8];
+        Assert.Equal(ids, new[] { modes.dataUnlockBlackMarket, modes.dataUnlockAccessory, modes.dataUnlockSurvival, modes.dataUnlockTrickMode, modes.dataUnlockPVP,
+            modes.dataUnlockLadder, modes.dataUnlockRaid }.Select(row => row.id));
+        Assert.Equal(ids[1..], new[] { modes.RequireLevelToUnlockAccessory, modes.RequireLevelToUnlockSurvival, modes.RequireLevelToUnlockTrickMode,
+            modes.RequireLevelToUnlockPVP, modes.RequireLevelToUnlockLadder, modes.RequireLevelToUnlockRaid }.Select(level => level - 20));
+        for (int i = 0; i < ids.Length; i++)
+        {
+            player.Won = ids[i];
+            Assert.Equal([i], Open([modes.CanUnlockBlackMarket, modes.CanUnlockAccessory, modes.CanUnlockSurvivalMode, modes.CanUnlockTrickMode,
+                modes.CanUnlockPVPMode, modes.CanUnlockLadder, modes.CanUnlockRaidMode]));
+            player.Level = 20 + ids[i];
+            Assert.Equal((ids[i] >= 4, ids[i] >= 5, ids[i] == 6, ids[i] == 7),
+                (modes.CanPlaySurvivalMode, modes.CanPlayTrickMode, modes.CanPlayPVPMode, modes.CanPlayLadder));
+            player.Level--;
+            Assert.False(modes.CanPlayPVPMode || modes.CanPlayLadder);
+        }
+
+        static IEnumerable<int> Open(bool[] doors) => Enumerable.Range(0, doors.Length).Where(i => doors[i]);
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_stage_has_dumplings_inside_if_they_were_asked_for(bool wanted)
+    {
+        Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, wanted);
+        Assert.Equal(wanted ? [0, 1, 2, 3] : [], DataSceneManager.Instance.dataPowerUp);
+        Assert.Equal((TypeLevelMap.Hard, 1, 4), (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId));
+    }
+
     [Fact]
     public void Only_dumplings_that_are_there_go_into_a_match()
     {

@@ -81,15 +81,17 @@ public sealed class QuitTests : MatchRoom
         Assert.Equal(new(2, 5), After(() => ManagerModeBase.Instance!.GameOver(false)).timeBestSurvival);
     }
 
-    [Fact]
-    public void A_duel_that_was_won_counts_as_won()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_duel_that_was_decided_counts(bool isWon)
     {
         var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
         Until(() => load.IsDone && ((ManagerPVPMode)ManagerModeBase.Instance!).isStarted, 30);
-        var record = After(() => ((ManagerPVPMode)ManagerModeBase.Instance!).eController!.stat.health.Minus(float.MaxValue));
-        Assert.Equal((1, 0, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
+        var match = (ManagerPVPMode)ManagerModeBase.Instance!;
+        int points = GameManager.Instance.currentDataPlayer!.EloWeek;
+        var record = After(() => (isWon ? match.eController! : match.mController).stat.health.Minus(float.MaxValue));
+        Assert.Equal((isWon ? 1 : 0, isWon ? 0 : 1, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
         var all = GameCounter.Instance.allTimeCounterData;
-        Assert.Equal((1, 1, record.EloWeek), (all.JoinedBattesArena, all.HighestWinstreak, all.HighestElo));
+        Assert.Equal((1, isWon ? 1 : 0, Math.Max(points, record.EloWeek)), (all.JoinedBattesArena, all.HighestWinstreak, all.HighestElo));
     }
 
     void Load(NameScene scene)

@@ -156,12 +156,14 @@ public class SideModeTests : MatchRoom
         match.AddAccessory(TypeResources.Materials, 0, 2);
         match.AddAccessory(TypeResources.Recipes, 1, 2);
         long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
+        Until(() => Wallet.GetResourceGold() == gold + 100, 11);               // it is paid in the middle of the run; the rest comes at its end
+        match.AddValueResourcesCommon(TypeResourcesValue.Gold, 30);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
         match.RewardSpin(5);                               // it turns once
         match.BackMenu();
-        Assert.Equal((gold + 100 * factor, straw + 2 * factor), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0)));
+        Assert.Equal((gold + 130 * factor, straw + 2 * factor), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0)));
         Assert.Equal(2 * factor, Wallet.GetCountItemByIdItem(TypeResources.Recipes, 1));
     }
 
@@ -263,20 +265,39 @@ public class SideModeTests : MatchRoom
         Assert.InRange(drawn[^1] / drawn[0], 2, 3);        // it may come in the first round
     }
 
+    /// <summary>A match of each mode, with so much gold and experience for everything.</summary>
+    ManagerModeBase Begin(NameScene scene, int gold, int exp)
+    {
+        var set = DataSceneManager.Instance;
+        switch (scene)
+        {
+            case NameScene.gameplayServivalMode: set.SaveDataSurvival([], gold, exp, 0); break;
+            case NameScene.gameplayTrickGameMode: set.SaveDataTrickMode([], gold, exp, 0); break;
+            case NameScene.gameplayRaidMode: set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, gold, exp, 0); break;
+            default: set.SaveDataPVE(TypeLevelMap.Normal, 0, 3, 0, gold, exp, 0); break;
+        }
+        return Open<ManagerModeBase>(scene, 10, 5);
+    }
+
     /// <summary>Gold three times, lessons five times; and what is told to the next match is taken for what it is.</summary>
     [Theory, InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayRaidMode),
         InlineData(NameScene.gameplayPVEMode)]
     public void A_feast_multiplies_gold_and_lessons_each_by_its_own(NameScene scene)
     {
-        var set = DataSceneManager.Instance;
-        switch (scene)
-        {
-            case NameScene.gameplayServivalMode: set.SaveDataSurvival([], 3, 5, 0); break;
-            case NameScene.gameplayTrickGameMode: set.SaveDataTrickMode([], 3, 5, 0); break;
-            case NameScene.gameplayRaidMode: set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 3, 5, 0); break;
-            default: set.SaveDataPVE(TypeLevelMap.Normal, 0, 3, 0, 3, 5, 0); break;
-        }
-        var hero = Open<ManagerModeBase>(scene, 10, 5).mController.statPlayer;
+        var hero = Begin(scene, 3, 5).mController.statPlayer;
         Assert.Equal((30, 40), (hero.addGoldDrop.GetFinal(10), hero.addExpRecieve.GetFinalExp(10)));
+    }
+
+    [Theory]
+    [InlineData(NameScene.gameplayServivalMode, TypeMode.SurvivalMode, TypeEventScene.OpenSurvival)]
+    [InlineData(NameScene.gameplayTrickGameMode, TypeMode.TrickMode, TypeEventScene.OpenTrickMode)]
+    [InlineData(NameScene.gameplayRaidMode, TypeMode.RaidMode, TypeEventScene.OpenRaid)]
+    [InlineData(NameScene.gameplayPVEMode, TypeMode.PVEMode, TypeEventScene.OpenMap)]
+    public void Whoever_leaves_a_match_stands_before_its_own_door(NameScene scene, TypeMode mode, TypeEventScene door)
+    {
+        var match = Begin(scene, 1, 1);
+        Assert.Equal(mode, ModeManager.Instance.CurrentModePlay);
+        match.LeaveFor(match.Door);
+        Assert.Equal(door, SceneManager.Instance.eventChangeScene);
     }
 }

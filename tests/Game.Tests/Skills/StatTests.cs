@@ -124,7 +124,8 @@ public class StatTests : DataTest
         public bool IsDuel;
         public override TypeMode CurrentModePlay => IsDuel ? TypeMode.PVPMode : TypeMode.None;
         public override PlayerController? GetPlayer() => dojo.Hero;
-        public override List<int>? dataPowerUp => [0, 7];
+        public List<int> Eaten = [0, 7];
+        public override List<int>? dataPowerUp => Eaten;
     }
 
     PlayerController Enter(int hero, params int[] skills)
@@ -147,6 +148,71 @@ public class StatTests : DataTest
         float damage = (row.Attack + Data.equipmentCollection.GetDataLevel(0)!.Attack) * (1 + learned[SkillTypeName.BasicAttackNV1].AttackPer + dumpling);
         Assert.True(dumpling > 0);
         Assert.Equal(damage, hero.stat.physicalDamage.FinalValue, damage * 0.0001f);
+    }
+
+    /// <summary>Each has numbers of its own here, so that none can stand in for another.</summary>
+    [Fact]
+    public void Each_passive_skill_does_what_its_own_row_says()
+    {
+        SkillTypeName[] skills = [SkillTypeName.Health, SkillTypeName.AddExpRecieve, SkillTypeName.AddGoldDrop, SkillTypeName.MoveSpeed, SkillTypeName.BoostBonus,
+            SkillTypeName.CriticalRate, SkillTypeName.MagicArmor, SkillTypeName.LifeSteal, SkillTypeName.MagicDamage, SkillTypeName.Desolator,
+            SkillTypeName.SpikeArmor];
+        foreach (var skill in skills)
+        {
+            int n = Array.IndexOf(skills, skill);
+            Data.skillCollection.GetSkill(skill).DataLevel = [new() { enumPassive = n, enumPassivePer = n / 100f, rateChange = n / 1000f }];
+        }
+        Data.skillCollection.GetSkill(SkillTypeName.Health).DataLevel =
+            [new() { Attack = 10, AttackPer = 0.1f, Def = 20, DefPer = 0.2f, Heath = 30, HeathPer = 0.3f, attackSpeed = 0.4f }];
+        var hero = Enter(0, [.. Data.GetSkillsConnection(0).listSkills.Where(node => skills.Contains(node.typeName)).Select(node => node.skillIndex)]);
+        ((Duel)Battle.Instance).Eaten = [];
+        hero.UpdateInfo();
+        var all = hero.statPlayer;
+        hero.skillController.ListSkillPassive.Clear();
+        hero.UpdateInfo();
+        var plain = hero.statPlayer;
+        Assert.Equal(
+            [(plain.physicalDamage.FinalValue + 10) * 1.1f, (plain.physicalDefense.FinalValue + 20) * 1.2f, (plain.health.FinalValue + 30) * 1.3f,
+                plain.attackSpeed.FinalValue * 1.4f, (plain.moveSpeed.FinalValue + 3) * 1.03f, plain.criticalRate.FinalValue + 5, 0.04f],
+            [all.physicalDamage.FinalValue, all.physicalDefense.FinalValue, all.health.FinalValue, all.attackSpeed.FinalValue, all.moveSpeed.FinalValue,
+                all.criticalRate.FinalValue, all.bonusPercentOfBonusItem], (float right, float now) => MathF.Abs(right - now) < 0.01f);
+        Assert.Equal([(1, 0.01f), (2, 0.02f)], new Krelo.Combat.Attribute[] { all.addExpRecieve, all.addGoldDrop }.Select(a => (a.BaseValue, a.Multiplier)));
+        Assert.Equal(Enumerable.Range(6, 5).Select(n => ((float)n, n / 100f, n / 1000f)),
+            new ChanceAttribute[] { all.magicArmor, all.lifeSteal, all.magicDamage, all.desolator, all.spikeArmor }.Select(a => (a.BaseValue, a.Multiplier, a.Rate)));
+    }
+
+    [Theory]
+    [InlineData(EquipmentType.Weapon, -1, 0), InlineData(EquipmentType.Armor, -1, 1), InlineData(EquipmentType.Ring, -1, 2), InlineData(EquipmentType.Amulet, -1, 3)]
+    [InlineData(EquipmentType.None, 0, 0), InlineData(EquipmentType.None, 3, 1), InlineData(EquipmentType.None, 1, 2), InlineData(EquipmentType.None, 2, 4)]
+    public void Each_piece_and_each_dumpling_helps_with_one_thing(EquipmentType piece, int dumpling, int helps)
+    {
+        var hero = Enter(0);
+        float[] Numbers(int level, List<int> eaten)
+        {
+            ((Duel)Battle.Instance).Eaten = eaten;
+            hero.equipmentControler.SetEquipment(piece, level);
+            hero.UpdateInfo();
+            var now = hero.stat;
+            return [now.physicalDamage.FinalValue, now.physicalDefense.FinalValue, now.health.FinalValue, now.critical.FinalValue, now.attackSpeed.FinalValue,
+                now.moveSpeed.FinalValue, now.criticalRate.FinalValue];
+        }
+        var (before, after) = (Numbers(0, []), Numbers(60, dumpling < 0 ? [] : [dumpling]));
+        Assert.Equal([helps], Enumerable.Range(0, before.Length).Where(i => after[i] != before[i]));
+        Assert.True(after[helps] > before[helps]);
+    }
+
+    /// <summary>Nothing that a charm or a blow has changed in one match is there in the next.</summary>
+    [Fact]
+    public void Each_match_begins_with_a_new_set_of_numbers()
+    {
+        var hero = Enter(0);
+        var before = hero.statPlayer;
+        hero.UpdateInfo();
+        Assert.Empty(from field in typeof(StatPlayerController).GetFields()
+                     where !field.FieldType.IsValueType && field.Name != nameof(StatPlayerController.dongSonDrum)
+                     let now = field.GetValue(hero.stat)
+                     where now == null || now is not Component && now == field.GetValue(before)
+                     select field.Name);
     }
 
     [Fact]

@@ -110,7 +110,8 @@ public sealed partial class ManagerTrickMode
 
     // ---- leaving
 
-    public override void ReplayGame() => LeaveFor(TypeEventScene.OpenTrickMode);
+    public override TypeEventScene Door => TypeEventScene.OpenTrickMode;
+    public override void ReplayGame() => LeaveFor(Door);
 
     // without gold there is nothing to turn the wheel for
     protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";

@@ -92,6 +92,8 @@ public class DuelMatchTests : DuelRoom
         Assert.Equal((false, 0, 0), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));
         Assert.Equal(wins ? (5 + rules.eloWin, 1000 + rules.eloWin) : (0, 1000 - rules.eloLose), (Record.EloWeek, Record.EloLifeTime));
         Assert.Equal((wins ? streak + 1 : 0, paidThisWeek + pays), (Record.battleStreak, Record.SoulStreak));
+        var bets = GameManager.Instance.dataAccount.betData;
+        Assert.Equal(wins ? (3000, 5, 0, 0) : (0, 0, 3000, 5), (bets.totalGoldBetWin, bets.totalSoulBetWin, bets.totalGoldBetLose, bets.totalSoulBetLose));
         var after = Purse;
         match.BackMenu();
         Assert.Equal(after, Purse);

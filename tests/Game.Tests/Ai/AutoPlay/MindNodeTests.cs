@@ -1,0 +1,119 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Modes;
+using Krelo.Tests.Modes;
+using Move = Krelo.Ai.Move;
+
+namespace Krelo.Tests.Ai;
+
+/// <summary>What a mind can ask and do, from each side. Its hero, Gamboge, stands near the left wall; the player's, Madder, near the right one.</summary>
+public class MindNodeTests : DuelRoom
+{
+    readonly PlayerController own, other;
+    readonly PlayerAI mind;
+
+    public MindNodeTests()
+    {
+        var match = Begin();
+        (own, other) = (match.eController!, match.mController);
+        own.autoController.SetAutoPlayer(false);
+        mind = PlayerAI.Of(own)!;
+        mind.AssureListEnemies();
+        mind.eController = other;
+        Put(AIBase.leftBox + 1, AIBase.rightBox - 1);
+    }
+
+    void Put(float mine, float theirs)
+    {
+        (own.Object.X, other.Object.X) = (mine, theirs);
+        own.FlipPlayer(mine > theirs);
+        other.FlipPlayer(theirs > mine);
+    }
+
+    /// <summary>What it answers about its own hero, and about the other one.</summary>
+    (bool Own, bool Other) Ask(AIDecision question)
+    {
+        bool own = question.Decide(mind.stateController);
+        question.applyFor = AIDecision.Type.Enemy;
+        return (own, question.Decide(mind.stateController));
+    }
+
+    [Fact]
+    public void It_knows_where_everybody_stands()
+    {
+        Assert.Equal((true, false), Ask(new IsPosition { position = IsPosition.Position.Left, distance = 2 }));
+        Assert.Equal((false, true), Ask(new IsPosition { position = IsPosition.Position.Right, distance = 2 }));
+        Assert.Equal((false, false), Ask(new IsPosition { position = IsPosition.Position.Mid, distance = 2 }));
+        Assert.Equal((true, false), Ask(new IsLeftRight { leftRight = IsLeftRight.LeftRight.Left }));
+        Assert.Equal((false, true), Ask(new IsLeftRight { leftRight = IsLeftRight.LeftRight.Right }));
+        float away = other.positionX - own.positionX;
+        Assert.Equal([true, false, false], new[] { (0, away + 1), (0, away - 1), (away + 1, away + 2) }.Select(range =>
+            new InMultipleRangeAttack { minValue = range.Item1, multipleValue = range.Item2 }.Decide(mind.stateController)));
+        Put(AIBase.MiddleBox, AIBase.MiddleBox + 3);
+        Assert.Equal((true, false), Ask(new IsPosition { position = IsPosition.Position.Mid, distance = 2 }));
+    }
+
+    [Fact]
+    public void It_knows_who_is_who_and_what_he_does()
+    {
+        Assert.Equal((true, false), Ask(new IsHeroClass { heroClass = 1 }));
+        Assert.Equal((false, true), Ask(new IsHeroClass { heroClass = 0 }));
+        Assert.Equal((false, false), Ask(new IsAttack()));
+        other.Begin(Doing.Blow);
+        Assert.Equal(((false, true), (false, false), (true, true)), (Ask(new IsAttack()), Ask(new IsSkill()), Ask(new CanMove())));
+        other.Begin(Doing.SkillLoop);
+        Assert.Equal(((false, true), (false, true)), (Ask(new IsSkill()), Ask(new IsSkillLoop())));
+        other.End(Doing.SkillLoop);
+        own.Begin(Doing.Skill);
+        Assert.Equal(((true, false), (false, false), (false, true)), (Ask(new IsSkill()), Ask(new IsSkillLoop()), Ask(new CanMove())));
+    }
+
+    [Fact]
+    public void It_knows_charms_that_strike_from_those_that_guard()
+    {
+        own.ListAccessories.AddRange([26, 51, 1, 0]);      // pairs: the second one is a level
+        other.ListAccessories.AddRange([1, 26, 51, 0]);
+        Assert.Equal((true, false), Ask(new IsUseAccessory { type = IsUseAccessory.AttackDefend.Attack }));
+        Assert.Equal((false, true), Ask(new IsUseAccessory { type = IsUseAccessory.AttackDefend.Defend }));
+    }
+
+    [Fact]
+    public void It_knows_who_is_stronger()
+    {
+        own.stat.physicalDamage.BaseValue *= 3;
+        Assert.Equal((true, false), Ask(new IsPowerGreater()));
+        Assert.Equal((false, false), Ask(new IsPowerGreater { deltaPower = int.MaxValue }));
+        float blow = other.stat.physicalDefense.GetFinal(own.stat.physicalDamage.GetFinal());
+        Assert.Equal((true, false), Ask(new IsNumberAttackKill { times = other.stat.health.GetFinal() / blow + 1 }));
+    }
+
+    sealed class Cup : IBonusItem
+    {
+        public Engine.SceneObject Object { get; } = new("cup");
+        public bool isTake => false;
+    }
+
+    /// <summary>Its hero stands to the right of the middle, and whatever he could want to the right of him; or all the other way round.</summary>
+    [Theory]
+    [InlineData(Move.Target.Left, -1, -1), InlineData(Move.Target.Right, 1, 1), InlineData(Move.Target.Mid, -1, 1)]
+    [InlineData(Move.Target.Enemy, 1, -1), InlineData(Move.Target.BonusItem, 1, -1)]
+    public void It_goes_where_it_wants_to(Move.Target target, int way, int wayInMirror)
+    {
+        var cup = new Cup();
+        PlayerAI.itemBonus = cup;
+        foreach (int side in (int[])[1, -1])
+            foreach (bool runs in (bool[])[true, false])
+                foreach (bool flees in (bool[])[false, true])
+                {
+                    Put(AIBase.MiddleBox + 2 * side, AIBase.MiddleBox + 4 * side);
+                    cup.Object.X = AIBase.MiddleBox + 3 * side;
+                    int right = flees ? -side : side > 0 ? way : wayInMirror;
+                    var move = new Move { target = target, method = flees ? Move.Method.Far : Move.Method.Near, transform = runs ? Move.Transform.Run : Move.Transform.Move };
+                    mind.Reset();
+                    move.Act(mind.stateController);
+                    if (runs || target == Move.Target.Mid && !flees) Assert.Equal((right, -1), (mind.moveInput, mind.skillInput));
+                    else Assert.Equal((flees || right < 0, 4), (own.flipChar, mind.skillInput));           // a dash, the way he looks; away is always to the left
+                }
+    }
+}
