@@ -24,6 +24,7 @@ public class GiftTests : OnePlayerTest
         menu = street.Add<PanelController>();
     }
 
+    static long Count(Item gift) => ResourcesUtil.Instance.GetCountItemByIdItem(gift.type, gift.id);
     static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 
     T Open<T>(TypeWindowInMainMenu type) where T : Component
@@ -66,8 +67,11 @@ public class GiftTests : OnePlayerTest
         view.Claim.Click();
         Assert.Equal(0, state.idOnlineGiftCurent);
         state.timeInGameFromLastReceive = 100_000;
+        var gift = ObjectDataManager.Instance.generalGameData.listDataOnlineGift[0].reward!;
+        long before = Count(gift);
         view.Claim.Click();
         view.Claim.Click();
+        Assert.Equal(before + gift.value, Count(gift));
         Assert.Equal((1, 0), (state.idOnlineGiftCurent, state.timeInGameFromLastReceive));
     }
 
@@ -78,7 +82,10 @@ public class GiftTests : OnePlayerTest
         view.Claim.Click();
         Assert.Equal(0, Hub.dataAccount.playGiftData.currentGift);
         UtilityGame.currentTimeServerTimeZoneZero = noon;
+        var basket = ObjectDataManager.Instance.generalGameData.currentPlayGiftData.data.allItem;
+        long[] before = [.. basket.Select(Count)];
         view.Claim.Click();                                // the first one is packed already
+        Assert.Equal(basket.Select((gift, i) => before[i] + gift.value), basket.Select(Count));
         view.Claim.Click();
         Assert.Equal(1, Hub.dataAccount.playGiftData.currentGift);
         UtilityGame.currentTimeServerTimeZoneZero = noon.AddHours(12);

@@ -170,7 +170,10 @@ public class LimitedEventTests : EventTest
         var row = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(5)[0];
         row.Swap.Click();
         Assert.Equal(0, Swapping.Done(offer));
+        var gifts = offer.rewards.Today().allItem;
+        long[] before = [.. gifts.Select(gift => Wallet.GetCountItemByIdItem(gift.type, gift.id))];
         SayYes();
+        Assert.Equal(gifts.Select((gift, i) => before[i] + gift.value), gifts.Select(gift => (long)Wallet.GetCountItemByIdItem(gift.type, gift.id)));
         Assert.Equal(1, Swapping.Done(offer));
         Assert.All(offer.prices.allItem, price => Assert.Equal(1, Wallet.GetCountItemByIdItem(price.type, price.id)));
         Menu.OpenPopupOnly(LimitedEvent);

@@ -92,6 +92,29 @@ public class WheelTests : EventTest
     }
 
     [Fact]
+    public void What_a_wheel_has_drawn_lies_in_the_bag_at_once()
+    {
+        TypeResourcesValue[] paid = [TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
+        foreach (var coin in paid) Give(coin, 100_000);
+        foreach (var draw in new Func<ItemGroup>[] { () => Market.DrawOne()!.Value.Gift, () => Market.DrawTen()!.Value.Gift, () => LuckyWheel.Palace.DrawOne()!.Value.Gift,
+            () => DoorWheel.Now.Turn()!.Value.Gift, () => LampWheel.Now.Turn()!.Value.Gift })
+            for (int turn = 0; turn < 5; turn++)
+            {
+                var before = Bag();
+                var gift = draw().allItem.Where(item => item.type is TypeResources.Resources or TypeResources.Materials or TypeResources.KeyItem).ToList();
+                foreach (var same in gift.GroupBy(item => (item.type, item.id)).Where(same => !(same.Key.type == TypeResources.Resources && paid.Contains((TypeResourcesValue)same.Key.id))))
+                    Assert.Equal(before(same.Key) + same.Sum(item => item.value), Wallet.GetCountItemByIdItem(same.Key.type, same.Key.id));
+            }
+
+        static Func<(TypeResources, int), long> Bag()
+        {
+            var all = new[] { TypeResources.Resources, TypeResources.Materials, TypeResources.KeyItem }
+                .SelectMany(kind => Enumerable.Range(0, 100).Select(id => (kind, id))).ToDictionary(thing => thing, thing => (long)Wallet.GetCountItemByIdItem(thing.kind, thing.id));
+            return thing => all[thing];
+        }
+    }
+
+    [Fact]
     public void Tokens_are_bought_for_cinnabar_one_by_one()
     {
         Give(TypeResourcesValue.Soul, 5000);
@@ -201,12 +224,15 @@ public class WheelTests : EventTest
     {
         Give(TypeResourcesValue.EventCoin, 125);
         var stall = Open<PatchShopView>(HaloweenPumkinShop).Stall;
+        var ware = ObjectDataManager.Instance.listPumkinShopData.MinBy(row => row.id)!.reward.Today();
+        long before = Wallet.GetCountItemByIdItem(ware.type, ware.id);
         for (int i = 0; i < 4; i++)
         {
             stall.Cards(5)[0].Buy.Click();                 // 40 pumpkins each
             Menu.OpenPopupOnly(HaloweenPumkinShop);
         }
         Assert.Equal((5, 3), (Owned(TypeResourcesValue.EventCoin), Player.listHaloweenPumkinShopItemBuyTimes[0]));
+        Assert.Equal(before + 3 * ware.value, Wallet.GetCountItemByIdItem(ware.type, ware.id));
     }
 
     /// <summary>Both wheels have tables in hundredths.</summary>

@@ -79,11 +79,11 @@ public class SideDoorTests : OnePlayerTest
         var door = Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
         int fare = ObjectDataManager.Instance.generalGameData.trickModePlayCondition.FareOf(counted);
         Assert.Equal(fare, door.Fare);
-        long soul = Owned(TypeResourcesValue.Soul);
+        var (soul, tea) = (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina));
         door.StartGame();
         stage.Update();
-        Assert.Equal((soul - fare, counted + 1, counted + 1),
-            (Owned(TypeResourcesValue.Soul), Record.countPlayTrickMode, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
+        Assert.Equal((soul - fare, tea - door.Tea, counted + 1, counted + 1),
+            (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina), Record.countPlayTrickMode, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
         Assert.Equal(Krelo.Engine.Record.Write(Hub.dataPlayerCreated), stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
     }
 
@@ -135,11 +135,54 @@ public class SideDoorTests : OnePlayerTest
         EnterMenu();
         var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
         var box = stage.Find<DumplingBox>()!.Object;
+        var (soul, tea) = (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina));
         box.Find("buy2")!.Get<Button>()!.Click();
         Assert.Equal("x1", box.Find("dumpling2")!.Get<Cell>()!.Count);
         door.StartGame();
+        Assert.Equal((soul - ObjectDataManager.Instance.GetPricePowerUp(MapLevelManager.Instance.stageProcessing
+            + MapLevelManager.Instance.mapProcessing * UtilityGame.MAX_STAGE_IN_MAP, 2), tea - door.Tea),
+            (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina)));
         Assert.Equal([2], DataSceneManager.Instance.dataPowerUp);
         Assert.Equal(0, MapLevelManager.Instance.GetTotalPowerUp(2));
+    }
+
+    [Theory, InlineData(1), InlineData(10)]
+    public void A_shortcut_through_a_stage_takes_tickets_and_tea_for_each_run_and_brings_what_it_shows(int runs)
+    {
+        EnterMenu();
+        var shown = new List<Item>();
+        EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.AddRange(((ItemDataPost)post!).data.allItem));
+        var raw = MapLevelManager.Instance.GetDataStageRaw(0, 4);
+        int gold = (int)(raw.rwGold * ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)].gold);
+        PanelController.Instance!.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!.SetInfoBasePVE(TypeLevelMap.Normal, 0, 4);
+        var shortcut = Open<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE);
+        long[] Purse() => [Owned(TypeResourcesValue.Skip), Owned(TypeResourcesValue.Stamina), Owned(TypeResourcesValue.Gold)];
+        long[] before = Purse();
+        var exp = Hub.HeroLv.ExpCurrent;
+        shortcut.OnClickSkip(runs);
+        Assert.Equal([before[0] - runs, before[1] - runs * raw.stamina, before[2] + runs * gold], Purse());
+        Assert.True(Hub.HeroLv.ExpCurrent > exp);
+        foreach (var found in shown.Where(item => item.type == TypeResources.Materials))
+            Assert.Equal(found.value, ResourcesUtil.Instance.GetCountItemByIdItem(found.type, found.id));
+        Assert.Equal(runs > 1, shown.Exists(item => item.type == TypeResources.Materials));
+    }
+
+    [Fact]
+    public void A_shortcut_through_a_raid_takes_a_ticket_a_turn_and_its_tea_and_brings_the_prize()
+    {
+        EnterMenu();
+        Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 70;
+        var rooms = Open<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo);
+        var prize = new List<Item>();
+        EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => prize.AddRange(((ItemDataPost)post!).data.allItem));
+        long[] Purse() => [Owned(TypeResourcesValue.Skip), Owned(TypeResourcesValue.Stamina), Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Gold)];
+        long[] before = Purse();
+        rooms.OnClickSkip(1);                              // this one was never won
+        Assert.Equal(before, Purse());
+        rooms.OnClickSkip(0);
+        long gold = prize.Where(item => item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(item => (long)item.value);
+        Assert.True(gold > 0);
+        Assert.Equal([before[0] - 1, before[1] - ManagerRaidMode.Tea, before[2] - 1, before[3] + gold], Purse());
     }
 
     [Fact]
