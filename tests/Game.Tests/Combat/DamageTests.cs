@@ -70,6 +70,18 @@ public class DamageTests : DojoBase
         Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
     }
 
+    /// <summary>An area hits with a share of what its owner does, and as his skill if it is one.</summary>
+    [Theory, InlineData(false, 400), InlineData(true, 100)]
+    public void A_part_of_a_large_enemy_hits_less_hard(bool isPart, float damage)
+    {
+        Face("touchy-scarecrow", attack: 400);
+        var area = Foe.rootCollider!.Add<DamageController>(a =>
+            (a.typePlayer, a.characterController, a.isChilds, a.isSkill, a.reduceDamge, a.share) = (TypeCharacter.Enemy, Foe, isPart, true, 4, 0.5f));
+        var hit = area.GetDamage()!;
+        Assert.InRange(hit.damage, damage - 2, damage + 2);
+        Assert.Equal((true, isPart), (hit.canHurt, hit.isSkill));
+    }
+
     [Fact]
     public void A_hit_that_becomes_another_one_forgets_nothing()
     {

@@ -1,3 +1,4 @@
+using Krelo.Ai;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -108,6 +109,21 @@ public class SideModeTests : MatchRoom
         Wait(1.5f);
         Assert.Equal(0, match.expEndGame);
         Until(() => match.listEnemies.Count > 4, 20);      // everybody who has come by then comes at once
+    }
+
+    [Theory, InlineData(0), InlineData(360)]
+    public void Those_of_the_night_grow_with_the_hour_even_if_it_was_skipped(int skipped)
+    {
+        var row = ObjectDataManager.Instance.listSurvivalEnemies[0];
+        (row.firstSpawn, row.spawnFrequency, row.numberMonster) = (1, 1000, 1);
+        (row.timeIncreaseAtk, row.timeIncreaseDef, row.timeIncreaseHp, row.timeIncreaseGold, row.timeIncreaseExp) = (2, 3, 4, 5, 6);
+        (row.atkIncrease, row.defIncrease, row.hpIncrease, row.goldIncrease, row.expIncrease) = (1, 7, 11, 13, 17);
+        var match = Night(60, 20, skipped > 0 ? new() { isUsedSkip = true, skipTime = skipped } : null);
+        EnemySurvivalData? enemy = null;
+        match.RegisterListener(EventID.SpawnEnemySurvival, (_, one) => enemy = one is EnemySurvivalData { id: var id } first && id == row.id ? first : enemy);
+        Until(() => match.TotalTimePlay == skipped + 12 && enemy != null, 30);
+        int time = match.TotalTimePlay;
+        Assert.Equal((time / 2, time / 3 * 7, time / 4 * 11, time / 5 * 13, time / 6 * 17), (enemy!.atk, enemy.def, enemy.hp, enemy.gold, enemy.exp));
     }
 
     [Fact]

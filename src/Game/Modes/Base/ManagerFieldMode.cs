@@ -44,7 +44,6 @@ public abstract class ManagerFieldMode : ManagerModeBase
         base.OnStart();
         UtilityGame.UnPauseGame();
         ManagerMapBase.Instance.SetPosCamera();
-        isLockChange = false;
         After(1, TimeCountOver, 1);
     }
 

@@ -22,7 +22,6 @@ public abstract class ManagerStageMode : ManagerModeBase
     {
         DataEnemyState = new();
         DataEnemyState.SetSpawnPointEnemy(listSpawnPoint);
-        listSpawnEnemy = [];
     }
 
     protected override void InitMap()
@@ -65,7 +64,6 @@ public abstract class ManagerStageMode : ManagerModeBase
         base.OnStart();
         UtilityGame.UnPauseGame();
         managerMapBase.SetPosCamera();
-        isLockChange = false;
     }
 
     public override bool CheckHaveTurn() => ++countSpawn >= lengthSpawnPoint;

@@ -107,7 +107,6 @@ public partial class ManagerPVPMode : ManagerModeBase
         ManagerStateCamera.Instance?.SetPlayerTarget();
         ManagerStateCamera.Instance?.cameraRig.Jump();
         mapController.UpdateMap(mapId);
-        isLockChange = false;
         SoundManager.bgmAudio = bgAudio;
         SoundManager.Instance.StopMusic();                 // it begins with the first blow
         AnalyticManager.Instance.LogScenceTitle(Title);
