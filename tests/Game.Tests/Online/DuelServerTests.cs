@@ -83,6 +83,25 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
+    public void Whoever_is_banned_loses_the_ratings_of_all_his_heroes()
+    {
+        SignIn();
+        Hub.CreateHero(1, "Vera");
+        Hub.SelectPlayerStartGame(1);
+        var heroes = Hub.dataPlayerCreated.listPlayerCreated.ConvertAll(slot => slot.dataPlayer!);
+        foreach (var hero in heroes) (hero.EloWeek, hero.EloLifeTime) = (1500, 1600);
+        for (int warning = 1; warning <= 3; warning++)
+        {
+            client.GetErrorCode((int)ErrorCode.Change_Name);
+            Assert.Equal((warning == 3, true, false), (Hub.dataPlayerCreated.isCheated, heroes[1].isRequireChangeName, heroes[0].isRequireChangeName));
+        }
+        Hub.dataPlayerCreated.isCheated = false;
+        client.GetErrorCode((int)ErrorCode.Cheated);
+        Assert.True(Hub.dataPlayerCreated.isCheated);
+        Assert.All(heroes, hero => Assert.Equal((1000, 1000), (hero.EloWeek, hero.EloLifeTime)));
+    }
+
+    [Fact]
     public void A_rating_for_life_outlives_its_week_and_every_duel_counts_for_its_own()
     {
         var id = SignIn();

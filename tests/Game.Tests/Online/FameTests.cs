@@ -34,6 +34,27 @@ public class FameTests : ServerTest
         Assert.True(List("score").dt[0].po > best);                               // they haven't slept
     }
 
+    /// <summary>Neither a cheat, nor whoever sits at somebody else's game, nor he who hasn't signed in.</summary>
+    [Fact]
+    public void Only_the_owner_of_a_game_who_plays_honestly_is_on_the_lists()
+    {
+        SignIn();
+        var player = Hub.dataPlayerCreated;
+        Assert.True(Post("score", 10));
+        foreach (var (set, back) in new (Action, Action)[]
+        {
+            (() => player.isCheated = true, () => player.isCheated = false),
+            (() => player.isLoggedGoogle = false, () => player.isLoggedGoogle = true),
+            (() => player.idGoogle = "999999999999", () => player.idGoogle = Account.Instance.id),
+        })
+        {
+            set();
+            Assert.False(Post("score", 20));
+            back();
+            Assert.True(Post("score", 20));
+        }
+    }
+
     [Fact]
     public void All_heroes_of_a_player_are_one_line_of_the_list()
     {

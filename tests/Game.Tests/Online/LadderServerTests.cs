@@ -66,6 +66,32 @@ public class LadderServerTests : ServerTest
         Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "3")]).er);
     }
 
+    /// <summary>Step and marks after each season, by its wins. Each of them was also fought in vain once.</summary>
+    [Theory]
+    [InlineData("40 0 0 0", "1:0 1:1 1:2 0:0")]
+    [InlineData("9 10 0 0", "0:1 0:0 0:1 0:2")]
+    [InlineData("0 39", "0:1 0:0")]
+    public void Few_wins_leave_a_mark_and_the_third_leads_a_step_down(string wins, string stands)
+    {
+        var id = SignIn();
+        var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = 5000 }));
+        Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]);
+        GroupOf(id);
+        stage.Clock.Calendar = () => now;                  // the same report in the same second would be the same fight
+        int season = 2;
+        var found = new List<string>();
+        foreach (int won in wins.Split(' ').Select(int.Parse))
+        {
+            for (int rival = 1; rival <= won; rival++) Assert.Equal(200, Fight(id, $"r{season}{rival:00}"));
+            Fight(id, "");
+            now = new DateTime(2027, 3, 1, 1, 0, 0).AddDays(season / 3 * 7 + (season % 3) switch { 0 => 0, 1 => 2, _ => 5 });
+            season++;
+            var own = GroupOf(id).pdt;
+            found.Add($"{own.rk}:{own.wa}");
+        }
+        Assert.Equal(stands, string.Join(' ', found));
+    }
+
     /// <summary>Whoever stands among the strong could never win enough to rise.</summary>
     [Fact]
     public void Friends_of_any_level_meet_as_equals()

@@ -334,6 +334,28 @@ public sealed class OperatorTests : IDisposable
         }
     }
 
+    /// <summary>Each thing has a place of its own, and outlives the server.</summary>
+    [Fact]
+    public async Task What_the_console_sets_is_what_everybody_hears()
+    {
+        await using (var server = await Start())
+            foreach (var (route, form) in new[] { ("/pvp/update_version", "ve=1.2.3"), ("/pvp/update_version_ios", "ve=4.5.6"), ("/pvp/update_rewarded", "rw=yes"),
+                ("/pvp/set_lock_ios", "lo=False"), ("/ranking/updateVersion", "pf=0&cv=10300&fv=10200"), ("/ranking/updateVersion", "pf=1&cv=20300&fv=20200"),
+                ("/pvp/lock_server", "lock=True") })
+                Assert.Matches("\"er\":(200|500)\\b", await Ask(server, route, $"pa={server.Secrets.ConsoleKey}&{form}"));
+        await using var again = await Start();
+        Assert.Equal("{\"er\":401}", await Ask(again, "/pvp/get_version"));
+        await Ask(again, "/pvp/lock_server", $"pa={again.Secrets.ConsoleKey}&lock=False");
+        Assert.Equal("{\"er\":200,\"ve\":\"1.2.3\"}", await Ask(again, "/pvp/get_version"));
+        Assert.Equal("{\"er\":200,\"rw\":\"yes\"}", await Ask(again, "/pvp/get_rewarded"));
+        Assert.Equal("{\"er\":200,\"lo\":false}", await Ask(again, "/pvp/get_lock_ios"));
+        foreach (var (platform, version, isLetIn) in new[] { (0, "1.1.9", false), (0, "1.2.0", true), (1, "1.2.0", false), (1, "2.2.0", true) })
+        {
+            Assert.Equal($"{{\"er\":200,\"fv\":{platform + 1}0200,\"cv\":{platform + 1}0300}}", await Ask(again, "/ranking/getVersion", $"pf={platform}"));
+            Assert.Equal(isLetIn, await Ask(again, "/pvp/valid_join_pvp", $"id={Hero}&na=Umber&vs={version}&pf={platform}") == "{\"er\":200}");
+        }
+    }
+
     [Fact]
     public async Task The_number_that_a_week_was_given_outlives_the_server()
     {

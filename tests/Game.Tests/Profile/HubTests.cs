@@ -218,20 +218,36 @@ public class HubTests : ProfileTest
         Assert.Equal(30, Player.dayCollectR);
     }
 
-    [Fact]
-    public void A_multiplier_for_some_days_ends_when_they_are_over()
+    [Theory, InlineData(true), InlineData(false)]
+    public void A_multiplier_for_some_days_ends_when_they_are_over(bool isForGold)
     {
         Play();
-        Hub.SetRatioGold(3, 0);
-        Hub.SetRatioGold(2, 0);
-        Hub.SetRatioGold(5, 3);
+        Action<int, int> set = isForGold ? Hub.SetRatioGold : Hub.SetRatioExp;
+        (int This, int Other) Ratios() => isForGold ? (Hub.GetRatioGold(), Hub.GetRatioExp()) : (Hub.GetRatioExp(), Hub.GetRatioGold());
+        set(3, 0);
+        set(2, 0);
+        set(5, 3);
         today = today.AddDays(2);
-        Hub.SetRatioGold(5, 3);                             // more days, not fewer
-        Hub.SetRatioGold(4, 0);                             // for good, but not the five
+        set(5, 3);                                          // more days, not fewer
+        set(4, 0);                                          // for good, but not the five
         today = today.AddDays(2.9);
-        Assert.Equal(5, Hub.GetRatioGold());
+        Assert.Equal((5, 1), Ratios());
         today = today.AddDays(0.2);
-        Assert.Equal((4, 1, false), (Hub.GetRatioGold(), Player.limitedRatioGold, Settings.Has("ExpiryDateLimitedGoldRatio")));
+        Assert.Equal((4, 1), Ratios());
+        Assert.Equal(1, isForGold ? Player.limitedRatioGold : Player.limitedRatioExp);
+        Assert.False(Settings.Has("ExpiryDateLimitedGoldRatio") || Settings.Has("ExpiryDateLimitedExpRatio"));
+    }
+
+    [Fact]
+    public void Each_raid_keeps_its_own_best_times_and_each_hero_his_costume()
+    {
+        Play();
+        Hub.CreateHero(1, "Ben");
+        for (int raid = 0; raid < 3; raid++) Player.GetBestTimeRaid(raid)[0] = 10 + raid;
+        Assert.Equal((10, 11, 12), (Player.listBestTimeGold[0], Player.listBestTimeExp[0], Player.listBestTimeItem[0]));
+        Hub.SelectPlayerStartGame(1);
+        Hub.SetEquipSkin(3);
+        Assert.Equal([(false, false), (true, true)], Player.listPlayerCreated.Select(slot => (slot.activeSkinId == 3, slot.dataPlayer!.activeSkinId == 3)));
     }
 
     /// <summary>Bets are counted for all heroes together: whoever begins the same week later takes nothing of that away.</summary>

@@ -151,7 +151,11 @@ public class PurchaseTests : ProfileTest
     public void Each_of_the_packs_that_pay_with_levels_keeps_its_own_book(int pack)
     {
         Play();
+        for (int hero = 1; hero <= 2; hero++) Hub.CreateHero(hero, $"{hero}");
+        Hub.RemovePlayer(1);
+        Hub.SelectPlayerStartGame(1);                       // his number is 2
         Wallet.IAPSuccess(new GrowUpData { id = pack });
+        Assert.Equal((0, pack), (Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + 1), Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + 2)));
         Hub.ClaimGrowUpPackage(pack, 7);
         Assert.Equal((pack == 0, pack == 1), (Hero.isBoughtGrowUpPackage, Hero.isBoughtGrowUpPackageSkip));
         Assert.Equal((pack == 0, pack == 1), (Hero.claimedGrowUpPackageId.Contains(7), Hero.claimedGrowUpPackageSkipId.Contains(7)));

@@ -89,6 +89,24 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
+    public void A_bundle_of_power_ups_serves_both_modes_that_know_them()
+    {
+        Play();
+        Assert.True(Wallet.ReceiveItem(new() { pu = 3 }));
+        Assert.All(Hero.listDataPowerUpServival.Concat(Hero.listDataPowerUpTrickMode), power => Assert.Equal(3, power.total));
+        Assert.DoesNotContain(Hero.listDataPowerUpMap, power => power.total > 0);
+    }
+
+    [Fact]
+    public void Each_part_of_the_bag_has_the_slots_that_were_bought_for_it()
+    {
+        Play();
+        (Player.slotInventoryUnlockFree, Player.slotVipUnlock) = (100, 10);
+        (Player.SlotAccessoryPurchase, Player.SlotMaterialPurchase, Player.SlotOtherPurchase) = (5, 3, 4);
+        Assert.Equal((115, 113, 114), (Player.totalSlotAccessoryUnlock, Player.totalSlotMaterialUnlock, Player.totalSlotOtherUnlock));
+    }
+
+    [Fact]
     public void Costumes_stay_with_the_hero_who_was_loaded()
     {
         Play(1);

@@ -99,6 +99,29 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
+    public void A_deed_counts_only_for_the_quest_that_asks_for_it()
+    {
+        int[] hunted = [.. Hunted];
+        Quests.AddValueToQuest(QuestType.KillMonster, 2, hunted[1]);
+        Quests.AddValueToQuest(QuestType.KillMonster, 2, 99);
+        Assert.Equal([0, 2, 0, 0], States.Select(state => state.value));
+        Quests.AddValueToQuest(QuestType.KillMonster, 1, hunted[0]);
+        Assert.Equal([1, 2, 0, 0], States.Select(state => state.value));
+    }
+
+    /// <summary>Each kind of gear has its own achievements, and the best hero counts.</summary>
+    [Fact]
+    public void The_best_piece_of_each_kind_counts_whoever_has_it()
+    {
+        Hub.CreateHero(1, "Ben");
+        var (first, second) = (Hub.dataPlayerCreated.listPlayerCreated[0], Hub.dataPlayerCreated.listPlayerCreated[1]);
+        (first.LvWeapon, first.LvArmor, first.LvRing, first.LvVong) = (10, 1, 30, 1);
+        (second.LvWeapon, second.LvArmor, second.LvRing, second.LvVong) = (1, 20, 1, 40);
+        Assert.Equal([11, 21, 31, 41],
+            new[] { EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet }.Select(AchievementManager.GetLevelMaxEquipment));
+    }
+
+    [Fact]
     public void Who_has_done_all_others_may_sit_down()
     {
         foreach (var row in ObjectDataManager.Instance.questData.listQuest) Quests.AddValueToQuest(row.type, 100, 0);

@@ -63,4 +63,23 @@ public class ClubTests : ProfileTest
         Assert.DoesNotContain("shows pumpkins", club.Heard);
         Assert.Equal([UtilityGame.NotiCantOpenLeaderboard], around.Said);
     }
+
+    sealed class Circle : FacebookManager
+    {
+        public int Invited;
+        public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) => success?.Invoke(Invited);
+    }
+
+    [Theory, InlineData(0, 0), InlineData(1, 2), InlineData(3, 6), InlineData(9, 7)]
+    public void Each_invited_friend_pays_up_to_a_limit(int friends, int paid)
+    {
+        stage.Templates.Register<Circle>("Managers/FacebookManager");
+        var circle = (Circle)FacebookManager.Instance;
+        (circle.Invited, circle.IsLogin) = (friends, true);
+        var rules = Data.facebookData;
+        (rules.inviteReward.reward, rules.maxRewardInOneInvite) = (Coins(TypeResourcesValue.Soul, 2), 7);
+        long soul = Wallet.GetResourceSoul();
+        FBManager.Instance.InviteFB();
+        Assert.Equal((soul + paid, friends > 0 ? 1 : 0), (Wallet.GetResourceSoul(), Counter.allSlotDailyCounterData.InviteNumber));
+    }
 }

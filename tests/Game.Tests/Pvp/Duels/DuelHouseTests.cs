@@ -68,6 +68,22 @@ public class DuelHouseTests : DuelRoomsTest
         Assert.Equal(soul + 30, Owned(TypeResourcesValue.Soul));
     }
 
+    /// <summary>The far end counts places from 0.</summary>
+    [Fact]
+    public void Each_place_has_its_own_prize_from_the_first_to_the_last_that_has_one()
+    {
+        EnterMenu();
+        GoIn();
+        PrizeRankWeekData Prize(int first, int last, int soul) => new(first, last) { listPrizeResources = [new(TypeResources.Resources, 1, soul)] };
+        Rules.listPrizeRankWeekData = [Prize(1, 1, 50), Prize(2, 3, 20), Prize(4, 10, 7)];
+        Assert.Equal([50, 20, 20, 7, 7, 0, 0], new[] { 0, 1, 2, 3, 9, 10, 99999 }.Select(rank =>
+        {
+            long soul = Owned(TypeResourcesValue.Soul);
+            House.UpdateRewardPVP(rank);
+            return Owned(TypeResourcesValue.Soul) - soul;
+        }));
+    }
+
     [Fact]
     public void Who_left_a_duel_by_ending_the_game_pays_once_before_the_next()
     {
