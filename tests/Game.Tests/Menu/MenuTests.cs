@@ -179,7 +179,10 @@ public sealed class MenuTests : IDisposable
         Enter();
         stage.Find<MainMenuView>()!.Onward.Click();
         stage.Pass(1);
-        Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!.PlayGame();
+        var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
+        long tea = ResourcesUtil.Instance.GetResourceStamina();
+        for (int i = 0; i < 2; i++) sheet.PlayGame();
+        Assert.Equal(tea - StageRequest.Of(sheet.typeMap, sheet.indexMap, sheet.stageId).Stamina, ResourcesUtil.Instance.GetResourceStamina());
         stage.Pass(0.05f);
         stage.Service<Input>().Tap(Key.Escape);
         stage.Pass(0.6f);
