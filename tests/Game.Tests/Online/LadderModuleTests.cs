@@ -78,6 +78,9 @@ public class LadderModuleTests : ServerTest
         Age(601);
         Assert.Equal((1, 1, 49), Stand(1));
         Assert.Equal((2, 2, 48), Stand(0));
+        var first = Play(0);
+        Play(1);
+        Assert.Equal((3, 1), (Ladder.CountWin(rivals[2], first), Ladder.Wins));          // news of the other one's last fight
     }
 
     [Fact]

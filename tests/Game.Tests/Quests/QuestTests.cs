@@ -98,6 +98,19 @@ public class QuestTests : OnePlayerTest
         Assert.Equal(before + 2, Soul);
     }
 
+    /// <summary>Whoever climbs meanwhile is paid as it was promised in the morning.</summary>
+    [Fact]
+    public void Rewards_go_by_the_level_at_which_the_list_was_given_out()
+    {
+        foreach (int level in new[] { 30, 60 })
+        {
+            Hub.dataPlayerCreated.bonusLevelUp = level;
+            Quests.NewQuest();
+            Hub.dataPlayerCreated.bonusLevelUp = level + 5;
+            Assert.Equal(level, Hub.dataAccount.questData.levelRewardQuest);
+        }
+    }
+
     [Fact]
     public void A_deed_counts_only_for_the_quest_that_asks_for_it()
     {

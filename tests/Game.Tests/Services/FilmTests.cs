@@ -81,6 +81,14 @@ public class FilmTests : ProfileTest
         Assert.Equal(["Finished"], done);
     }
 
+    [Theory, InlineData(false, false, true), InlineData(true, false, false), InlineData(false, true, false)]
+    public void Whoever_has_paid_sees_no_film_that_he_has_not_asked_for(bool hasPaid, bool isBoughtGame, bool isShown)
+    {
+        AdvertisementManager.Instance.IsLoadedInterstitial = true;
+        (Hub.removeAds, Hub.isBuyVersion) = (hasPaid, isBoughtGame);
+        Assert.Equal(isShown, Films.ShowAdmod());
+    }
+
     [Fact]
     public void A_house_is_not_asked_again_and_again()
     {

@@ -68,6 +68,16 @@ public class DuelHouseTests : DuelRoomsTest
         Assert.Equal(soul + 30, Owned(TypeResourcesValue.Soul));
     }
 
+    [Theory, InlineData(false), InlineData(true)]
+    public void The_house_lets_in_from_its_very_level_on(bool isReached)
+    {
+        EnterMenu();
+        Hub.HeroLv.Lv = ModeManager.Instance.RequireLevelToUnlockPVP - (isReached ? 1 : 2);       // players count from 1
+        House.CalculatorPanelPvpMainMenu();
+        Until(() => Said != "" || Menu.currentWindow == TypeWindowInMainMenu.PVPMainMenu);
+        Assert.Equal(isReached, Said == "");
+    }
+
     /// <summary>The far end counts places from 0.</summary>
     [Fact]
     public void Each_place_has_its_own_prize_from_the_first_to_the_last_that_has_one()
