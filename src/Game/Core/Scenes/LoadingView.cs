@@ -28,9 +28,10 @@ public sealed class LoadingView : Component
     Picture dust = null!;
     ArtLoad drawings = null!;
     int lastPercent = -1;
-    /// <summary>Goes on from screen to screen, so that a tip comes back late.</summary>
-    static int tipNumber = -1;
     Voice? brush;
+
+    /// <summary>Goes on from screen to screen, so that a tip comes back late.</summary>
+    sealed class Memory { public int Tip = -1; }
 
     public Journey Journey { get; set; } = null!;
 
@@ -80,11 +81,12 @@ public sealed class LoadingView : Component
 
     void NextTip()
     {
-        int level = SceneManager.Instance.HisLevel(), number = tipNumber;
+        var before = Stage.Service<Memory>();
+        int level = SceneManager.Instance.HisLevel(), number = before.Tip;
         if (number < 0) number = level < Beginner ? Tips - LongestStride - 1 : RandNumber.Random(0, Tips);
         do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
         while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land || late.GetValueOrDefault(number) > level);
-        tipNumber = number;
+        before.Tip = number;
         tip.Text = Localize.GetLocalizedString("tip_" + number);
         tip.Alpha = 0;
         Tween.Fade(tip, 1, 0.2f);
