@@ -237,6 +237,16 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void The_ladder_beside_the_rivals_leads_to_them()
+    {
+        Begin(20);
+        Menus.Enter();
+        stage.Pass(0.5f);
+        var rivals = stage.Find<MainMenuView>()!.Rivals;
+        Assert.Same(rivals, stage.Service<Hands>().At(rivals.Object.ToWorld(rivals.Beside.Centre)));
+    }
+
+    [Fact]
     public void A_present_that_can_be_taken_is_known_to_the_street()
     {
         Begin(20);

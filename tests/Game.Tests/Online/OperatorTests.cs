@@ -303,6 +303,13 @@ public sealed class OperatorTests : IDisposable
         finally { program.Kill(); }
     }
 
+    [Theory, InlineData("http://*:0"), InlineData("http://+:0")]
+    public async Task A_sign_may_stand_for_all_addresses_of_the_machine(string address)
+    {
+        await using var server = await Start(new() { Address = address });
+        Assert.NotEqual(0, new Uri(server.Address).Port);
+    }
+
     [Fact]
     public async Task Nobody_else_on_the_machine_reads_the_secrets()
     {
