@@ -14,7 +14,8 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     const int Rest = 20;
 
     /// <summary>Where nobody manages windows, nobody makes one fill the screen: it takes the screen's size by itself.</summary>
-    readonly bool isAlone = !Display.HasManager;
+    bool IsAlone => isAlone ??= !Display.HasManager;
+    bool? isAlone;
     delegate* unmanaged[Cdecl]<nint, uint> flags;
     delegate* unmanaged[Cdecl]<nint, void> maximise;
     Point? corner;
@@ -38,7 +39,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = IsFull
             ? (screen.Width, screen.Height)
             : SizeOn(screen.Width, screen.Height, settings.GetInt(Wide), settings.GetInt(High));
-        graphics.IsFullScreen = IsFull && !isAlone;
+        graphics.IsFullScreen = IsFull && !IsAlone;
     }
 
     /// <summary>The size that the player left; at first two thirds of the screen. That may be another one than last time: the window keeps its shape there,
@@ -108,7 +109,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         if (IsFull) corner = window.Position;
         TakeSize();
         graphics.ApplyChanges();
-        if (isAlone) window.Position = IsFull ? Point.Zero : corner ?? Middle;
+        if (IsAlone) window.Position = IsFull ? Point.Zero : corner ?? Middle;
         Settle();
     }
 }
