@@ -23,23 +23,25 @@ public sealed class Hero
     /// <summary>Pairs of skills, and of charms, with their levels.</summary>
     public List<int> sl = [], al = [];
 
-    /// <summary>When the server heard of him, in seconds. Only the server writes it.</summary>
+    /// <summary>When the server heard of him, in seconds, and the highest level that he ever had. Only the server writes them.</summary>
     public long at;
+    public int top;
 
-    /// <summary>He has learned no more since the server heard of him last than play brings. Whoever comes for the first time is believed: he may have played
-    /// elsewhere.</summary>
+    /// <summary>He has learned no more since the server heard of him last than play brings; but a saved game may bring back what he was. Whoever comes for the
+    /// first time is believed: he may have played elsewhere.</summary>
     internal void Follow(Hero? before, DateTime now, Facts facts)
     {
         at = (long)(now - DateTime.UnixEpoch).TotalSeconds;
         if (before is { at: > 0 }) Grow(before, facts);
+        top = Math.Max(l, before?.top ?? 0);
         po = Math.Min(po, facts.MostPowerOf(this));
     }
 
     void Grow(Hero before, Facts facts)
     {
         double most = facts.WayTo(before.l) + Math.Min(before.e, facts.ExperienceAt(before.l))
-            + Facts.Play(facts.experienceASecond, TimeSpan.FromSeconds(at - before.at));
-        while (l > before.l && facts.WayTo(l) > most) l--;
+            + Facts.Play(facts.experienceASecond, TimeSpan.FromSeconds(Math.Abs(at - before.at)));       // the clock may have been ahead
+        while (l > Math.Max(before.l, before.top) && facts.WayTo(l) > most) l--;
         (w, a, r, v) = (Math.Min(w, l), Math.Min(a, l), Math.Min(r, l), Math.Min(v, l));
     }
 

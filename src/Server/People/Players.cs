@@ -6,7 +6,7 @@ using Microsoft.AspNetCore.Http;
 namespace Krelo.Server;
 
 /// <summary>A player's hero as the server knows him.</summary>
-public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string Met, string Seen)
+public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string Met, string Seen, long Told = 0)
 {
     /// <summary>Rivals whom he met last.</summary>
     public IEnumerable<string> LastMet => Met.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -21,6 +21,8 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play.</summary>
     public const int Latest = 400;
     static readonly TimeSpan Visit = TimeSpan.FromMinutes(1);
+    /// <summary>So many days on which he came make somebody known.</summary>
+    const int DaysToKnow = 14;
 
     readonly Tries newOnes = new(), newToday = new(TimeSpan.FromDays(1));
     /// <summary>When the one came who is being served.</summary>
@@ -98,9 +100,9 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     // ---- heroes
 
     public Player? Find(string id) =>
-        store.First($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen from player where id={id}", row =>
+        store.First($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen, told from player where id={id}", row =>
             new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
-                row.GetString(8), row.GetString(9)));
+                row.GetString(8), row.GetString(9), row.GetInt64(10)));
 
     /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
     Player Come(string id, DateTime now)
@@ -113,13 +115,39 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
             store.Do($"""
                 delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {MostHeroes - 1})
                 """);
+        store.Do($"""
+            update account set days=days+1 where id={person} and not exists (select * from player where account in ({person}, {"b" + person}) and seen>={time[..8]})
+            """);
         store.Do($"insert into player (id, account, seen) values ({id}, {AccountOf(id)}, {time}) on conflict do update set seen=excluded.seen");
         return Find(id)!;
     }
 
+    /// <summary>Whoever comes with a high level is believed, but he leads no list before he is known: nobody can tell yet how he got it.</summary>
+    public bool MayLead(string id, int level) =>
+        isForOne || level < Hero.HighLevel || Neighbours.PersonOf(id) != null || store.One<long>($"select days from account where id={PersonOf(id)}") >= DaysToKnow;
+
+    /// <summary>The most that anybody who may lead a board has reached there.</summary>
+    public long BestOfKnown(int kind, int key, long now) => isForOne ? int.MaxValue : store.One<long?>($"""
+        select max(b.points) from board b left join account a on a.id=substr(ltrim(b.id, 'b'), 1, 12) where b.kind={kind} and b.key={key} and b.at<={now}
+        and (b.level<{Hero.HighLevel} or b.id like 'n%' or a.days>={DaysToKnow})
+        """) ?? int.MaxValue;
+
+    /// <summary>The level that a hero can have, whatever is said of him.</summary>
+    public int LevelOf(Player player, int says)
+    {
+        var hero = new Hero { l = Hero.LevelOf(says) };
+        if (isForOne) return hero.l;
+        hero.Follow(Known(player), now, facts);
+        if (player.Hero == "") store.Do($"update player set level={hero.l}, told={hero.at} where id={player.Id}");
+        return hero.l;
+    }
+
+    /// <summary>As he was when the server heard of him last. Before his first duel only results tell of him.</summary>
+    static Hero? Known(Player player) => player.Hero != "" ? Hero.Read(player.Hero) : new() { l = player.Level, top = player.Level, at = player.Told };
+
     public void Keep(Player player, Hero hero)
     {
-        if (!isForOne) hero.Follow(Hero.Read(player.Hero), now, facts);
+        if (!isForOne) hero.Follow(Known(player), now, facts);
         (hero.id, hero.n) = (player.Id, Called(player, hero.n));
         store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po} where id={player.Id}");
     }

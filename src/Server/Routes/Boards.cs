@@ -13,6 +13,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
     /// <summary>How much better those are who come along with the first result.</summary>
     static readonly (double Least, double Most)[] beginners = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
+    /// <summary>Waves and tricks of good players. Whoever isn't known yet draws neighbours no further than this: they stay when he goes.</summary>
+    static readonly int[] good = [600, 20 * RoundPoints];
 
     sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At);
 
@@ -34,7 +36,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     {
         Waves => result.rp is >= FewestSeconds and <= MostSeconds,
         Campaign => UsualSeconds(result.mp) is > 0 and var usual && result.rp >= Math.Max(usual / Facts.Quickest, FewestSeconds) && result.rp <= MostSeconds,
-        Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound && result.rp / RoundPoints <= facts.MostRounds(Hero.LevelOf(result.lv)),
+        Tricks => result.rp > 0 && result.rp % RoundPoints <= MostInRound,
         _ => false,
     };
 
@@ -47,15 +49,18 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     Answer Take(Question ask, Player player, Result result)
     {
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
+        int level = players.LevelOf(player, result.lv);
+        if (kind == Tricks && result.rp / RoundPoints > facts.MostRounds(level)) return Code.Bad;
         bool isNew = IsEmpty(kind, key);
         store.Do($"""
-            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {Hero.LevelOf(result.lv)}, {worth}, {now})
+            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {level}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
             """);
         if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
-            foreach (var (least, most) in beginners) Enter(kind, key, worth, least + (most - least) * Random.Shared.NextDouble(), now);
+            foreach (var (least, most) in beginners)
+                Enter(kind, key, players.MayLead(result.id, level) ? worth : Math.Min(worth, good[kind]), least + (most - least) * Random.Shared.NextDouble(), now);
         else if (store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
             new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
@@ -114,9 +119,10 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     Answer Show(Question ask)
     {
         int kind = ask.Whole("tr"), key = kind == Campaign ? ask.Whole("mp") : 0, size = Math.Clamp(ask.Whole("sl"), 1, MostRows);
+        long best = players.BestOfKnown(kind, key, Seconds(ask.Now));
         var rows = store.All($"""
-            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} order by b.points desc, b.at limit {size}
+            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, min(b.points, {best}), b.at from board b left join player p on p.id=b.id
+            where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} order by min(b.points, {best}) desc, b.points>{best}, b.at limit {size}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5)));
         if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. FirstOn(key).Take(size)];
         var board = new

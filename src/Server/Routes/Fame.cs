@@ -51,7 +51,7 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         var (key, first, last) = (KeyOf(kind, ask.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
         var (known, at) = store.All($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",
             row => (row.GetInt64(0), row.GetInt64(1))) is [var before] ? before : default;
-        var (name, hero, level) = (players.Called(player, ask["na"]), Hero.Which(ask.Whole("hi")), Hero.LevelOf(ask.Whole("lv")));
+        var (name, hero, level) = (players.Called(player, ask["na"]), Hero.Which(ask.Whole("hi")), players.LevelOf(player, ask.Whole("lv")));
         long now = (long)(ask.Now - DateTime.UnixEpoch).TotalSeconds;
         points = Math.Clamp(points, known, Math.Max(known, (long)(kind == Scores ? MostScore(level, known, now - at) : MostPumpkins(ask.Now))));
         store.Do($"""
@@ -62,11 +62,17 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         if (worked.TryGetValue(kind, out var list))        // working it out again for everybody who tells his score would keep the others waiting
         {
             list.All.RemoveAll(row => row.Id.StartsWith(first, StringComparison.Ordinal));
-            var own = new Famous(id, name, hero, level, points);
-            int place = list.All.BinarySearch(own, byPoints);
-            list.All.Insert(place < 0 ? ~place : place, own);
+            Add(list.All, new(id, name, hero, level, points));
         }
         return Code.Good;
+    }
+
+    /// <summary>Whoever may not lead yet comes behind the first ones.</summary>
+    void Add(List<Famous> all, Famous who)
+    {
+        if (!players.MayLead(who.Id, who.Level)) who = who with { Points = Math.Min(who.Points, all[Best - 1].Points) };
+        int place = all.BinarySearch(who, byPoints);
+        all.Insert(place < 0 ? ~place : place, who);
     }
 
     /// <summary>Score comes with experience, so his level tells how much there can be. On the last one only time tells it.</summary>
@@ -99,10 +105,13 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={KeyOf(kind, now)} order by b.points desc limit {MostPlayers}
             """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
+        var newOnes = all.Where(who => !players.MayLead(who.Id, who.Level)).ToHashSet();
+        all.RemoveAll(newOnes.Contains);
         all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
             new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person),
                 kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
         all.Sort(byPoints);
+        foreach (var who in newOnes) Add(all, who);
         worked[kind] = (now, all);
         return all;
     }

@@ -75,6 +75,12 @@ public sealed partial class Store
         alter table friend add column won integer not null default 0;
         alter table player drop column strength;
         """,
+        // on how many days somebody was here, and when a result told the level of a hero; whoever is here already is known
+        """
+        alter table account add column days integer not null default 0;
+        update account set days=14;
+        alter table player add column told integer not null default 0;
+        """,
     ];
 
     static void Grow(SqliteConnection line)

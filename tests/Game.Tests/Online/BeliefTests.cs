@@ -43,11 +43,24 @@ public sealed class BeliefTests
     [Theory, InlineData(38, 8), InlineData(81, 13), InlineData(499, 60)]
     public void The_Theatre_has_as_many_rounds_as_a_hero_can_stand(int level, int won) => Assert.InRange(facts.MostRounds(level), 2 * won, 20 * won);
 
-    [Fact]
-    public void Whoever_comes_from_elsewhere_or_begins_anew_is_believed()
+    // what is heard of a hero, one after the other: the hours since the last word, what is said of him, and what is believed
+    [Theory]
+    [InlineData("0:400=400")]                                              // he played elsewhere for a year
+    [InlineData("0:300=300 24:0=0 0.1:300=300")]                           // he began anew, and a safe copy brings him back
+    [InlineData("0:38=38 -36:39=39 0.1:40=40")]                            // the server's clock was ahead, and is put right
+    [InlineData("0:38=38 24:46=46 -24:38=38 24:47=47")]                    // yesterday's copy of the server's data was put back
+    [InlineData("0:5=5 0.01:499=22 1:499=249")]                            // and this is a lie: as much as the best one could learn by then
+    public void A_hero_is_believed_what_can_be_so(string story)
     {
-        var before = Met(300, noon);
-        Assert.Equal((300, 0), (before.l, Met(0, noon, before).l));
+        Hero? hero = null;
+        var at = noon;
+        foreach (var word in story.Split(' '))
+        {
+            double[] part = [.. word.Split(':', '=').Select(number => double.Parse(number, System.Globalization.CultureInfo.InvariantCulture))];
+            at = at.AddHours(part[0]);
+            hero = Met((int)part[1], at, hero);
+            Assert.Equal((int)part[2], hero.l);
+        }
     }
 
     /// <summary>All skills as far as they go, and whichever two charms.</summary>
@@ -77,13 +90,14 @@ public sealed class BeliefTests
         Assert.InRange(Believed(int.MaxValue), best, 2 * best);
     }
 
-    // day, board, level, what he says, what he said an hour ago, whether that is so
+    // day, board, level, what he says, what he has said for two weeks, whether that is so
     [Theory]
     [InlineData("2027-10-12", "score", 38, 487_400, 0, true)]              // a regular player after twelve evenings
     [InlineData("2027-10-12", "score", 81, 1_919_340, 0, true)]            // and after thirty
     [InlineData("2027-10-12", "score", 38, 4_874_000, 0, false)]
     [InlineData("2027-10-12", "score", 499, 1_000_000_000_000, 0, false)]
-    [InlineData("2027-10-12", "score", 499, 106_000_000, 100_000_000, true)]
+    [InlineData("2027-10-12", "score", 499, 306_000_000, 300_000_000, true)]
+    [InlineData("2027-10-12", "score", 499, 330_000_000, 300_000_000, false)]
     [InlineData("2027-10-10", "pumpkins", 38, 50_000, 0, false)]
     [InlineData("2027-10-12", "pumpkins", 38, 5_000, 0, true)]
     [InlineData("2027-11-03", "pumpkins", 38, 60_000, 0, true)]
@@ -91,21 +105,107 @@ public sealed class BeliefTests
     {
         var now = DateTime.Parse(day).AddHours(1);
         await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
-        using var web = new HttpClient();
-        async Task<string> Ask(string route, string form)
-        {
-            using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
-            request.Headers.Add("ow", "the-key-of-player-number-one");
-            using var reply = await web.SendAsync(request);
-            return await reply.Content.ReadAsStringAsync();
-        }
-        Task<string> Post(long points) => Ask("/ranking/post_score", $"pa={server.Secrets.Password}&bo={board}&id=1000000000010&na=Umber&lv={level}&po={points}");
-        if (before > 0) await Post(before);
+        Task Post(long points) => Tell(server, 1, "/ranking/post_score", $"&bo={board}&na=Umber&lv={level}&po={points}");
+        for (int evening = 0; evening < 14 && before > 0; evening++, now = now.AddDays(1)) await Post(before);
+        if (before > 0) now = now.AddDays(-1);
         now = now.AddHours(1);
-        Assert.Equal("{\"er\":200}", await Post(says));
-        using var list = JsonDocument.Parse(await Ask("/ranking/get_scores", $"bo={board}&id=1000000000010"));
-        long shown = list.RootElement.GetProperty("dt").EnumerateArray().Single(row => row.GetProperty("id").GetString() == "1000000000010").GetProperty("po").GetInt64();
+        await Post(says);
+        long shown = (await List(server, 1, board)).Single(row => row.Id == Id(1)).Points;
         Assert.Equal(isSo, shown == says);
         Assert.InRange(shown, 1, says);
+    }
+
+    /// <summary>Nobody can tell on the first evening who has played for a year and who lies. Both are among the best, and lead in time; somebody who begins may win
+    /// at once.</summary>
+    [Fact]
+    public async Task Whoever_brings_a_high_level_along_leads_no_board_before_he_is_known()
+    {
+        const int Liar = 1, Regular = 2, Veteran = 3, Stage = 2_000_000;
+        const string Score = "score", Pumpkins = "pumpkins", Night = "0 0", Theatre = "1 0", Time = "2 2000000";
+        var now = new DateTime(2027, 10, 15, 20, 0, 0);
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        Task Result(int who, int level, int kind, int points) => Tell(server, who, "/ranking/updateRanking",
+            $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{(kind == 2 ? Stage : 0)}}}");
+        async Task Evening(int who, int level, long score, int pumpkins, int seconds, int round, int time)
+        {
+            await Tell(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
+            await Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
+            await Result(who, level, 0, seconds);
+            await Result(who, level, 1, round * 1_000_000 + 50_000);
+            await Result(who, level, 2, time);
+        }
+        async Task<int> Place(int who, string board) => (await List(server, who, board)).FindIndex(row => row.Id == Id(who));
+        async Task<int[]> Places(int who)
+        {
+            var places = new List<int>();
+            foreach (var board in (string[])[Score, Pumpkins, Night, Theatre, Time]) places.Add(await Place(who, board));
+            return [.. places];
+        }
+
+        await Evening(Liar, 499, long.MaxValue, int.MaxValue, 3600, 100, 12);
+        await Evening(Veteran, 499, 150_000_000, 4000, 900, 60, 20);
+        foreach (int who in new[] { Liar, Veteran })
+        {
+            var places = await Places(who);
+            Assert.All(places, place => Assert.NotEqual(0, place));
+            Assert.All(places[..2], place => Assert.InRange(place, 10, 20));
+        }
+        await Evening(Regular, 38, 487_400, 500, 1000, 25, 15);
+        Assert.Equal([0, 0, 0], (await Places(Regular)).Skip(2));                     // in front of whom the liar had measured himself with
+        Assert.Equal(200, await Tell(server, Liar, "/pvp/set_ban", "&ch=true", server.Secrets.ConsoleKey));
+
+        for (int evening = 1; evening < 14; evening++)
+        {
+            now = now.AddDays(1);
+            await Evening(Veteran, 499, 151_000_000, 4000, 900, 60, 14);
+        }
+        Assert.Equal([0, 0], (await Places(Veteran)).Take(2));
+        foreach (var (board, points) in new[] { (Theatre, 60_050_000), (Time, 14) })
+        {
+            var real = (await List(server, Veteran, board)).Where(row => !row.Id.StartsWith('n'));         // neighbours try to beat him
+            Assert.Equal([(Id(Veteran), points), Id(Regular)], real.Select(row => row.Id == Id(Veteran) ? (object)(row.Id, (int)row.Points) : row.Id));
+        }
+    }
+
+    // ---- asking
+
+    readonly HttpClient web = new();
+
+    static string Id(int who) => $"{100_000_000_000 + who}0";
+
+    async Task<JsonElement> Ask(GameServer server, int who, string route, string form)
+    {
+        while (true)
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
+            request.Headers.Add("ow", $"the-key-of-player-number-{who}");
+            using var reply = await web.SendAsync(request);
+            if (reply.IsSuccessStatusCode) return JsonDocument.Parse(await reply.Content.ReadAsStringAsync()).RootElement;
+            await Task.Delay(100);                         // two weeks pass in a second, and nobody may ask so often
+        }
+    }
+
+    async Task<int> Tell(GameServer server, int who, string route, string form, string? password = null)
+    {
+        int code = (await Ask(server, who, route, $"pa={password ?? server.Secrets.Password}&id={Id(who)}{form}")).GetProperty("er").GetInt32();
+        Assert.Equal(200, code);
+        return code;
+    }
+
+    /// <summary>A list of everybody, or a board by its kind and stage; with the places that are left out between those shown.</summary>
+    async Task<List<(string Id, long Points)>> List(GameServer server, int who, string board)
+    {
+        if (board.Split(' ') is [var kind, var stage])
+        {
+            var text = (await Ask(server, who, "/ranking/getRanking", $"tr={kind}&mp={stage}&sl=50")).GetProperty("data").GetString()!;
+            return [.. JsonDocument.Parse(text).RootElement.GetProperty("users").EnumerateArray().Select(row => (row.GetProperty("UserId").GetString()!, row.GetProperty("Point").GetInt64()))];
+        }
+        var rows = new List<(string, long)>();
+        foreach (var row in (await Ask(server, who, "/ranking/get_scores", $"bo={board}&id={Id(who)}")).GetProperty("dt").EnumerateArray())
+        {
+            while (rows.Count < row.GetProperty("pl").GetInt32()) rows.Add(("", 0));
+            rows.Add((row.GetProperty("id").GetString()!, row.GetProperty("po").GetInt64()));
+        }
+        return rows;
     }
 }
