@@ -41,6 +41,7 @@ public static class OnlineJobs
     {
         if (LeftFight.IsOpen) LeftFight.Report();
         ServerManager.Instance?.ReportUnheardDuel();
+        Stage.Current.Service<RankHelper>().TellUnheard();
     }
 
     /// <summary>The next start compares its version with the answer.</summary>

@@ -6,7 +6,11 @@ namespace Krelo.Online;
 /// <summary>Sends the results of this player to the boards, and asks for them.</summary>
 public sealed class RankHelper
 {
+    const string KeyUnheard = "UnheardResults";
+    const int MostUnheard = 30;
+
     public bool isEnable = true;
+    bool isTelling;
 
     /// <summary>Told every result, whether it goes out or stays at home.</summary>
     public event Action<RankType, int, int>? Sent;
@@ -37,7 +41,30 @@ public sealed class RankHelper
 
     public void SentRankPointToServer(UserRanking data)
     {
-        if (isEnable) ServerManager.Instance?.UpdateRanking(Record.Write(data), null);
+        if (!isEnable) return;
+        Unheard = [.. Unheard.TakeLast(MostUnheard - 1), Record.Write(data)];
+        TellUnheard();
+    }
+
+    /// <summary>Results of which nobody has heard yet, one a line.</summary>
+    static string[] Unheard
+    {
+        get => Stage.Current.Service<Settings>().GetText(KeyUnheard).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        set => Stage.Current.Service<Settings>().SetText(KeyUnheard, string.Join('\n', value));
+    }
+
+    /// <summary>Tells them one after the other, as long as somebody is there and open.</summary>
+    public void TellUnheard()
+    {
+        if (isTelling || Unheard is not [var result, ..] || ServerManager.Instance is not { } server) return;
+        isTelling = true;
+        server.Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", result)], reply =>
+        {
+            isTelling = false;
+            if (reply == null || reply.er == (int)ErrorCode.Maintain) return;
+            Unheard = [.. Unheard.Where(other => other != result)];
+            TellUnheard();
+        });
     }
 
     /// <summary>Answers with an empty board if there is none.</summary>

@@ -38,6 +38,27 @@ public sealed class ReportTests : ServerTest
         }
     }
 
+    /// <summary>The server is closed while three results come in, and the game ends before it opens.</summary>
+    [Fact]
+    public void Results_are_told_when_somebody_can_hear_them()
+    {
+        SignIn();
+        void Lock(bool isLock) => Assert.True(Answer<bool>(done => client.SendSetLock(isLock, done)));
+        int[] Times(int stage) => [.. Answer<RankResultData>(done => new RankHelper().GetRankData(new() { type = RankType.Campaign, mapId = stage }, done)).users
+            .Where(row => row.UserId == Hub.currentDataPlayer!.GetPVPId()).Select(row => row.Point)];
+        Lock(true);
+        foreach (var (key, seconds) in new[] { (2_000_000, 80), (2_000_001, 90), (2_000_000, 70) }) new RankHelper().SentRankPointToServer(RankType.Campaign, seconds, key);
+        Until(() => stage.Service<Web>().OnTheWay == 0);
+        Lock(false);
+        Assert.Empty(Times(2_000_000));
+        var later = new RankHelper();
+        later.TellUnheard();
+        later.TellUnheard();                               // while the first is on its way
+        Until(() => stage.Service<Settings>().GetText("UnheardResults") == "");
+        Assert.Equal([70], Times(2_000_000));
+        Assert.Equal([90], Times(2_000_001));
+    }
+
     [Fact]
     public void Money_of_other_countries_is_known_or_nothing_is_said()
     {
