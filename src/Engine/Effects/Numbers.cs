@@ -71,7 +71,7 @@ sealed class NumberLayer : Drawn
     {
         public required TextBlock Text, Caption;
         public Vector2 At;
-        public float Age, Height;
+        public float Age, Width, Height;
         /// <summary>How far later ones push it up, and how far it has come.</summary>
         public float Lift, Lifted;
         public NumberSum Sum;
@@ -107,7 +107,7 @@ sealed class NumberLayer : Drawn
         number.Text.Set(text);
         number.Caption.Set(caption);
         (number.At, number.Age, number.Height, number.Lift, number.Lifted) = (at, age, style.Size + (caption != "" ? captionStyle.Size : 0), 0, 0);
-        number.Sum = sum;
+        (number.Width, number.Sum) = (MathF.Max(number.Text.Size.X, caption != "" ? number.Caption.Size.X : 0), sum);
         MakeRoom(number);
         shown.Add(number);
     }
@@ -126,10 +126,10 @@ sealed class NumberLayer : Drawn
     /// <summary>Blows that fall on one place stay readable: the new number stands below, and pushes the earlier ones up.</summary>
     void MakeRoom(Number below)
     {
-        const float column = 0.5f, most = 1.1f;
+        const float most = 1.1f;
         foreach (var other in shown)
         {
-            if (other == below || MathF.Abs(other.At.X - below.At.X) > column) continue;
+            if (other == below || MathF.Abs(other.At.X - below.At.X) > (other.Width + below.Width) * 0.5f / Camera.PixelsPerUnit) continue;
             float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
             if (MathF.Abs(apart) >= room - 0.001f) continue;               // rounding must not send it round for ever
             other.Lift += room - apart;

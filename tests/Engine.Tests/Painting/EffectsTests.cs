@@ -107,6 +107,17 @@ public class EffectsTests
         Assert.InRange(NumberLayer.Of(stage).Count, 3, 9);
     }
 
+    [Theory]
+    [InlineData("Untouchable!", 2)]
+    [InlineData("995", 1)]
+    public void Words_over_two_who_stand_arm_in_arm_make_room_where_they_meet(string text, int lines)
+    {
+        using var stage = new Stage();
+        Numbers.Show(new(0, 2), text);
+        Numbers.Show(new(1.1f, 2), text);
+        Assert.Equal(lines, NumberLayer.Of(stage).Heights.Distinct().Count());
+    }
+
     [Fact]
     public void Quick_hits_on_one_victim_add_up()
     {
