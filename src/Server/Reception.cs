@@ -57,7 +57,7 @@ sealed class Reception
     /// <summary>Everything that follows from the facts of the game and the seed of the neighbours.</summary>
     void AddPlay()
     {
-        if (store.Setting("seed") == null) store.Set("seed", $"{Random.Shared.NextInt64()}");
+        if (store.Setting("seed") == null) store.Set("seed", $"{settings.Luck.NextInt64()}");
         var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
         var (players, neighbours, play) = (new Players(store, turnstile, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
@@ -65,9 +65,9 @@ sealed class Reception
         var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);
         friends.AddRoutes(play);
-        new Duels(store, clock, players, neighbours, friends, office, facts).AddRoutes(play);
+        new Duels(store, clock, players, neighbours, friends, office, facts, settings.Luck).AddRoutes(play);
         new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
-        new Boards(store, players, neighbours, facts).AddRoutes(play);
+        new Boards(store, players, neighbours, facts, settings.Luck).AddRoutes(play);
         new Copies(store, players).AddRoutes(play);
         new GiftCodes(store, facts, players).AddRoutes(play);
         Pages.Beside(settings.Facts, facts)?.AddRoutes(play);

@@ -4,7 +4,7 @@ namespace Krelo.Server;
 
 /// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they
 /// try to beat him now and then.</summary>
-sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts)
+sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts, Random luck)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000,
         MostRows = 100, Challenges = 3;
@@ -60,12 +60,12 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in beginners)
-                Enter(kind, key, players.MayLead(result.id, level) ? worth : Math.Min(worth, good[kind]), least + (most - least) * Random.Shared.NextDouble(), now);
+                Enter(kind, key, players.MayLead(result.id, level) ? worth : Math.Min(worth, good[kind]), least + (most - least) * luck.NextDouble(), now);
         else if (store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
             new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
-            Enter(kind, key, leader.Points, 1.01 + 0.02 * Random.Shared.NextDouble(), now + Random.Shared.Next(1 * 86400, 3 * 86400));
+            Enter(kind, key, leader.Points, 1.01 + 0.02 * luck.NextDouble(), now + luck.Next(1 * 86400, 3 * 86400));
         return Code.Good;
     }
 
@@ -73,7 +73,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     void Enter(int kind, int key, int worth, double better, long at)
     {
         int person;
-        do person = Random.Shared.Next(Neighbours.Count);  // somebody who isn't on the board yet
+        do person = luck.Next(Neighbours.Count);  // somebody who isn't on the board yet
         while (store.One<long>($"select count(*) from board where kind={kind} and key={key} and id={Neighbours.Id(person)}") > 0);
         int points = kind switch
         {

@@ -1,7 +1,7 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
-sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts)
+sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts, Random luck)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, Likely = 20, RecentNames = 20, MostRating = 99_999;
     /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
@@ -114,14 +114,14 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         var met = player.LastMet.Select(Neighbours.PersonOf).OfType<int>().Select(neighbours.Name).Append(unwanted).ToHashSet();
         Standing[] near = [.. neighbours.List(clock.WeekOf(now), now).OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime))
             .DistinctBy(other => neighbours.Name(other.Person)).Where(other => !met.Contains(neighbours.Name(other.Person))).Take(Likely)];
-        return near[Random.Shared.Next(near.Length)];
+        return near[luck.Next(near.Length)];
     }
 
     /// <summary>Somebody who wasn't named a moment ago.</summary>
     Answer NameAnybody()
     {
         int person;
-        do person = Random.Shared.Next(Neighbours.Count);
+        do person = luck.Next(Neighbours.Count);
         while (named.Contains(person));
         named.Enqueue(person);
         if (named.Count > RecentNames) named.Dequeue();

@@ -1,0 +1,197 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using Krelo.Server;
+using Microsoft.Data.Sqlite;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>Asks a server whatever can be asked, and writes down what it answers and what it keeps.</summary>
+sealed class Listener(string folder) : IAsyncDisposable
+{
+    const int Shown = 110, ShownOfField = 54, MostAtOnce = 60;
+    const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
+    /// <summary>Time goes on with every question: no machine is so slow that it would be later there.</summary>
+    static readonly TimeSpan step = TimeSpan.FromSeconds(20);
+    /// <summary>What changes with each question, or only because it does.</summary>
+    static readonly string[] untold = ["latest_time", "seen", "key", "owner"];
+
+    readonly HttpClient web = new();
+    Dictionary<string, Dictionary<string, string>> kept = [];
+    GameServer? server;
+    int starts, signed;
+    /// <summary>Weeks pass in seconds here, and nobody may ask so often.</summary>
+    (long Second, int Asked) pace;
+
+    public DateTime Now { get; private set; }
+
+    /// <summary>Line by line what was said: short, and with four letters for all of it.</summary>
+    public List<string> Lines { get; } = [];
+    /// <summary>The same in full.</summary>
+    public List<string> Words { get; } = [];
+
+    public async ValueTask DisposeAsync()
+    {
+        web.Dispose();
+        if (server != null) await server.DisposeAsync();
+    }
+
+    // ---- the server
+
+    public async Task Begin(string chapter, DateTime at)
+    {
+        if (at > Now) Now = at;
+        Write($"== {chapter}, {Now:yyyy-MM-dd HH:mm}");
+        if (server == null) await Start();
+    }
+
+    public async Task Start()
+    {
+        if (server != null) await server.DisposeAsync();
+        server = await GameServer.Start(new()
+        {
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
+        });
+        Look();
+    }
+
+    /// <summary>Of a game that stays as it is, whatever becomes of the real one's balance.</summary>
+    string WriteFacts()
+    {
+        var path = Path.Combine(folder, "facts.json");
+        int[] steps = [.. Enumerable.Range(1, 500)];
+        File.WriteAllText(path, JsonSerializer.Serialize(new Facts
+        {
+            power = [.. steps.Select(level => 100 * level)], weapons = [.. steps.Take(150).Select(level => 40 * level)], armours = [.. steps.Take(150).Select(level => 20 * level)],
+            rings = [.. steps.Take(150).Select(level => 10 * level)], experience = [.. steps.Select(level => 50 * level)], experienceASecond = 2, scoreASecond = 8, pumpkinsASecond = 0.004,
+            scoreAPoint = 9, charms = [5, 5, 20, 60], skills = [.. Enumerable.Range(0, 5).Select(_ => Enumerable.Range(0, 6).Select(skill => new List<int> { 1 + skill, 20, 60, 120 }).ToList())],
+            stageSeconds = [.. Enumerable.Range(0, 90).Select(stage => 80 + stage)], theatre = [.. steps.Take(30).Select(cycle => 9000 * cycle)], stepRewards = [20, 55, 100, 155],
+            firstNames = [.. "Ash Birch Cole Dot Elm Fern Gum Hay Ivy Jet".Split(' ')], lastNames = [.. "Brush Chalk Daub Easel Frame Glaze Hatch Ink Jar Knife Line Matt".Split(' ')],
+            exchangeRates = new() { ["DE"] = 0.5f, ["JP"] = 150 },
+            giftCodes = new() { ["SALT"] = JsonDocument.Parse("{\"gold\":5}").RootElement, ["SUGAR"] = JsonDocument.Parse("{\"soul\":3}").RootElement },
+        }, new JsonSerializerOptions { IncludeFields = true }));
+        return path;
+    }
+
+    // ---- questions
+
+    /// <param name="form">"id=… na=…"; "_" stands for a blank.</param>
+    /// <param name="sign">The field that a signature goes along for.</param>
+    /// <param name="again">The very same signed words once more.</param>
+    public async Task<JsonNode?> Ask(string who, string route, string form = "", string password = Password, string? sign = null, bool again = false)
+    {
+        Now += step;
+        var fields = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=', 2)).ToDictionary(field => field[0], field => field[1].Replace('_', ' '));
+        Wait();
+        using var request = new HttpRequestMessage(form == "" ? HttpMethod.Get : HttpMethod.Post, server!.Address + route);
+        if (form != "") request.Content = new FormUrlEncodedContent(fields.Append(new("pa", password)));
+        request.Headers.Add("ow", $"the-key-of-{who}-and-nobody-else");
+        if (sign != null) Sign(request, fields[sign], again);
+        using var reply = await web.SendAsync(request);
+        var text = await reply.Content.ReadAsStringAsync();
+        var answer = text == "" ? null : Open(JsonNode.Parse(text));
+        string[] said = [who + (password == Password ? "" : "!"), route, .. fields.Where(field => field.Key != "id").Select(field => $"{field.Key}={Named(Plain(field.Value))}")];
+        Write(string.Join(' ', said.Select(word => word.Length > ShownOfField ? word[..ShownOfField] + "…" : word)), $" -> {(reply.IsSuccessStatusCode ? "" : (int)reply.StatusCode)}{answer?.ToJsonString()}");
+        Look();
+        return answer;
+    }
+
+    void Wait()
+    {
+        long Second() => Environment.TickCount64 / 1000;
+        while (pace.Second == Second() && pace.Asked >= MostAtOnce) Thread.Sleep(20);
+        pace = (Second(), pace.Second == Second() ? pace.Asked + 1 : 1);
+    }
+
+    public Task Steer(string route, string form) => Ask("operator", route, form, password: ConsoleKey);
+
+    void Sign(HttpRequestMessage request, string text, bool again)
+    {
+        static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
+        var (time, phrase) = ($"2027{(again ? signed : ++signed)}", Encoding.ASCII.GetBytes(Phrase));
+        var header = JsonSerializer.Serialize(new { tr = time, pa = Password, hdt = Digest(text) });
+        using var aes = Aes.Create();
+        aes.Key = phrase;
+        request.Headers.Add("tr", time);
+        request.Headers.Add("dt", Convert.ToBase64String(aes.EncryptCbc(Encoding.UTF8.GetBytes(header), phrase)));
+        request.Headers.Add("hs", Digest(header));
+    }
+
+    /// <summary>Whatever travels packed, or as a text within a text, is opened.</summary>
+    static JsonNode? Open(JsonNode? node)
+    {
+        if (node is JsonObject thing)
+            foreach (var name in thing.Select(part => part.Key).ToArray()) thing[name] = Open(thing[name]?.DeepClone());
+        else if (node is JsonArray list)
+            for (int i = 0; i < list.Count; i++) list[i] = Open(list[i]?.DeepClone());
+        else if (node is JsonValue value && value.TryGetValue(out string? text) && ((Packed.Unpack(text, Packed.MostOfGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
+        return node;
+    }
+
+    // ---- what it keeps
+
+    /// <summary>Writes down each row that has changed since the last look.</summary>
+    void Look()
+    {
+        var now = Rows();
+        foreach (var row in kept.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
+        {
+            var (before, after) = (kept.GetValueOrDefault(row), now.GetValueOrDefault(row));
+            if (after == null) Write($"  {row} is gone");
+            else if (after.Where(cell => before == null ? cell.Value is not ("" or "0") : before[cell.Key] != cell.Value)
+                .Select(cell => $"{cell.Key} {(before == null ? "" : before[cell.Key] + " > ")}{cell.Value}").ToList() is { Count: > 0 } cells)
+                Write($"  {row}: {string.Join(", ", cells)}");
+        }
+        kept = now;
+    }
+
+    Dictionary<string, Dictionary<string, string>> Rows()
+    {
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        var all = new Dictionary<string, Dictionary<string, string>>();
+        foreach (var table in List("select name from sqlite_master where type='table'"))
+        {
+            if (table == "heard") continue;
+            var keys = List($"select name from pragma_table_info('{table}') where pk>0 order by pk").ToHashSet();
+            using var ask = line.CreateCommand();
+            ask.CommandText = $"select * from {table}";
+            using var rows = ask.ExecuteReader();
+            while (rows.Read())
+            {
+                var cells = Enumerable.Range(0, rows.FieldCount).ToDictionary(rows.GetName, i => Plain(rows[i]));
+                var name = $"{table} {string.Join(' ', cells.Where(cell => keys.Contains(cell.Key)).Select(cell => cell.Value))}";
+                if (!untold.Any(name.EndsWith)) all[name] = cells.Where(cell => !keys.Contains(cell.Key) && !untold.Contains(cell.Key)).ToDictionary();
+            }
+        }
+        return all;
+
+        List<string> List(string question)
+        {
+            using var ask = line.CreateCommand();
+            ask.CommandText = question;
+            using var rows = ask.ExecuteReader();
+            var list = new List<string>();
+            while (rows.Read()) list.Add(rows.GetString(0));
+            return list;
+        }
+    }
+
+    static string Plain(object value) => value is string text ? Packed.Unpack(text, Packed.MostOfGame) ?? text : $"{value}";
+
+    /// <param name="answer">Each is cut by itself.</param>
+    void Write(string line, string answer = "")
+    {
+        var whole = Named(line + answer);
+        Words.Add(whole);
+        var (first, second) = (Named(line), Named(answer));
+        Lines.Add(whole.Length <= Shown ? whole : $"{Cut(first, answer == "" ? Shown : Shown * 2)}{Cut(second, Shown - 40)}… {Signatures.Digest(whole)[..4]}");
+        static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
+    }
+
+    /// <summary>Players by their names, and nothing that is another word each time.</summary>
+    string Named(string line) => names.Aggregate(line.Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
+
+    static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"), ("100000000002", "Sienna#"), ("100000000003", "Ochre#")];
+}

@@ -1,0 +1,237 @@
+using System.Text.Json.Nodes;
+using Krelo.Engine;
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>Three people play on a server for some weeks, somebody steers it, and a thief tries the doors. Whatever it answers, and each row that it keeps, stands
+/// in "talk.txt". Whoever meant a change writes that anew: SEEN=new dotnet test tests/Game.Tests -c Release --filter TalkTests</summary>
+public sealed class TalkTests
+{
+    const int Context = 3, Told = 12;
+
+    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Online", "Talk", "talk.txt");
+
+    /// <summary>Somebody as he stands, and what he will do.</summary>
+    sealed class Guest(string name, long account, int hero, int level, bool isGood, string edition = "")
+    {
+        public readonly string Name = name, Account = edition + account, Id = $"{edition}{account}0";
+        public readonly bool IsGood = isGood;
+        public int Level = level, Duels, Won, Week = 1000, Life = 1000, PaidWeek, PaidSeason, Copy;
+        public string LastCopy = "";
+
+        public string Hero(int power = 0) => Packed.Pack(
+            $$"""{"id":"{{Id}}","h":{{hero}},"l":{{Level}},"w":{{Level / 2}},"a":{{Level / 3}},"r":{{Level / 4}},"v":{{Level / 5}},"e":12.5,"sn":{{hero - 1}},"n":"{{Name}}","po":{{(power > 0 ? power : 180 * Level)}},"sl":[0,1,{{100 * hero}},2],"al":[1,3,2,1]}""");
+
+        public string Result(int kind, int points, int key = 0) => $$"""data={"tr":{{kind}},"id":"{{Id}}","na":"{{Name}}","hi":{{hero}},"lv":{{Level}},"rp":{{points}},"mp":{{key}}}""";
+
+        public string Game(int number) => Packed.Pack($$"""{"listDataSaving":[{"key":"a","value":"{\"n\":{{number}}}"},{"key":"b","value":"{\"of\":\"{{Name}}\"}"},{"key":"c","value":"{}"}]}""");
+    }
+
+    readonly Guest umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true), sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
+        ochre = new("Ochre", 100_000_000_003, hero: 4, level: 130, isGood: true, edition: "b");
+
+    [Fact]
+    public async Task The_server_says_and_keeps_what_it_said_and_kept()
+    {
+        var folder = Directory.CreateTempSubdirectory("talk");
+        try
+        {
+            await using var server = new Listener(folder.FullName);
+            await Talk(server);
+            Compare(server);
+        }
+        finally { folder.Delete(true); }
+    }
+
+    async Task Talk(Listener server)
+    {
+        await server.Begin("everybody comes on a Wednesday", new(2027, 9, 29, 18, 0, 0));
+        foreach (var who in (Guest[])[umber, sienna, ochre]) await Evening(server, who);
+        await Steal(server, umber);
+
+        await server.Begin("on Friday two come again, after a restart", new(2027, 10, 1, 20, 0, 0));
+        await server.Start();
+        await server.Ask(umber.Name, "/pvp/check_require_change_name", $"id={umber.Id} na=Sienna");
+        await server.Ask(umber.Name, "/pvp/check_require_change_name", $"id={umber.Id} na=Burnt_Umber");
+        umber.Level += 2;
+        await Evening(server, umber);
+        await Evening(server, sienna);
+
+        await server.Begin("the Ladder goes on to its next season on Saturday", new(2027, 10, 2, 9, 0, 0));
+        foreach (var who in (Guest[])[umber, ochre]) await Climb(server, who, wins: 12);
+
+        await server.Begin("a new week begins while two are fighting", new(2027, 10, 4, 0, 1, 0));
+        await Duel(server, umber, wins: true);
+        await Prizes(server, umber);
+        await Duel(server, umber, wins: true);
+        await Evening(server, sienna);
+        await Steer(server);
+
+        await server.Begin("Lantern Night, three weeks later", new(2027, 10, 25, 19, 0, 0));
+        foreach (var who in (Guest[])[umber, sienna, ochre])
+        {
+            who.Level += 5;
+            await Evening(server, who);
+        }
+
+        await server.Begin("one is thrown out, and let in again", new(2027, 10, 26, 12, 0, 0));
+        await server.Steer("/pvp/set_ban", "id=Sienna ch=True");
+        await Duel(server, sienna, wins: true);
+        await Prizes(server, umber);
+        await server.Steer("/pvp/unban", $"id={sienna.Id}");
+        await Duel(server, sienna, wins: true);
+
+        await server.Begin("after a year, and a restart that forgets what is old", new(2028, 11, 8, 19, 0, 0));
+        await server.Start();
+        await Evening(server, umber);
+        await server.Steer("/pvp/reset_db", "a=1");
+        await Evening(server, umber);
+    }
+
+    // ---- what somebody does
+
+    async Task Evening(Listener server, Guest who)
+    {
+        var (name, id) = (who.Name, who.Id);
+        foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder", "/pvp/get_version", "/pvp/get_lock_ios", "/pvp/get_rewarded", "/ladder/get_all_reward"])
+            await server.Ask(name, time);
+        await server.Ask(name, "/ranking/getVersion", "pf=0");
+        await server.Ask(name, "/pvp/check_name", $"na={name}");
+        await server.Ask(name, "/pvp/valid_join_pvp", $"id={id} na={(who == umber && who.Duels > 0 ? "Burnt_Umber" : name)} vs=1.2.3 pf=0");
+        await Prizes(server, who);
+        await Duel(server, who, wins: who.IsGood);
+        await Duel(server, who, wins: !who.IsGood);
+        await server.Ask(name, "/pvp/leaderboard", $"id={id}");
+        await server.Ask(name, "/pvp/friends", $"id={id}");
+        await server.Ask(name, "/pvp/get_name_random");
+        await Climb(server, who, wins: 2);
+
+        foreach (var (board, points) in new[] { ("score", 300L * who.Level * who.Level), ("pumpkins", 7L * who.Level) })
+        {
+            await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi={who.Level % 5} lv={who.Level} po={points}");
+            await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi=1 lv={who.Level} po={points / 2}");
+            await server.Ask(name, "/ranking/get_scores", $"bo={board} id={id}");
+        }
+        int stage = 2_000_000 + who.Level % 3 * 1000 + 7;
+        foreach (var result in (string[])[who.Result(0, 200 + who.Level), who.Result(0, 100), who.Result(1, who.Level / 10 * 1_000_000 + 40_000), who.Result(1, 900_000_000), who.Result(2, 90 - who.Level / 4, stage),
+            who.Result(2, 95, stage), who.Result(2, 3, stage), who.Result(2, 50, 2_000_015), who.Result(3, 50)]) await server.Ask(name, "/ranking/updateRanking", result);
+        foreach (var board in (string[])["tr=0 sl=5", "tr=1 sl=20", $"tr=2 sl=4 mp={stage}", $"tr=2 sl=10 mp={stage + 1}"]) await server.Ask(name, "/ranking/getRanking", board);
+        foreach (var country in (string[])["DE", "XX"]) await server.Ask(name, "/ranking/get_exchange_rate", $"cd={country}");
+        foreach (var (deed, code) in new[] { ("check", "salt"), ("claim", "salt"), ("claim", "SALT"), ("check", "pepper") })
+            await server.Ask(name, "/giftcode/" + deed, $"user_id={who.Account} code={code}");
+        await Keep(server, who);
+    }
+
+    static async Task Duel(Listener server, Guest who, bool wins)
+    {
+        var rival = await server.Ask(who.Name, "/pvp/matching", $"id={who.Id} no=Ash_Brush dt={who.Hero()}");
+        (who.Duels, who.Won) = (who.Duels + 1, who.Won + (wins ? 1 : 0));
+        (who.Week, who.Life) = (who.Week + (wins ? 20 : -15), who.Life + (wins ? 20 : -15));
+        var report = $"id={who.Id} na={(who.Name == "Umber" && who.Duels > 2 ? "Burnt_Umber" : who.Name)} lv={who.Level} lel={who.Life} wel={who.Week} bc={who.Duels} bw={who.Won} bs={who.Duels / 4} wr=0,5 dt={who.Hero()} rv={rival?["na"]?.ToString().Replace(' ', '_')}";
+        await server.Ask(who.Name, "/pvp/battle_end", report);
+        if (wins) await server.Ask(who.Name, "/pvp/battle_end", report);           // the answer was lost
+    }
+
+    /// <summary>He asks until he has been paid, and once more.</summary>
+    static async Task Prizes(Listener server, Guest who)
+    {
+        var week = await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
+        if (week?["rk"]?.GetValue<int>() is < 99999) (who.Duels, who.Won, who.Week) = (0, 0, 1000);
+        who.PaidWeek = (await server.Ask(who.Name, "/pvp/get_session"))!["ss"]!.GetValue<int>();
+        await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
+        await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id}");
+    }
+
+    static async Task Climb(Listener server, Guest who, int wins)
+    {
+        var (name, id) = (who.Name, who.Id);
+        await server.Ask(name, "/ladder/get_group", $"id={id}");
+        await server.Ask(name, "/ladder/update_player_data", $"dt={who.Hero(power: 200 * who.Level)}");
+        await server.Ask(name, "/ladder/check_on_last_ladder", $"id={id}");
+        foreach (var paid in (string[])[$" ss={who.PaidSeason}", "", $" ss={who.PaidSeason + 1000}"]) await server.Ask(name, "/ladder/get_reward_ladder", $"id={id}{paid}");
+        var group = (await server.Ask(name, "/ladder/get_group", $"id={id}"))!["dt"]!;
+        string[] rivals = [.. group["ldtu"]!.AsArray().Select(rival => rival!["dtl"]!["id"]!.ToString()), .. group["lbid"]!.AsArray().Select(rival => $"{rival}")];
+        foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]])) await Fight(server, who, rival);
+        await Fight(server, who, rivals[^1], again: true);
+        await server.Ask(name, "/ladder/get_group", $"id={id}");
+        await server.Ask(name, "/ladder/get_leaderboard", "a=1");
+        who.PaidSeason = (await server.Ask(name, "/ladder/get_time_ladder"))!["ss"]!.GetValue<int>() - 1;
+    }
+
+    static Task Fight(Listener server, Guest who, string rival, bool again = false) =>
+        server.Ask(who.Name, "/ladder/update_win_lose", $$"""dt={"id":"{{who.Id}}","did":"{{rival}}"}""", sign: "dt", again: again);
+
+    static async Task Keep(Listener server, Guest who)
+    {
+        var (edition, mark) = (who.Account[0] == 'b' ? 1 : 0, "");
+        Task<JsonNode?> Send(int version, int game) =>
+            server.Ask(who.Name, "/backup/backup_data", $"id={who.Account} bv={edition} vd={version} dv=desk lm={mark} dt={who.Game(game)}", sign: "dt");
+        for (int i = 0; i < 3; i++) who.Copy = (await Send(who.Copy, 10 * who.Level + i))!["vd"]!.GetValue<int>();
+        await Send(who.Copy + 5, 1);                       // another device has never seen the last one
+        mark = Signatures.Digest(who.Game(10 * who.Level + 2));
+        who.Copy = (await Send(who.Copy + 5, 2))!["vd"]!.GetValue<int>();          // and this one knows it by its mark
+        foreach (int other in new[] { edition, 1 - edition }) await server.Ask(who.Name, "/backup/restore_data", $"id={who.Account} bv={other}", sign: "id");
+    }
+
+    // ---- what others do
+
+    /// <summary>The doors that are shut: for another one's key, for whoever has no password, and for what makes no sense.</summary>
+    static async Task Steal(Listener server, Guest whose)
+    {
+        string id = whose.Id, fight = $$"""dt={"id":"{{id}}","did":""}""";
+        (string Route, string Form, string? Sign)[] doors =
+        [
+            ("/pvp/valid_join_pvp", $"id={id} na=Thief vs=1.0.0 pf=0", null), ("/pvp/check_require_change_name", $"id={id} na=Thief", null), ("/pvp/matching", $"id={id} dt={whose.Hero()}", null),
+            ("/pvp/battle_end", $"id={id} na=Thief bc=9 bw=9 wel=1180 dt={whose.Hero()}", null), ("/pvp/last_rank", $"id={id}", null), ("/pvp/check_giftcode", $"id={id}", null), ("/pvp/friends", $"id={id}", null),
+            ("/ladder/update_player_data", $"dt={whose.Hero()}", null), ("/ladder/get_group", $"id={id}", null), ("/ladder/update_win_lose", fight, "dt"), ("/ladder/get_reward_ladder", $"id={id}", null),
+            ("/ranking/updateRanking", whose.Result(0, 3000), null), ("/ranking/post_score", $"bo=score id={id} lv=40 po=999", null), ("/giftcode/claim", $"user_id={whose.Account} code=SUGAR", null),
+            ("/backup/backup_data", $"id={whose.Account} bv=0 vd=-1000 dt={whose.Game(0)}", "dt"), ("/backup/restore_data", $"id={whose.Account} bv=0", "id"),
+        ];
+        foreach (var (route, form, sign) in doors)
+        {
+            await server.Ask("thief", route, form, sign: sign);
+            await server.Ask("stranger", route, form.Replace(whose.Account, "555555555555"), password: "wrong", sign: sign);
+            await server.Ask(whose.Name, route, form.Replace(whose.Account, "12"), sign: sign);
+        }
+        await server.Ask("stranger", "/pvp/set_ban", $"id={id} ch=True");          // the password of everybody opens no console
+    }
+
+    static async Task Steer(Listener server)
+    {
+        (string Route, string Form)[] orders =
+        [
+            ("/pvp/update_version", "ve=1.4"), ("/pvp/update_version", "ve=new"), ("/pvp/update_version_ios", "ve=2.0"), ("/ranking/updateVersion", "pf=0 cv=10500 fv=10204"), ("/pvp/update_rewarded", "rw=a_cup"),
+            ("/pvp/set_lock_ios", "lo=False"), ("/pvp/unlock_giftcode", "id=1000000000020"), ("/pvp/unlock_giftcode", "id=9"), ("/pvp/update_session", "ti=20271002120000 ns=8"), ("/pvp/update_session", "ti=never ns=8"),
+            ("/pvp/set_time_arena", "ts=20271006000000 te=20271008000000"), ("/pvp/set_time_arena", "ts=20271008000000 te=20271006000000"), ("/pvp/update_config_fromdb", "a=1"), ("/ranking/forceUpdateRanking", "a=1"),
+            ("/pvp/write_log_file", "a=1"), ("/pvp/lock_server", "lock=True"),
+        ];
+        foreach (var (route, form) in orders) await server.Steer(route, form);
+        await server.Ask("Umber", "/pvp/time");
+        await server.Steer("/pvp/lock_server", "lock=False");
+        foreach (var question in (string[])["/pvp/get_version", "/pvp/get_rewarded", "/pvp/get_lock_ios", "/pvp/get_session", "/pvp/get_time_arena"]) await server.Ask("Umber", question);
+        await server.Ask("Umber", "/ranking/getVersion", "pf=0");
+        foreach (var version in (string[])["1.2.3", "1.2.4"]) await server.Ask("Umber", "/pvp/valid_join_pvp", $"id=1000000000010 na=Burnt_Umber vs={version} pf=0");
+        for (int turn = 0; turn < 2; turn++) await server.Ask("Sienna", "/pvp/check_giftcode", "id=1000000000020");
+        await server.Steer("/ranking/updateVersion", "pf=0 cv=0 fv=0");
+    }
+
+    // ---- beside what was written down
+
+    static void Compare(Listener server)
+    {
+        if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, server.Lines);
+        string[] before = File.ReadAllLines(file);
+        int same = before.Zip(server.Lines).TakeWhile(pair => pair.First == pair.Second).Count();
+        int end = before.Reverse().Zip(Enumerable.Reverse(server.Lines)).TakeWhile(pair => pair.First == pair.Second).Count();
+        if (same == before.Length && same == server.Lines.Count) return;
+        Assert.Fail($"""
+            The talk is another one from line {same + 1} to {Math.Max(same + 1, server.Lines.Count - end)}.
+            {string.Join('\n', server.Words.Take(same).TakeLast(Context))}
+            It was:
+            {string.Join('\n', before.Skip(same).Take(Context))}
+            It is:
+            {string.Join('\n', server.Words.Skip(same).Take(Told))}
+            """);
+    }
+}
