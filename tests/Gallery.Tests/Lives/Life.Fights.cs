@@ -1,0 +1,65 @@
+using Krelo.Core;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery.Tests;
+
+// His fights are short: he finds something, somebody falls, and it is over.
+sealed partial class Life
+{
+    static DataSceneManager Set => DataSceneManager.Instance;
+
+    readonly Dictionary<string, (NameScene Scene, Action Choose, bool Wins)> fields = new()
+    {
+        ["a stage"] = (NameScene.gameplayPVEMode, ChooseStage, true),
+        ["a stage in vain"] = (NameScene.gameplayPVEMode, ChooseStage, false),
+        ["for gold"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0), true),
+        ["for lessons"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 1, 1, 1, 1, 0), true),
+        ["for things"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 2, 0, 1, 1, 0), true),
+        ["at night"] = (NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0), false),
+        ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0), false),
+    };
+
+    static void ChooseStage()
+    {
+        var next = NextFight.For(Hub.GetBattlePoint());
+        Set.SaveDataPVE(next.Level, next.Map, next.StageId, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
+    }
+
+    /// <summary>Two stages each time, and two others in turn.</summary>
+    IEnumerable<string> Fights()
+    {
+        var all = fields.Keys.ToList();
+        return [all[0], all[1 + now.Day % 6], all[1 + (now.Day + 3) % 6], all[0]];
+    }
+
+    void Fight(string field)
+    {
+        var (scene, choose, wins) = fields[field];
+        ModeManager.Instance.CurrentModePlay = scene switch
+        {
+            NameScene.gameplayRaidMode => TypeMode.RaidMode, NameScene.gameplayServivalMode => TypeMode.SurvivalMode,
+            NameScene.gameplayTrickGameMode => TypeMode.TrickMode, _ => TypeMode.PVEMode,
+        };
+        choose();
+        GoTo(scene);
+        Pass(1);
+        var match = ManagerModeBase.Instance!;
+        match.AddExpToPlayer(50, true);
+        match.DropGold(23, new(4, 4), new(match.mController.positionX + 5, 1));
+        foreach (var slip in match.listEnemies.ToArray()) slip.stat.health.Minus(float.MaxValue);
+        Pass(0.5f);
+        if (wins) match.CheckToWin();
+        else match.GameOver(false);
+        Until(() => match.canBackToMenu);
+        Pass(1.5f);
+        Tell("sees how it has ended");
+        match.BackFromEnd();
+        Until(() => Menu != null);
+        home = NameScene.mainMenu;
+        Meet();
+        Tell("is back");
+        GoHome();
+    }
+}

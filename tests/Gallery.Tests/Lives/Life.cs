@@ -1,0 +1,336 @@
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Services;
+using Krelo.Shop;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Somebody's game from visit to visit. Whatever there is to press is pressed, and what comes of it is written down.</summary>
+/// <param name="begin">Makes his save.</param>
+/// <param name="arrive">What he has in his purse at each door.</param>
+sealed partial class Life(Action begin, Action arrive) : IDisposable
+{
+    const int Deepest = 5, MostOfOneName = 4;
+    const float Look = 0.3f, Glance = 0.2f, Arrival = 1, Film = 12.2f;
+
+    static readonly TypeResourcesValue[] coins =
+        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
+    /// <summary>They hang over every window.</summary>
+    static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
+
+    readonly List<string> counted = [];
+    /// <summary>What was pressed in this visit, and the windows that were looked at.</summary>
+    readonly HashSet<string> known = [], seen = [];
+    Dictionary<string, string>? disk;
+    DateTime now;
+    Stage stage = null!;
+    Witness witness = null!;
+    Chapter chapter = null!;
+    NameScene home;
+    string homeFront = "";
+    int films, visits;
+
+    static PanelController? Menu => PanelController.Instance;
+    static PopupManager Popups => PopupManager.Instance;
+    static GameManager Hub => GameManager.Instance;
+
+    public void Dispose()
+    {
+        stage?.Dispose();
+        Journal.Written -= Hear;
+    }
+
+    // ---- a visit
+
+    /// <summary>He starts the game at that moment, looks at everything, fights a little and closes it again.</summary>
+    public List<Chapter> Visit(DateTime at, int slot = 0)
+    {
+        now = at;
+        var chapters = new List<Chapter>();
+        Start(slot);
+        known.Clear();
+        seen.Clear();
+        Begin("comes");
+        GoTo(NameScene.mainMenu);
+        Meet();
+        Tell("stands in the street");
+        homeFront = Front;
+        var doors = Buttons().Select(one => one.Name).ToList();
+        foreach (var door in doors)                        // what has a door of its own is looked at when he comes through it
+        {
+            GoHome();
+            if (Press(door)) seen.Add(Front);
+        }
+        var explored = new HashSet<string> { homeFront };
+        foreach (var door in doors)
+        {
+            Begin(door.Split('/')[^1]);
+            GoHome();
+            arrive();
+            witness.Look();
+            if (Try([], door) && explored.Add(Front)) Explore([door]);
+        }
+        GoHome();
+        foreach (var fight in Fights())
+        {
+            Begin("fights " + fight);
+            Fight(fight);
+        }
+        Begin("goes");
+        stage.Quit();
+        Tell("closes the game");
+        disk = stage.Service<Settings>().Copy(_ => true);
+        visits++;
+        return chapters;
+
+        void Begin(string name) => chapters.Add(chapter = new(name));
+    }
+
+    /// <summary>He looks who his heroes are, and makes others. Nothing of it stays.</summary>
+    public Chapter VisitHeroes()
+    {
+        Start(0);
+        known.Clear();
+        seen.Clear();
+        chapter = new("heroes");
+        GoTo(NameScene.SelectCharacter);
+        homeFront = "";
+        arrive();
+        Pass(1);
+        Tell("sees his heroes");
+        Explore([]);
+        return chapter;
+    }
+
+    void Start(int slot)
+    {
+        stage?.Dispose();
+        Journal.Written -= Hear;
+        if (disk == null)
+        {
+            stage = new(new() { Seed = 7, Calendar = () => now });
+            begin();
+            stage.Quit();
+            disk = stage.Service<Settings>().Copy(_ => true);
+            stage.Dispose();
+        }
+        Journal.Written += Hear;
+        stage = new(new() { Seed = now.DayOfYear, Calendar = () => now });
+        stage.Service<Art>().IsHasty = false;
+        stage.Service<Links>().Launch = link =>
+        {
+            counted.Add("opens " + link);
+            return true;
+        };
+        GameParts.Register(stage);
+        stage.Templates.Register<Counting>("Managers/FireBaseManager");
+        ((Counting)FireBaseManager.Instance).Into = counted;
+        stage.Service<Settings>().Put(disk);
+        witness = new(stage, counted);
+        if (visits > 0) witness.Look();
+        LanguageManager.Instance.SetLanguage(LanguageType.English);
+        Hub.LoadPlayerCreated();
+        foreach (var wake in (Action[])[AdvertisementManager.Instance.Init, RemoteConfig.Instance.Init, AdsManager.Instance.Init, AchievementManager.Instance.Init,
+            GameCounter.Instance.Init, IAPManager.Instance.Init, MapLevelManager.Instance.Init, PopupManager.Instance.Init]) wake();
+        Hub.SelectPlayerStartGame(slot);
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+    }
+
+    sealed class Counting : FireBaseManager
+    {
+        public List<string> Into = [];
+
+        public override void LogEvent(string name, FireBaseParameter[] parameters) =>
+            Into.Add($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}");
+    }
+
+    void Hear(Weight weight, string text)
+    {
+        if (weight == Weight.Error && Stage.Exists && Stage.Current == stage) counted.Add("complains " + text.Split('\n')[0]);
+    }
+
+    void Tick()
+    {
+        stage.Service<Art>().Finish();
+        stage.Update();
+    }
+
+    void Pass(float seconds)
+    {
+        for (float t = 0; t < seconds; t += Clock.Tick) Tick();
+    }
+
+    void Until(Func<bool> so, float longest = 60)
+    {
+        for (float t = 0; t < longest && !so(); t += Clock.Tick) Tick();
+    }
+
+    // ---- where he is
+
+    /// <summary>The window in front of him, and its page.</summary>
+    string Front
+    {
+        get
+        {
+            var front = stage.Service<Hands>().FrontWindow;
+            var page = front?.Object.GetBelow<MenuTabs>()?.Chosen ?? front?.Object.GetBelow<SignTabs>()?.Chosen;
+            return $"{stage.Scenes.Current} {Menu?.currentWindow} {Popups.currentPopup} {front?.Object.Name} {page}";
+        }
+    }
+
+    bool IsAtHome => Front == homeFront;
+
+    void GoTo(NameScene scene)
+    {
+        home = scene;
+        if (scene == NameScene.mainMenu) stage.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
+        var load = stage.Scenes.Load(scene.ToString())!;
+        Until(() => load.IsDone);
+        SceneManager.Instance.CurrentScene = scene;
+        UtilityGame.haveTimeServer = true;
+    }
+
+    /// <summary>Reads what opens by itself.</summary>
+    void Meet()
+    {
+        for (int quiet = 0, opened = 0; quiet < 3 && opened < 20; quiet++)
+        {
+            Pass(0.5f);
+            if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<Hands>().FrontWindow == null) continue;
+            Tell($"meets {Front}");
+            Leave();
+            (quiet, opened) = (-1, opened + 1);
+        }
+    }
+
+    void Leave()
+    {
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass(Glance);
+    }
+
+    void GoHome()
+    {
+        bool isAway = stage.Scenes.Current != home.ToString() || SceneManager.Instance.CurrentScene == NameScene.loadingScene;
+        for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++) Leave();
+        if (!isAway && IsAtHome) return;
+        GoTo(home);
+        Pass(Arrival);
+    }
+
+    /// <summary>What can be pressed in the front window, also where it must be scrolled to. Of a long row the first ones and the last.</summary>
+    List<(string Name, Pressable Button, bool IsNear)> Buttons()
+    {
+        var hands = stage.Service<Hands>();
+        var front = hands.FrontWindow;
+        var all = new List<(string, Pressable, bool)>();
+        foreach (var row in stage.FindAll<Pressable>().Where(one => one.IsActing).GroupBy(Name))
+        {
+            var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
+                .Where(one => one.IsNear || front != null && one.Button.Object.GetAbove<Window>() == front).ToList();
+            for (int i = 0; i < near.Count; i++)
+                if (i < MostOfOneName || i == near.Count - 1) all.Add((near.Count == 1 ? row.Key : $"{row.Key}{(i == near.Count - 1 ? "last" : i)}", near[i].Button, near[i].IsNear));
+        }
+        return all;
+    }
+
+    static string Name(Pressable button) =>
+        $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
+
+    // ---- what he does
+
+    void Explore(List<string> way)
+    {
+        string here = Front;
+        while (way.Count <= Deepest && !IsAtHome && Buttons().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        {
+            var purse = coins.Select(Owned).ToArray();
+            var popup = Popups.currentPopup;
+            if (!Try(way, next)) continue;
+            if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
+            if (!Return(way, here)) return;
+            if (!coins.Index().Any(coin => Owned(coin.Item) < purse[coin.Index])) continue;
+            Haggle(way, next, here, purse);
+            if (!Return(way, here)) return;
+        }
+    }
+
+    /// <summary>Once in a visit he presses what hangs over all windows, once each way back and each tab, and once on each page whatever else is there. A question
+    /// has other answers each time.</summary>
+    string KeyOf(List<string> way, string name, Pressable button) =>
+        Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
+        : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
+        : Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front + name : way[^1] + name;
+
+    /// <summary>The same with a coin too little, and with just enough.</summary>
+    void Haggle(List<string> way, string what, string here, long[] before)
+    {
+        var price = coins.Select((coin, i) => before[i] - Owned(coin)).ToArray();
+        foreach (int less in (int[])[1, 0])
+        {
+            for (int i = 0; i < coins.Length; i++)
+                if (price[i] > 0) Own(coins[i], price[i] - less);
+            witness.Look();
+            Try(way, what, less > 0 ? "one too little" : "just enough");
+            if (!Return(way, here)) return;
+        }
+        for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
+    }
+
+    bool Try(List<string> way, string name, string how = "")
+    {
+        if (!Press(name, Look)) return false;
+        Tell($"{string.Join(" > ", way.Append(name))} {how}");
+        return true;
+    }
+
+    bool Press(string name) => Press(name, Glance);
+
+    bool Press(string name, float looks)
+    {
+        if (Buttons().FirstOrDefault(one => one.Name == name) is not { Button: { } button } found) return false;
+        if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
+        if (found.IsNear) stage.Service<Input>().ClickOn(button);
+        else button.Click();
+        Pass(looks);
+        if (stage.Find<PainterFilm>() == null) return true;
+        if (++films % 4 > 0) Pass(Film);                   // he doesn't see each of them to its end
+        Leave();
+        return true;
+    }
+
+    /// <summary>Back to where he was: with the back key, or once more from the street.</summary>
+    bool Return(List<string> way, string here)
+    {
+        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) Leave();
+        if (Front == here) return true;
+        GoHome();
+        return way.TrueForAll(Press) && Front == here;
+    }
+
+    void Tell(string deed) => chapter.Deeds.Add(witness.Tell(deed.Trim()));
+
+    /// <summary>His purse holds just that.</summary>
+    public static void Own(TypeResourcesValue coin, long amount)
+    {
+        long more = amount - Owned(coin);
+        if (more > 0) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, (int)more, true);
+        if (more < 0) ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, (int)-more, true);
+    }
+
+    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+}
+
+/// <summary>All that begins with one door of the street.</summary>
+sealed record Chapter(string Name)
+{
+    public List<Deed> Deeds { get; } = [];
+}

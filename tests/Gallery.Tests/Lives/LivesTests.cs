@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Shop;
+using Krelo.Tests.Profile;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Some people play for days, months and years. Whatever there is to press is pressed on each of these days; what came of it stands in "lives.txt".</summary>
+public class LivesTests
+{
+    sealed record Person(string Name, Action Begin, Action Arrive, string[] Days);
+
+    static readonly Person[] people =
+    [
+        new("newcomer", () => Menus.Begin(0), () => { }, ["2026-06-01", "2026-06-02"]),
+        new("leaves in autumn", () => Menus.Begin(14, 1), () => Own(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
+        new("poor", () => Menus.Begin(31, 2), () => Own(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
+        new("rich", () => Menus.Begin(52, 3), () => Own(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
+        new("comes monthly", () => Menus.Begin(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"]),
+        new("patron", () => Menus.Begin(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"]),
+        new("comes back after a year", () => Menus.Begin(45, 1), () => Pay(tokens: 2), ["2026-12-19", "2027-12-19"]),
+        new("puts his clock back", () => Menus.Begin(22, 2), () => Own(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
+        new("owns all", OwnAll, () => Own(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
+    ];
+
+    static void Pay(int tokens)
+    {
+        Own(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
+        ((PaintedTill)Stage.Current.Known<IStoreFront>()!).PaysAll = true;
+    }
+
+    static void OwnAll()
+    {
+        GameParts.Register(Stage.Current);
+        LateGame.Fill();
+    }
+
+    static void Own(int gold, int soul, int skip, int tea, int tokens = 0, int pumpkins = 0)
+    {
+        foreach (var (coin, amount) in new[] { (TypeResourcesValue.Gold, gold), (TypeResourcesValue.Soul, soul), (TypeResourcesValue.Skip, skip), (TypeResourcesValue.Stamina, tea),
+            (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens), (TypeResourcesValue.EventCoin, pumpkins) }) Life.Own(coin, amount);
+    }
+
+    [Fact]
+    public void Whoever_lives_as_before_meets_what_he_met_before()
+    {
+        var story = new ConcurrentDictionary<string, List<string>>();
+        Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
+        {
+            using var life = new Life(person.Begin, person.Arrive);
+            foreach (var day in person.Days)
+            {
+                foreach (var chapter in life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture))) Write(day, chapter);
+                if (day == person.Days[^1]) Write(day, life.VisitHeroes());
+            }
+
+            void Write(string day, Chapter chapter) => story[$"{person.Name} {day} {chapter.Name}"] = [.. chapter.Deeds.SelectMany(deed => deed.Lines)];
+        });
+        Summary.Compare("lives.txt", story);
+    }
+}
