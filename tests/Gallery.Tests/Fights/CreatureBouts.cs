@@ -1,0 +1,91 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Every creature and every Blunder against somebody who stands, who gets out of its way, and who strikes back.</summary>
+static class CreatureBouts
+{
+    const int Boss = 7, Lands = 6;
+
+    static readonly (int Id, string Name, bool IsBoss)[] all =
+        [.. CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(one => one.Id >= 0).OrderBy(one => one.Id)
+            .Select(one => (one.Id, one.Name.ToLowerInvariant().Replace(' ', '-'), one.Id is 7 or 14 or 15 or 23 or 31 or 38 or 46))];
+
+    public static IEnumerable<Bout> All =>
+    [
+        .. all.Select(one => Meet(one, "stands", "")),
+        .. all.Select(one => Meet(one, "leaves", "A@2-3 L@3.2 D@4-6 K@5 K@6.5 L@7 D@8-9 A@9.2-11 L@10 K@11.5")),
+        .. all.Select(one => Strike(one)),
+        .. all.Select(one => Meet(one, "twice", "K@3 J@3.2 J@5-7", special: true)),
+        .. all.Where(one => !one.IsBoss).Select(one => Crowd(one)),
+        .. all.Where(one => one.IsBoss).Select(one => Late(one)),
+    ];
+
+    static float From((int Id, string Name, bool IsBoss) one) => one.Id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f };
+
+    static Bout Meet((int Id, string Name, bool IsBoss) one, string how, string keys, bool special = false)
+    {
+        var script = new Script(keys);
+        return new($"creatures/{one.Id:00}-{one.Name}/{how}", one.IsBoss ? 30 : 14, referee =>
+        {
+            var field = Field.Open(referee, one.Id % 5, isIcy: Land(one.Id) == 2);
+            field.Begin = () => field.Add("it", one.Id, From(one), special: special);
+        }, script.Play);
+    }
+
+    static int Land(int id) => Arena.Data.LandOf(id);
+
+    /// <summary>Until it is finished.</summary>
+    static Bout Strike((int Id, string Name, bool IsBoss) one)
+    {
+        SimpleFighter? fighter = null;
+        Field field = null!;
+        return new($"creatures/{one.Id:00}-{one.Name}/beaten", one.IsBoss ? 40 : 16, referee =>
+        {
+            field = Field.Open(referee, (one.Id + 2) % 5, [1, 3, 4, 3], isIcy: Land(one.Id) == 2);
+            field.Begin = () =>
+            {
+                field.IsEndless = false;
+                field.Hero.stat.health.BaseValue = 60_000;
+                field.Hero.stat.SetFullHp();
+                field.Add("it", one.Id, From(one), health: one.IsBoss ? 9000 : 1500);
+            };
+            fighter = new(Stage.Current);
+        }, time => { if (time > 1.5f && field.listEnemies.Count > 0) fighter!.Play(); });
+    }
+
+    /// <summary>It comes from the left, with one of its kind and one of its land.</summary>
+    static Bout Crowd((int Id, string Name, bool IsBoss) one)
+    {
+        var script = new Script("J@4-6 A@6-6.2 J@6.3-9");
+        return new($"creatures/{one.Id:00}-{one.Name}/crowd", 10, referee =>
+        {
+            var field = Field.Open(referee, (one.Id + 1) % 5, isIcy: Land(one.Id) == 2);
+            field.Begin = () =>
+            {
+                field.Add("it", one.Id, -4);
+                field.Add("another", one.Id, 6);
+                field.Add("friend", Arena.Data.listEnemyCollection[Land(one.Id)].enemyIds[one.Id % 5], -5);
+            };
+        }, script.Play);
+    }
+
+    /// <summary>More than half of its health is gone, and with it its patience; at last it is finished.</summary>
+    static Bout Late((int Id, string Name, bool IsBoss) one) => new($"creatures/{one.Id:00}-{one.Name}/late", 45, referee =>
+    {
+        var field = Field.Open(referee, 0, isIcy: Land(one.Id) == 2);
+        field.Begin = () =>
+        {
+            field.IsEndless = false;
+            (field.Hero.stat.health.BaseValue, field.Hero.bonusDef) = (1e6f, 0);
+            field.Hero.stat.SetFullHp();
+            var boss = field.Add("it", one.Id, From(one));
+            boss.After(1, () => boss.stat.health.SetPercent(0.45f));
+            boss.After(16, () => boss.stat.health.SetPercent(0.2f));
+            boss.After(32, () => boss.TakeDamageCharacter(new() { damage = 1e7f, canHurt = true, reduceDamage = 1 }), every: 0.25f);
+        };
+    });
+}

@@ -1,0 +1,139 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Heroes;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>An open field whose match does nothing but drive everybody and tell what it is asked. Its fighters have numbers of their own, so that the tables
+/// may change.</summary>
+sealed class Field(Referee referee) : Battle
+{
+    const float Gate = 9;
+
+    public PlayerController Hero { get; private set; } = null!;
+    public bool IsIcy { get; init; }
+    /// <summary>Nobody is ever beaten.</summary>
+    public bool IsEndless { get; set; } = true;
+
+    public override PlayerController? GetPlayer() => Hero;
+    public override float posLeftGate => -Gate;
+    public override float posRightGate => Gate;
+    public override float Glide => IsIcy ? new MoveIce().Glide : 0;
+
+    public override void SetCoolDownInputDash(PlayerController hero) => referee.Note($"dash again after {Referee.Round(hero.inputHandler.timeNextDash)}");
+    public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) => referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
+    public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => referee.Note($"{type} {(on ? "on" : "off")}");
+    public override void SetLevelPlayer(int level, bool isEnemy) => referee.Note($"level {level}");
+    public override void OnLevelUp() => referee.Note("a new level");
+    public override void GetHurtPlayer(PlayerController hero) => referee.Note("the picture reddens");
+    public override void BossRunThroughMap(BaseCharacterController boss) => referee.Count("ran through");
+    public override void GameOver(bool isEnemy) => referee.Count(isEnemy ? "the other one is beaten" : "beaten");
+    public override void DropGold(float gold, Vector2 coins, Vector2 position) => referee.Count("gold", gold);
+    public override void DropGoldAccessory(PlayerController attacker, Vector2 position) => referee.Note("gold for a blow?");
+    public override void DropReward() => referee.Count("a prize falls");
+    public override void AddUsedSkillTime(string skillId, int amount) => referee.Note($"used {skillId}: {amount}");
+    public override void AttackShake() => referee.Note("shakes");
+    public override void EarthQuake() => referee.Note("quakes");
+    public override void SetDodgeInMap(Vector2 position) => referee.Count("dodged");
+    public override void SetPowerBuffInMap(Vector2 position) => referee.Count("stronger");
+    public override void SetTextMultiDamage(Vector2 position, float multi) => referee.Note($"times {Referee.Round(multi)}");
+
+    public override void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
+        referee.Note($"{(isCrit ? "CRITICAL " : "")}{Referee.Whole(amount)} at {Referee.Place(position)}");
+    public override void SetHpGainInMap(Vector2 position, float amount) => referee.Note($"+{Referee.Whole(amount)} at {Referee.Place(position)}");
+
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Summon(Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Summon(UtilityGame.SUMMONER_ID);
+
+    PetController Summon(int id)
+    {
+        var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
+        pet.Serve(Hero);
+        listPets.Add(pet);
+        pet.SetPosInCam();
+        pet.Object.WorldPosition = new(Hero.positionX, pet.flyHeight);
+        return pet;
+    }
+
+    /// <param name="skills">Pairs: a place in his skill tree, and the level.</param>
+    /// <param name="charms">Pairs: a charm, and its level.</param>
+    public static Field Open(Referee referee, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
+    {
+        var stage = Stage.Current;
+        _ = Arena.Data;
+        CombatParts.Register(stage);
+        HeroParts.Register(stage);
+        Creatures.Register(stage);
+        new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
+        var field = new Field(referee) { IsIcy = isIcy };
+        stage.Provide<Battle>(field);
+        new SceneObject("match").Add<Turns>();
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
+
+        var player = referee.Call(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
+        field.Hero = player;
+        player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)], al = [.. charms ?? []] });
+        player.UpdateInfo();
+        var stat = player.stat;
+        (stat.physicalDamage.BaseValue, stat.physicalDefense.BaseValue, stat.health.BaseValue) = (200, 40, 10_000);
+        player.RecoveryFullHP();
+        field.listPlayers.Add(player);
+        return field;
+    }
+
+    /// <summary>What happens as soon as the match runs.</summary>
+    public Action Begin { get; set; } = () => { };
+
+    /// <param name="speed">How fast it walks; its own way if nothing is said.</param>
+    public EnemyController Add(string name, int id, float x, float y = 0, float attack = 100, float? speed = null, bool special = false, float health = 2_000_000)
+    {
+        var data = ObjectDataManager.Instance;
+        var enemy = referee.Call(SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, y)).Get<EnemyController>()!, name);
+        enemy.dataLevelConfig = new()
+        {
+            name = name,
+            dataState = [.. data.dataLevelConfigPVE[id].dataState.Select((state, i) => new DataStateConfig
+            {
+                dataLevel = [new(100, attack * (1 + i * 0.5f), 20, health, 1.5f, 0.1f, 1, speed ?? state.dataLevel[0].Speed, new(10, 12), 0.1f)],
+            })],
+        };
+        enemy.dataLevel = enemy.dataLevelConfig.dataState[0].dataLevel;
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(0, special);
+        return enemy;
+    }
+
+    sealed class Turns : Component
+    {
+        static Field Field => (Field)Instance;
+
+        protected internal override void OnStart()
+        {
+            this.RegisterListener(EventID.SpawnEnemy, (_, who) => Field.listEnemies.Add((BaseCharacterController)who!));
+            this.RegisterListener(EventID.KillEnemy, (_, who) => Field.listEnemies.Remove((BaseCharacterController)who!));
+            this.RegisterListener(EventID.KillPet, (_, who) => Field.listPets.Remove((BaseCharacterController)who!));
+            Field.Hero.GamePlayStart();
+            Field.Begin();
+        }
+
+        protected internal override void OnUpdate()
+        {
+            var field = Field;
+            if (field.IsEndless)
+                foreach (var one in field.listEnemies.Concat(field.listPlayers))
+                    if (!one.isDead && one.stat.health.GetPercent() < 0.3f) one.stat.health.SetPercent(0.9f);
+            foreach (var list in (List<BaseCharacterController>[])[field.listEnemies, field.listPlayers, field.listPets])
+                for (int i = list.Count - 1; i >= 0; i--)
+                    if (i < list.Count) list[i].UpdateCharacter(Time.Delta);
+        }
+
+        protected internal override void OnPhysicsStep() => Field.Hero.FixedUpdateCharacter(Time.Frame);
+    }
+}

@@ -1,0 +1,111 @@
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>What each charm, each quiet skill, each companion and each cup changes in a fight that is always the same.</summary>
+static class GearBouts
+{
+    const int Charms = 84, Companion = 19, Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
+
+    /// <summary>Charms that one hero alone can feel.</summary>
+    static readonly Dictionary<int, int> owners = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
+    static readonly int[] quiet = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
+
+    public static IEnumerable<Bout> All =>
+    [
+        .. from charm in Enumerable.Range(0, Charms) from level in (int[])[0, 9] select Wear($"charms/{charm:00}/{level}", owners.GetValueOrDefault(charm), [], [charm, level]),
+        .. from hero in Enumerable.Range(0, 5) select Wear($"charms/none/{hero}", hero, [], []),
+        .. from hero in Enumerable.Range(0, 5) from node in quiet select Wear($"learned/{hero}/{node:00}", hero, [node, 9], []),
+        .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select Call(hero, level),
+        Call(0, 5, Thumb),
+        .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select Drink(kind, charm),
+        Suffer(),
+    ];
+
+    /// <summary>He strikes, is struck, leaps, dashes, uses a skill, is nearly beaten, and then is.</summary>
+    static Bout Wear(string name, int hero, int[] skills, int[] charms)
+    {
+        var script = new Script("J@1.6-3.4 D1@3.5 J@5-6 L@6.1 L@6.5 K@7 J@7.2 A@7.9-8 J@8-14");
+        return new(name, 17, referee =>
+        {
+            var field = Field.Open(referee, hero, [1, 2, .. skills], charms);
+            field.Begin = () =>
+            {
+                field.IsEndless = false;
+                field.Add("near", Farmer, 1.3f, speed: 0, health: 4000);
+                field.Add("weak", Goat, 2.2f, speed: 0, health: 300);
+                field.Add("archer", Archer, 6, speed: 0);
+                field.Add("behind", Farmer, -2, speed: 0.5f);
+                var health = field.Hero.stat.health;
+                field.Hero.After(2, () => health.SetPercent(0.5f));
+                field.Hero.After(9, () => health.SetPercent(0.05f));
+                field.Hero.After(11, () => health.Minus(health.Hp));
+                field.Hero.After(13.5f, () => { if (field.Hero.isDead) field.Hero.ReviveGameOver(); });
+            };
+        }, script.Play);
+    }
+
+    static Bout Call(int hero, int level, int charm = -1)
+    {
+        var script = new Script("D4@1.7 D1@2 J@4-5 D1@20");
+        return new(charm >= 0 ? "pets/thumbprint" : $"pets/{hero}/{level}", 30, referee =>
+        {
+            var field = Field.Open(referee, hero, [1, 1, 4, 1, 13, 1, Companion, level], charm >= 0 ? [charm, level] : []);
+            field.Begin = () =>
+            {
+                field.IsEndless = false;
+                field.Add("walker", Farmer, 4);
+                field.Add("one", Farmer, -5, speed: 0);
+                field.Add("weak", Goat, 6, health: 500);
+                if (charm >= 0) field.SpawnSummoner(false);
+            };
+        }, script.Play);
+    }
+
+    /// <summary>Once, once more while it works, and once more when it is over.</summary>
+    static Bout Drink(TypeBonusInMap kind, int charm)
+    {
+        var script = new Script("J@1.6-4 D@4-5 A@5-6 J@6-16");
+        return new($"cups/{kind}{(charm >= 0 ? "/charm" : "")}".ToLowerInvariant(), 18, referee =>
+        {
+            var field = Field.Open(referee, 0, [12, 5], charm >= 0 ? [charm, 5] : []);
+            field.Begin = () =>
+            {
+                field.Add("near", Farmer, 1.3f, speed: 0);
+                field.Add("behind", Goat, -3);
+                field.Hero.stat.health.SetPercent(0.4f);
+                foreach (float when in (float[])[1.5f, 3, 12])
+                    field.Hero.After(when, () => CupKind.Of(kind).BuffOf(field.Hero.Object)?.Execute(4, 0.3f));
+            };
+        }, script.Play);
+    }
+
+    /// <summary>One ill after the other, some at once, and a death in the middle of one.</summary>
+    static Bout Suffer()
+    {
+        var script = new Script("D@1.6-30 J@3-4 K@5 J@12-13 L@14");
+        return new("ills", 34, referee =>
+        {
+            var field = Field.Open(referee, 0);
+            var hero = field.Hero;
+            field.Begin = () =>
+            {
+                field.IsEndless = false;
+                field.Add("near", Farmer, 4, speed: 0);
+                hero.After(2, () => hero.Stun(1.2f));
+                hero.After(2.5f, () => hero.Stun(0.3f));
+                hero.After(5, () => hero.ChangeSpeedInDuration(0.5f, 2));
+                hero.After(6, () => hero.ChangeSpeedInDuration(0.3f, 2));
+                hero.After(9, () => hero.buffController.buffStuning!.Execute(2, 0));
+                hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.Spell(null, 300), 3.5f, "", () => { }));
+                hero.After(18, () => { foreach (var ill in Enum.GetValues<Ill>()) hero.ills.Begin(ill, ill, 1 + (int)ill * 0.3f, 0.9f); });
+                hero.After(23, () => hero.Stun(5));
+                hero.After(24, () => hero.stat.health.Minus(hero.stat.health.Hp));
+                hero.After(27, () => hero.ReviveGameOver());
+            };
+        }, script.Play);
+    }
+}

@@ -1,0 +1,61 @@
+using Krelo.Ai;
+using Krelo.Core;
+using Krelo.Data;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>What each hero's blows and skills do to those who stand near and far, behind him and above him.</summary>
+static class HeroBouts
+{
+    static readonly string[] heroes = ["madder", "gamboge", "patina", "woad", "murex"];
+    /// <summary>Places of the skill tree: those that are used, and those that are always there.</summary>
+    static readonly int[] used = [1, 4, 5, 13, 14], learned = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
+    const int Companion = 19, Farmer = 0, Hen = 3;
+
+    static readonly (string Name, string Keys)[] blows =
+    [
+        ("chain", "J@1.6-4.5"), ("chain-left", "A@1.5-1.6 J@1.7-4.5"), ("chain-walking", "D@1.6-4 J@1.6-4"), ("chain-turning", "J@1.6-4.5 A@2.5-2.7 D@3.3-3.5"),
+        ("leap", "K@1.6 J@1.85 K@3 J@3.1 J@3.3 J@3.5"), ("leap-left", "A@1.5-1.6 K@1.7 J@1.9"), ("dash", "L@1.6 J@1.75 L@3.4 K@3.5 J@3.7"),
+        ("dash-left", "A@1.5-1.6 L@1.7 J@1.9-3"), ("run", "D@1.6-2.4 J@2.2 A@3-4 K@3.2 L@3.6"),
+    ];
+
+    public static IEnumerable<Bout> All =>
+    [
+        .. from hero in Enumerable.Range(0, heroes.Length) from blow in blows select Blow(hero, blow.Name, blow.Keys),
+        .. from hero in Enumerable.Range(0, heroes.Length) from node in used from level in (int[])[0, 9] from isLeft in (bool[])[false, true]
+           select Skill(hero, node, level, isLeft),
+        .. from hero in Enumerable.Range(0, heroes.Length) from node in used select All2(hero, node),
+    ];
+
+    static Bout Blow(int hero, string name, string keys)
+    {
+        var script = new Script(keys);
+        return new($"blows/{heroes[hero]}/{name}", 6, referee => Crowd(referee, hero, []), script.Play);
+    }
+
+    static Bout Skill(int hero, int node, int level, bool isLeft)
+    {
+        var script = new Script(isLeft ? "A@1.5-1.6 D1@1.7 D1@5" : "D1@1.7 D1@5 J@5.5-6");
+        return new($"skills/{heroes[hero]}/{node}/{level}{(isLeft ? "/left" : "")}", 7, referee => Crowd(referee, hero, [node, level]), script.Play);
+    }
+
+    /// <summary>With all that the tree adds.</summary>
+    static Bout All2(int hero, int node)
+    {
+        var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
+        return new($"skills/{heroes[hero]}/{node}/all", 8, referee =>
+            Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. learned.SelectMany(one => (int[])[one, 5])]), script.Play);
+    }
+
+    static void Crowd(Referee referee, int hero, int[] skills)
+    {
+        var field = Field.Open(referee, hero, skills);
+        field.Begin = () =>
+        {
+            field.Add("near", Farmer, 1.2f, speed: 0);
+            field.Add("far", Farmer, 5, speed: 0);
+            field.Add("behind", Farmer, -1.5f, speed: 0);
+            field.Add("above", Hen, 2, 2.5f, speed: 0);
+        };
+    }
+}

@@ -1,0 +1,155 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Profile;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Whole matches of every mode, from the door until the menu opens: what is counted, paid, kept and shown.</summary>
+static class MatchBouts
+{
+    const float Longest = 150;
+    const int Arenas = 4;
+
+    static readonly (int Level, int Gear) strong = (120, 60), fair = (20, 8), weak = (0, 0);
+
+    /// <summary>One way through a match.</summary>
+    sealed record Visit(string Name, int Won, int Hero, (int Level, int Gear) Kit, Action Start)
+    {
+        /// <summary>The second in which something puts an end to it.</summary>
+        public float Until { get; init; } = Longest;
+        public Action<ManagerModeBase> End { get; init; } = match => match.mController.stat.health.Minus(float.MaxValue);
+        /// <summary>What he does when he sees how it has ended.</summary>
+        public Action<ManagerModeBase>? Then { get; init; }
+        /// <summary>He fights on, or once more.</summary>
+        public bool GoesOn { get; init; }
+    }
+
+    public static IEnumerable<Bout> All => Visits.Select(Play);
+
+    static IEnumerable<Visit> Visits =>
+    [
+        .. from map in Enumerable.Range(0, 6) from stage in (int[])[0, 7, 14]
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage)),
+        new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
+        new("campaign/lost", 30, 2, weak, () => Stage(1, 8)),
+        new("campaign/revived", 30, 3, weak, () => Stage(1, 8)) { Until = 30, Then = match => match.RevivePlayer(), GoesOn = true },
+        new("campaign/twice", 30, 0, strong, () => Stage(0, 6)) { Then = match => match.ReplayGame(), GoesOn = true },
+        new("campaign/late", 30, 4, fair, () => Stage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
+        new("campaign/left", 30, 4, strong, () => Stage(0, 5)) { Until = 20, End = match => match.BackMenu() },
+        .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
+        new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)),
+        new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 100 },
+        new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 40 },
+        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { skipTime = 120, skipGold = 700, skipExp = 90 })) { Until = 30 },
+        new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 90 },
+        new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 60, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
+        new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 50, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
+        .. from hero in Enumerable.Range(0, 5) from further in (int[])[1, 3]
+           select new Visit($"duel/{hero}-{(hero + further) % 5}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + further) % 5, hero % Arenas)),
+        new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
+        new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
+        new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2)) { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
+        new("duel/left", 40, 0, (42, 30), () => Duel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
+        new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
+        new("ladder/lost", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 0, 1)) { Until = 14 },
+        new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
+        .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => HandOver.SaveDataHeroTrying(hero))) { Until = 60 },
+        new("trial/first", 0, 0, weak, () => Try(HandOver.SaveDataHeroTryingTutorial)) { Until = 60 },
+    ];
+
+    static MapLevelManager Maps => MapLevelManager.Instance;
+    static DataSceneManager HandOver => DataSceneManager.Instance;
+
+    static void Stage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, false);
+
+    static void Try(Action lend)
+    {
+        lend();
+        SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
+    }
+
+    static void Duel(TypeMode mode, int rival, int arena)
+    {
+        ModeManager.Instance.CurrentModePlay = mode;
+        var his = KitOf(rival, (41, 30));
+        (his.n, his.al) = ("Otto Twohats", [2, 1, 8, 2]);
+        HandOver.SaveDataPVP(arena, his, 0.7f, 3000, 2);
+        FightingControlMode.Enter();
+    }
+
+    static DataPlayerInGamePlay KitOf(int hero, (int Level, int Gear) kit) =>
+        new() { h = hero, l = kit.Level, w = kit.Gear, a = kit.Gear, r = kit.Gear, v = kit.Gear, sl = [100, 3, 500, 3, 1300, 3, 1900, 3] };
+
+    static Bout Play(Visit visit)
+    {
+        IEnumerator<bool>? hands = null;
+        return new("matches/" + visit.Name, 2 * Longest, referee =>
+        {
+            Menus.Begin(visit.Won, visit.Hero);
+            LanguageManager.Instance.SetLanguage(LanguageType.English);
+            ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
+                .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
+            hands = Steps(visit, referee);
+        }, _ => hands!.MoveNext());
+    }
+
+    static IEnumerator<bool> Steps(Visit visit, Referee referee)
+    {
+        var stage = Engine.Stage.Current;
+        yield return referee.IsBrief = true;
+        var kept = new Kept(stage);
+        visit.Start();
+        if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
+        while (ManagerModeBase.Instance == null) yield return true;
+        var match = ManagerModeBase.Instance;
+        foreach (var _ in Fight(visit, match)) yield return true;
+        referee.Read();
+        string first = Result(match);
+        if (visit.Then != null && match.canBackToMenu)
+        {
+            visit.Then(match);
+            for (int i = 0; i < 180; i++) yield return true;
+            if (visit.GoesOn)
+            {
+                while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
+                match = ManagerModeBase.Instance;
+                foreach (var _ in Fight(visit, match)) yield return true;
+                first += ", " + Result(match);
+            }
+            referee.Read();
+        }
+        match.BackMenu();
+        yield return true;
+        referee.More = $"{first}; {kept.Changes()}";
+        referee.HasSeenEnough = true;
+    }
+
+    static string Result(ManagerModeBase match) => $"{match.TotalTimePlay} s{(match.isWinGame ? " won" : "")}";
+
+    /// <summary>Until he may leave, and a moment longer.</summary>
+    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match)
+    {
+        var stage = match.Stage;
+        var fighter = new SideFighter(stage);
+        bool isAwake = false, isEnded = false;
+        double began = stage.Clock.RealNow;
+        while (!match.canBackToMenu && !match.isLockChange)
+        {
+            if (match is not ManagerPVPMode duel) fighter.Play();
+            else if (!isAwake && duel.isStarted)
+            {
+                isAwake = true;
+                SecondMind.Wake(duel.mController);
+            }
+            if (!isEnded && stage.Clock.RealNow > began + visit.Until)
+            {
+                isEnded = true;
+                visit.End(match);
+            }
+            yield return true;
+        }
+        for (int i = 0; i < 60 && !match.isLockChange; i++) yield return true;
+    }
+}

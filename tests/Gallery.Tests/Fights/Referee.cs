@@ -1,0 +1,253 @@
+using System.Globalization;
+using System.Numerics;
+using System.Reflection;
+using System.Text;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Engine;
+using Attribute = Krelo.Combat.Attribute;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Sees a fight and writes down whatever changes: who loses how much, what everybody does and suffers from, what flies, sounds and is told.</summary>
+sealed class Referee : IDisposable
+{
+    const float Often = 0.5f;
+    /// <summary>Of what happens in each of so many parts of the fight, two letters are kept.</summary>
+    const int Parts = 24;
+    const float Latest = 90;
+
+    static readonly EventID[] untold = [EventID.ChangeHP, EventID.None];
+    static readonly Lazy<string[]> effects = new(() => [.. EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys]);
+    [ThreadStatic] static Referee? here;
+
+    readonly Stage stage;
+    readonly Dictionary<BaseCharacterController, Fighter> fighters = [];
+    readonly Dictionary<SceneObject, string> things = [];
+    readonly Dictionary<EffectRun, int> shown = [];
+    readonly Dictionary<EffectKind, string> names = [];
+    readonly HashSet<object> known = [];
+    readonly Dictionary<string, int> counted = [];
+    EventDispatcher? bus;
+    int heard;
+    float next;
+
+    public Referee(Stage stage)
+    {
+        (this.stage, here) = (stage, this);
+        Journal.Written += Hear;
+    }
+
+    public void Dispose()
+    {
+        Journal.Written -= Hear;
+        here = null;
+    }
+
+    /// <summary>What has happened, by its part of the fight.</summary>
+    public List<string>[] Lines { get; } = [.. Enumerable.Range(0, Parts).Select(_ => new List<string>())];
+    /// <summary>Seconds that it takes.</summary>
+    public required float Lasts { get; init; }
+    public bool HasSeenEnough { get; set; }
+    /// <summary>The sum speaks of heroes only.</summary>
+    public bool IsBrief { get; set; }
+    /// <summary>What the sum says besides what has become of everybody.</summary>
+    public string More { get; set; } = "";
+
+    public void Note(string what) =>
+        Lines[Math.Clamp((int)(stage.Clock.RealNow / MathF.Min(Latest, Lasts) * Parts), 0, Parts - 1)].Add(string.Create(CultureInfo.InvariantCulture, $"{stage.Clock.RealNow:0.00} {what}"));
+
+    /// <summary>Also counts it for the sum.</summary>
+    public void Count(string what, float times = 1)
+    {
+        Note(times == 1 ? what : $"{what} {Whole(times)}");
+        counted[what] = counted.GetValueOrDefault(what) + (int)MathF.Round(times);
+    }
+
+    void Hear(Weight weight, string text)
+    {
+        if (weight == Weight.Error && here == this) Count("error: " + text.ReplaceLineEndings(" ").Split(" at ")[0]);
+    }
+
+    /// <summary>Gives somebody a name by which he is told of.</summary>
+    public T Call<T>(T who, string name) where T : BaseCharacterController
+    {
+        fighters[who] = new(who, name);
+        return who;
+    }
+
+    string NameOf(object? what) => what switch
+    {
+        BaseCharacterController who => fighters.TryGetValue(who, out var fighter) ? fighter.Name : who.Object.Name,
+        Component part => part.Object.Name,
+        null => "",
+        _ when what.GetType().IsPrimitive => Convert.ToString(what, CultureInfo.InvariantCulture)!,
+        _ => what.GetType().Name,
+    };
+
+    // ---- every update
+
+    public void Look()
+    {
+        Listen();
+        foreach (var list in (List<BaseCharacterController>[])[Battle.Instance.listPlayers, Battle.Instance.listEnemies, Battle.Instance.listPets])
+            foreach (var who in list)
+                if (!fighters.ContainsKey(who)) Call(who, who.Object.Name + (fighters.Values.Count(other => other.Kind == who.Object.Name) is > 0 and var more ? more + 1 : ""));
+        bool isTime = stage.Clock.RealNow >= next;
+        if (isTime) next += Often;
+        foreach (var fighter in fighters.Values) fighter.Look(this, isTime);
+        Effects();
+        Sounds();
+        Things();
+    }
+
+    void Listen()
+    {
+        if (bus == EventDispatcher.Instance) return;
+        bus = EventDispatcher.Instance;
+        foreach (var id in Enum.GetValues<EventID>().Except(untold)) bus.RegisterListener(id, (_, what) => Count($"!{id} {NameOf(what)}".TrimEnd()));
+    }
+
+    void Effects()
+    {
+        var world = stage.Service<EffectWorld>();
+        if (names.Count == 0)
+            foreach (var name in effects.Value)
+                if (world.Find(name) is { } found) names.TryAdd(found.Kind, name);
+        foreach (ref readonly var particle in world.Particles)
+        {
+            var run = particle.Run;
+            if (shown.GetValueOrDefault(run, -1) == run.Turn) continue;
+            shown[run] = run.Turn;
+            var at = run.Start / Camera.PixelsPerUnit;
+            Note($"* {names.GetValueOrDefault(run.Kind)} {run.Pigment} {Place(new(at.X, -at.Y))} {Round(run.Angle, 0)} {Round(run.Size)}{(run.IsFlipped ? " flipped" : "")}{(run.On == null ? "" : " on " + run.On.Name)}");
+        }
+    }
+
+    void Sounds()
+    {
+        var all = stage.Service<Sound>().Heard;
+        if (all.Count < heard) heard = Math.Max(0, heard - 1000);
+        for (; heard < all.Count; heard++) Note("~ " + all[heard]);
+    }
+
+    /// <summary>Shots, traps, prizes: what stands on the stage by itself.</summary>
+    void Things()
+    {
+        foreach (var thing in stage.Roots)
+        {
+            bool isThere = thing is { IsShown: true, IsGone: false };
+            if (isThere == things.ContainsKey(thing) || thing.Get<BaseCharacterController>()) continue;
+            if (isThere) things[thing] = thing.Name; else things.Remove(thing);
+            Note($"{(isThere ? "+" : "-")} {thing.Name} {Place(thing.WorldPosition)} {Round(thing.Angle, 0)}");
+        }
+    }
+
+    /// <summary>All that can be read now.</summary>
+    public void Read()
+    {
+        foreach (var label in stage.FindAll<Label>())
+            if (label.Text != "") Note($"{label.Object.Name}: {label.Text.ReplaceLineEndings("/")}");
+    }
+
+    // ---- at the end
+
+    public string Sum()
+    {
+        var sum = new StringBuilder();
+        foreach (var fighter in fighters.Values)
+        {
+            if (!IsBrief || fighter.IsHero) sum.Append(sum.Length > 0 ? "; " : "").Append(fighter.Sum());
+            else Lines[^1].Add(fighter.Sum());
+            foreach (var line in fighter.Numbers()) Lines[^1].Add($"{fighter.Name} {line}");
+        }
+        foreach (var (what, times) in counted.Where(one => !one.Key.StartsWith('!')).OrderBy(one => one.Key, StringComparer.Ordinal)) sum.Append($"; {what} {times}");
+        if (More != "") sum.Append("; ").Append(More);
+        return sum.ToString();
+    }
+
+    internal static string Round(float number, int digits = 1) => (MathF.Round(number, digits) + 0f).ToString(CultureInfo.InvariantCulture);
+    internal static string Whole(float number) => Round(number, 0);
+    internal static string Place(Vector2 at) => $"{Round(at.X)},{Round(at.Y)}";
+
+    /// <summary>What is known of one of them.</summary>
+    sealed class Fighter(BaseCharacterController who, string name)
+    {
+        static readonly FieldInfo[] numbers = [.. typeof(StatPlayerController).GetFields().Where(field => field.FieldType.IsAssignableTo(typeof(Attribute)))];
+
+        readonly Dictionary<string, string> last = [];
+        readonly SortedDictionary<string, float> suffered = new(StringComparer.Ordinal);
+        float health = float.NaN, lost, healed;
+        int hits;
+
+        public string Name => name;
+        public string Kind { get; } = who.Object.Name;
+        public bool IsHero => who is PlayerController;
+
+        public void Look(Referee referee, bool isTime)
+        {
+            if (who.IsGone) return;
+            if (who.stat?.health is { } own)
+            {
+                if (!float.IsNaN(health) && own.Hp != health) Lose(referee, health - own.Hp);
+                health = own.Hp;
+            }
+            var now = new List<(string What, string Is)>();
+            for (int track = 0; track < 6; track++) now.Add(("clip" + track, who.skeletonAnimation.Playing(track)?.Name ?? ""));
+            now.Add(("is", string.Join('+', States())));
+            now.Add(("looks", who.flipChar ? "left" : "right"));
+            now.Add(("pace", Round(who.speedEffect, 2) + (who.bonusSpeed == 0 ? "" : " " + Round(who.bonusSpeed)) + (who.bonusSpeedAtk == 0 ? "" : "*" + Round(who.bonusSpeedAtk))));
+            now.Add(("hits", Whole(who.bonusAttack) + " " + Whole(who.bonusDef) + " " + Round(who.reduceDamage)));
+            now.Add(("clips at", Round(who.skeletonAnimation.Rate, 2)));
+            if (isTime) now.Add(("at", Place(who.Object.WorldPosition)));
+            foreach (var (what, value) in now)
+            {
+                if (last.GetValueOrDefault(what, "") == value) continue;
+                last[what] = value;
+                referee.Note($"{name} {what} {value}");
+            }
+            foreach (var state in States()) suffered[state] = suffered.GetValueOrDefault(state) + Clock.Tick;
+        }
+
+        void Lose(Referee referee, float amount)
+        {
+            if (amount > 0) (lost, hits) = (lost + amount, hits + 1); else healed -= amount;
+            referee.Note($"{name} {Whole(-amount)}");
+        }
+
+        IEnumerable<string> States()
+        {
+            if (who.isDead) yield return "dead";
+            if (who.isStun) yield return "stunned";
+            if (!who.CanHurt) yield return "safe";
+            if (who is EnemyController enemy)
+            {
+                if (enemy.isFall) yield return "down";
+                if (enemy.isAttack) yield return "striking";
+            }
+            if (who is not PlayerController hero) yield break;
+            if (hero.Doing != Doing.Nothing) yield return hero.Doing.ToString().ToLowerInvariant();
+            if (hero.isFreeze) yield return "frozen";
+            foreach (var ill in Enum.GetValues<Ill>())
+                if (hero.ills.Of(ill).Left > 0) yield return ill.ToString().ToLowerInvariant();
+        }
+
+        public string Sum()
+        {
+            var sum = new StringBuilder($"{name} @{Place(who.Object.WorldPosition)}");
+            if (hits > 0) sum.Append($" -{Whole(lost)}/{hits}");
+            if (healed > 0) sum.Append($" +{Whole(healed)}");
+            foreach (var (state, seconds) in suffered) sum.Append($" {state} {Round(seconds)}");
+            return sum.ToString();
+        }
+
+        /// <summary>What a fight reads of him.</summary>
+        public IEnumerable<string> Numbers() =>
+            from field in numbers
+            where field.DeclaringType!.IsInstanceOfType(who.stat)
+            let number = (Attribute?)field.GetValue(who.stat)
+            where number != null && (number.FinalValue != 0 || number.Enable)
+            select $"{field.Name} {Round(number.FinalValue, 2)}";
+    }
+}
