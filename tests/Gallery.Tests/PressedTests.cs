@@ -10,7 +10,6 @@ namespace Krelo.Gallery.Tests;
 /// It is renewed together with "seen.txt".</summary>
 public class PressedTests
 {
-    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "pressed.txt");
     /// <summary>There whole windows are open, with what stands behind them.</summary>
     static readonly string[] rooms = ["menu", "popup", "buying", "events-played", "charms-played", "stages-played", "ladder-played", "duels-played"];
 
@@ -23,33 +22,18 @@ public class PressedTests
         Each(groups, exhibit => buttons[exhibit.Name] = Visit(exhibit, null).Buttons);
         var known = new HashSet<string>();
         var mine = buttons.OrderBy(exhibit => exhibit.Key, StringComparer.Ordinal).ToDictionary(exhibit => exhibit.Key, exhibit => exhibit.Value.Where(known.Add).ToList());
-        var now = new ConcurrentDictionary<string, string[]>();
+        var now = new ConcurrentDictionary<string, List<Line>>();
         Each(groups, exhibit =>
         {
-            foreach (var button in mine[exhibit.Name]) now[exhibit.Name + ">" + button.Replace(' ', '_')] = Visit(exhibit, button).Lines;
+            foreach (var button in mine[exhibit.Name]) now[$"{exhibit.Name}>{button.Replace(' ', '_')}"] = Visit(exhibit, button).Lines;
         });
-        if (Environment.GetEnvironmentVariable("SEEN") == "new")
-        {
-            var again = new ConcurrentDictionary<string, bool>();
-            Each(groups, exhibit =>
-            {
-                foreach (var button in mine[exhibit.Name])
-                    again[exhibit.Name + ">" + button.Replace(' ', '_')] = Visit(exhibit, button).Lines.SequenceEqual(now[exhibit.Name + ">" + button.Replace(' ', '_')]);
-            });
-            File.WriteAllLines(file, now.Where(press => again[press.Key]).OrderBy(press => press.Key, StringComparer.Ordinal).Select(press => $"{press.Key} {Sum(press.Value)}"));
-            return;
-        }
-        var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1]);
-        var changed = before.Where(press => !now.TryGetValue(press.Key, out var lines) || Sum(lines) != press.Value).Select(press => press.Key).ToList();
-        Assert.True(changed.Count == 0, $"{changed.Count} buttons do something else: {string.Join(", ", changed.Order().Take(60))}");
+        Book.Compare("pressed.txt", now);
     }
 
     static void Each(List<IGrouping<string, Exhibit>> groups, Action<Exhibit> visit) =>
         Parallel.ForEach(Partitioner.Create(groups, EnumerablePartitionerOptions.NoBuffering), group => { foreach (var exhibit in group) visit(exhibit); });
 
-    static string Sum(string[] lines) => string.Concat(lines.Select(SeenTests.Letters).Aggregate((Sum: 17u, 0), (sum, two) => (sum.Sum * 31 + two[0] * 7u + two[1], 0)).Sum.ToString("x"));
-
-    static (List<string> Buttons, string[] Lines) Visit(Exhibit exhibit, string? press)
+    static (List<string> Buttons, List<Line> Lines) Visit(Exhibit exhibit, string? press)
     {
         try
         {
@@ -73,11 +57,13 @@ public class PressedTests
             var hands = stage.Service<Hands>();
             var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).DistinctBy(Name).ToList();
             if (press == null || all.Find(one => Name(one) == press) is not { } button) return ([.. all.Select(Name)], []);
+            var sketch = new Sketch();
+            var before = sketch.Of(stage);
             stage.Service<Input>().ClickOn(button);
             Pass(time + 0.8f);
-            return ([], [.. Words.Of(stage), Purse(stage)]);
+            return ([], [.. Line.Since(before, sketch.Of(stage)), new Writer().Add(Purse(stage)).Finish()]);
         }
-        catch (Exception error) { return ([], [error.GetType().Name]); }
+        catch (Exception error) { return ([], [new Writer().Add(error.GetType().Name).Finish()]); }
     }
 
     static string Name(Pressable button) => $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name}";

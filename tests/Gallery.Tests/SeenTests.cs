@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Text.RegularExpressions;
 using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
@@ -8,45 +7,22 @@ namespace Krelo.Gallery.Tests;
 /// named here. Whoever meant it writes that file anew: SEEN=new dotnet test tests/Gallery.Tests -c Release</summary>
 public class SeenTests
 {
-    const int Told = 40;
-
     /// <summary>Where what happens matters more than how it begins: these are seen for some seconds more.</summary>
     static readonly string[] fights = ["skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo"];
     /// <summary>There a hero stands among others: he does the same to his left.</summary>
     static readonly string[] heroes = ["skills", "chains", "leaps"];
 
-    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "seen.txt");
-
     [Fact]
-    public void Every_exhibit_is_as_it_was_written_down()
-    {
-        var now = LookAtAll();
-        if (Environment.GetEnvironmentVariable("SEEN") == "new")
-        {
-            File.WriteAllLines(file, now.Select(exhibit => $"{exhibit.Key} {string.Concat(exhibit.Value.Select(Letters))}"));
-            return;
-        }
-        var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1].Chunk(2).Select(two => new string(two)).ToList());
-        var changed = now.Where(exhibit => !(before.GetValueOrDefault(exhibit.Key) ?? []).SequenceEqual(exhibit.Value.Select(Letters))).ToList();
-        var fresh = changed.SelectMany(exhibit => New(before.GetValueOrDefault(exhibit.Key) ?? [], exhibit.Value).Distinct().Select(line => (line, exhibit.Key)))
-            .GroupBy(line => line.line, line => line.Key).OrderByDescending(line => line.Count());
-        Assert.True(changed.Count == 0 && before.Count == now.Count,
-            $"""
-            {changed.Count} exhibits have changed: {string.Join(", ", changed.Take(Told).Select(exhibit => exhibit.Key))}
-            Missing: {string.Join(", ", before.Keys.Except(now.Keys))}
-            What is new in them:
-            {string.Join('\n', fresh.Take(Told).Select(line => $"{line.Count(),4} times, as in {line.First()}: {line.Key}"))}
-            """);
-    }
+    public void Every_exhibit_is_as_it_was_written_down() => Book.Compare("seen.txt", LookAtAll());
 
     /// <summary>Exhibits of a group share what they show, and lessons lie over all others.</summary>
-    static SortedDictionary<string, string[]> LookAtAll()
+    static ConcurrentDictionary<string, List<Line>> LookAtAll()
     {
-        var seen = new ConcurrentDictionary<string, string[]>();
+        var seen = new ConcurrentDictionary<string, List<Line>>();
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));
-        return new(seen, StringComparer.Ordinal);
+        return seen;
 
         void Look(IGrouping<string, Exhibit> group)
         {
@@ -58,10 +34,10 @@ public class SeenTests
         }
     }
 
-    public static string[] LookAt(Exhibit exhibit)
+    static List<Line> LookAt(Exhibit exhibit)
     {
         try { return Play(exhibit); }
-        catch (Exception error) { return [$"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}"]; }
+        catch (Exception error) { return [new Writer().Add($"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}").Finish()]; }
     }
 
     static Exhibit ToTheLeft(Exhibit exhibit) => exhibit with
@@ -74,40 +50,49 @@ public class SeenTests
         },
     };
 
-    static string[] Play(Exhibit exhibit)
+    static List<Line> Play(Exhibit exhibit)
     {
-        var lines = new List<string>();
+        var sketch = new Sketch();
         float time = 0;
         using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
-        for (; time < exhibit.At && exhibit.Ready?.Invoke() != true; time += Clock.Tick) Pass();
-        lines.AddRange(Words.Of(stage));
-        foreach (float later in fights.Contains(exhibit.Name.Split('/')[0]) ? (float[])[0.6f, 2.5f] : [])
+        Pass(0.1f);
+        sketch.Of(stage);                                  // what is kept from a first picture has to change with the next ones
+        while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass(time + Clock.Tick);
+        var lines = sketch.Of(stage);
+        bool isFight = fights.Contains(exhibit.Name.Split('/')[0]);
+        if (!isFight)
         {
-            for (; time < exhibit.At + later; time += Clock.Tick) Pass();
-            lines.AddRange(Words.Of(stage));
+            Touch(stage);
+            Pass(time + 0.6f);
+            stage.Service<Input>().Tap(Key.Tab);
         }
-        return [.. lines];
-
-        void Pass()
+        foreach (float later in isFight ? (float[])[0.6f, 2.5f] : [1])
         {
-            exhibit.Play?.Invoke(time);
-            stage.Update();
+            Pass(exhibit.At + later);
+            lines.AddRange(Line.Since(lines, sketch.Of(stage)));
+        }
+        return lines;
+
+        void Pass(float until)
+        {
+            for (; time < until; time += Clock.Tick)
+            {
+                exhibit.Play?.Invoke(time);
+                stage.Update();
+            }
         }
     }
 
-    /// <summary>Numbers of this length are drawn for each account.</summary>
-    internal static string Letters(string line)
+    /// <summary>Points at something that can be pressed, and turns the wheel there.</summary>
+    static void Touch(Stage stage)
     {
-        const string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
-        uint sum = 2166136261;
-        foreach (char c in Regex.Replace(line, "[0-9]{12,}", "")) sum = (sum ^ c) * 16777619;
-        sum ^= sum >> 15;
-        return $"{letters[(int)(sum & 63)]}{letters[(int)(sum >> 6 & 63)]}";
+        var (hands, input) = (stage.Service<Hands>(), stage.Service<Input>());
+        var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();
+        if (all.Count == 0) return;
+        var one = all[all.Count / 2];
+        input.MovePointer(one.Object.ToWorld(one.Area.Centre));
+        input.TurnWheel(-1);
     }
 
-    static IEnumerable<string> New(List<string> before, string[] now)
-    {
-        var left = before.ToList();
-        return now.Where(line => !left.Remove(Letters(line)));
-    }
+    internal static string Letters(string line) => Writer.LettersOf(Words.WithoutAccounts(line));
 }

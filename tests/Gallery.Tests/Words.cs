@@ -1,69 +1,59 @@
+using System.Collections.Concurrent;
 using System.Globalization;
-using System.Numerics;
 using System.Reflection;
-using System.Text;
+using System.Text.RegularExpressions;
 using Krelo.Combat;
 using Krelo.Engine;
-using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Says what is on a stage: one line for each thing that is drawn, with its place and whatever else it tells about itself.</summary>
-static class Words
+/// <summary>Says what somebody on a stage tells of himself: where he is, and whatever else can be set.</summary>
+static partial class Words
 {
-    static readonly Dictionary<Type, PropertyInfo[]> known = [];
+    static readonly ConcurrentDictionary<Type, PropertyInfo[]> known = [];
     /// <summary>What the pointer and the machine have to do with it.</summary>
     static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "Width", "Height"];
 
-    public static IEnumerable<string> Of(Stage stage) => stage.Roots.ToArray().SelectMany(Below);
-
-    /// <summary>Without what somebody says: he says something else each time.</summary>
-    static IEnumerable<string> Below(SceneObject thing)
+    public static Writer Of(Writer line, Component part)
     {
-        if (!thing.IsShown) yield break;
-        foreach (var part in thing.Components)
-            if (part is Drawn and not Bark or BaseCharacterController) yield return Line(thing, part);
-        foreach (var child in thing.Children)
-            foreach (var line in Below(child)) yield return line;
+        var world = part.Object.World;
+        line.Add(part.GetType().Name);
+        if (part is Drawn and not Widget) line.Add(world.M11 * 10).Add(world.M22 * 10);
+        line.Add(world.Translation * (part is Widget ? 1 : 10));
+        if (part is Widget widget) line.Add(widget.Size);
+        if (part is BaseCharacterController fighter)
+        {
+            if (fighter.stat.health is { } health) line.Add(health.Hp).Add(health.GetFinal());
+            return line;
+        }
+        if (part is Figure figure) for (int track = 0; track < 4; track++) if (figure.Playing(track) is { } clip) line.Add($" {clip.Name}");
+        foreach (var property in Told(part.GetType())) Say(line, property.Name, property.GetValue(part));
+        return line;
     }
 
-    static string Line(SceneObject thing, Component part)
+    static PropertyInfo[] Told(Type type) => known.GetOrAdd(type, static type =>
+    [
+        .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
+            .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name)
+                && (one.PropertyType.IsPrimitive || one.PropertyType.IsEnum || one.PropertyType == typeof(string) || one.PropertyType == typeof(Colour)))
+            .OrderBy(one => one.Name, StringComparer.Ordinal),
+    ]);
+
+    static void Say(Writer line, string name, object? value)
     {
-        var line = new StringBuilder(part.GetType().Name);
-        var world = thing.World;
-        line.Append(part is Widget or not Drawn ? "" : " " + Number(world.M11) + (world.M22 == world.M11 ? "" : "*" + Number(world.M22)));
-        line.Append($" {Number(world.M31)},{Number(world.M32)}");
-        if (part is Widget widget) line.Append($" {widget.Width:0}x{widget.Height:0}");
-        if (part is BaseCharacterController { stat.health: { } health }) line.Append($" {health.Hp:0} of {health.GetFinal():0}");
-        if (part is Figure figure) for (int track = 0; track < 4; track++) if (figure.Playing(track) is { } clip) line.Append(' ').Append(clip.Name);
-        if (part is not BaseCharacterController)
-            foreach (var property in Told(part.GetType()))
-                if (Say(property.GetValue(part)) is { } said) line.Append($" {property.Name}:{said}");
-        return line.ToString();
+        if (value is null or "" or false or 0 or 0f or 1f or 1 || value is Colour colour && colour == Colour.White || value is Enum sort && Convert.ToInt32(sort) == 0) return;
+        line.Add($" {name}:");
+        if (value is Colour shade) line.Add(shade);
+        else if (value is float number) line.Add(number * 10);
+        else line.Add(value is string text ? Quote(text) : Convert.ToString(value, CultureInfo.InvariantCulture)!);
     }
 
-    static PropertyInfo[] Told(Type type)
-    {
-        lock (known)
-            return known.TryGetValue(type, out var told) ? told : known[type] =
-            [
-                .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
-                    .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name)
-                        && (one.PropertyType.IsPrimitive || one.PropertyType.IsEnum || one.PropertyType == typeof(string) || one.PropertyType == typeof(Colour)))
-                    .OrderBy(one => one.Name, StringComparer.Ordinal),
-            ];
-    }
+    public static string Quote(string text) => $"\"{WithoutAccounts(text.ReplaceLineEndings("|"))}\"";
 
-    static string? Say(object? value) => value switch
-    {
-        null or "" or false or 0 or 0f or 1f or 1 => null,
-        string text => $"\"{text.ReplaceLineEndings("|")}\"",
-        true => "yes",
-        Colour colour => colour == Colour.White ? null : $"{colour.R:x2}{colour.G:x2}{colour.B:x2}{(colour.A == 255 ? "" : $"{colour.A:x2}")}",
-        float number => Number(number),
-        Enum name => Convert.ToInt32(name) == 0 ? null : name.ToString(),
-        _ => Convert.ToString(value, CultureInfo.InvariantCulture),
-    };
+    /// <summary>The numbers that are drawn for each account are long.</summary>
+    public static bool HasAccount(ReadOnlySpan<char> text) => LongNumber().IsMatch(text);
+    public static string WithoutAccounts(string text) => LongNumber().Replace(text, "");
 
-    static string Number(float number) => (MathF.Round(number, MathF.Abs(number) < 20 ? 1 : 0) + 0f).ToString(CultureInfo.InvariantCulture);
+    [GeneratedRegex("[0-9]{12,}")]
+    private static partial Regex LongNumber();
 }

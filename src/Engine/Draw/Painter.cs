@@ -38,6 +38,9 @@ public sealed class Painter : IDisposable
         return canvas;
     }
 
+    /// <summary>Somebody who takes note instead of looking.</summary>
+    internal IWitness? Witness { get; init; }
+
     /// <summary>Of the last finished picture.</summary>
     public int DrawCalls { get; private set; }
     /// <summary>Figures of this picture that were drawn with a flash and a rim: each costs two calls.</summary>
@@ -137,7 +140,11 @@ public sealed class Painter : IDisposable
     public void Cover(in Box box, in Matrix3x2 place)
     {
         Vector2 low = Vector2.Transform(new(box.X, box.Y), place) + shift, high = Vector2.Transform(new(box.Right, box.Bottom), place) + shift;
-        if (alpha >= 1 && clip == window && low.X <= 0 && low.Y <= 0 && high.X >= window.Width && high.Y >= window.Height) quads.Forget();
+        if (alpha >= 1 && clip == window && low.X <= 0 && low.Y <= 0 && high.X >= window.Width && high.Y >= window.Height)
+        {
+            quads.Forget();
+            Witness?.Forget();
+        }
     }
 
     // ---- drawing
@@ -190,6 +197,11 @@ public sealed class Painter : IDisposable
         size *= unit;
         if (size > sprite.Drawn) sprite.Drawn = size;
         if (sprite.Page != null) return true;
+        if (Witness != null)
+        {
+            (sprite.Page, sprite.Source) = (Witness.PageOf(sprite), sprite.Bounds with { X = Page.Reserved, Y = Page.Reserved });
+            return true;
+        }
         if (sprite.Art != null && !sprite.IsWanted && size > 0)
         {
             sprite.IsWanted = true;
@@ -276,16 +288,20 @@ public sealed class Painter : IDisposable
         if (high.X <= clip.X || low.X >= clip.Right || high.Y <= clip.Y || low.Y >= clip.Bottom) return;
 
         page = from;
-        var colour = (alpha < 1 ? tint.Fade(alpha) : tint).Premultiplied;
+        if (alpha < 1) tint = tint.Fade(alpha);
+        var colour = tint.Premultiplied;
         var soak = soaked > 0 ? new Xna.Color(soakedIn.R, soakedIn.G, soakedIn.B, (byte)(MathF.Min(soaked, 1) * 255 + 0.5f)) : default;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
             quads.Add(from, solid, at, uv, colour, soak);
+            Witness?.See(from, at, uv, tint, soaked, soakedIn);
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
         int corners = Cut(clip, at, uv, cutAt, cutUv);
-        if (corners > 2) quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
+        if (corners < 3) return;
+        quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
+        Witness?.See(from, cutAt[..corners], cutUv[..corners], tint, soaked, soakedIn);
     }
 
     /// <summary>Cuts a convex shape to a box, one side after the other.</summary>

@@ -126,6 +126,7 @@ public sealed class Renderer
     void Draw(Drawn drawn, Painter painter, in Matrix3x2 place)
     {
         int marks = painter.Marks;
+        painter.Witness?.Turn(drawn);
         try { drawn.Draw(painter, place); }
         catch (Exception error)
         {

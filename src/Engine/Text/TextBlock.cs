@@ -101,6 +101,11 @@ public sealed class TextBlock
     public void Draw(Painter painter, in Matrix3x2 place, Colour tint)
     {
         if (layout.Marks.Length == 0 || tint.A == 0) return;
+        if (painter.Witness is { } witness)
+        {
+            painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), place, tint);
+            return;
+        }
         still = place == last ? still + 1 : last == default ? Rest : 0;
         last = place;
         float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;

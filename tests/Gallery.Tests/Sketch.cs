@@ -1,0 +1,115 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Writes down what everybody on a stage draws: which picture or text, where on the screen, and in which colour. Nothing is painted for it.</summary>
+sealed class Sketch : IWitness
+{
+    /// <summary>Pieces in a line: few enough to find the one that has changed.</summary>
+    const int Together = 6;
+
+    readonly ConditionalWeakTable<Page, Thing> known = [];
+    readonly List<Line> lines = [];
+    readonly HashSet<Drawn> done = [];
+    readonly Painter painter;
+    readonly Writer line = new();
+    Drawn? now;
+    int pieces;
+
+    /// <summary>A picture, or a text; an account's number is drawn by lot, and never as wide as another.</summary>
+    sealed record Thing(string Name, Vector2 Size, bool IsAccount = false);
+
+    public Sketch() => painter = new(null) { Witness = this };
+
+    /// <summary>All that is on a stage, from back to front, and at last what nobody sees right now.</summary>
+    public List<Line> Of(Stage stage)
+    {
+        lines.Clear();
+        done.Clear();
+        Renderer.Of(stage).Draw(painter);
+        End();
+        foreach (var root in stage.Roots.ToArray()) AddOthers(root);
+        return [.. lines];
+    }
+
+    void AddOthers(SceneObject thing)
+    {
+        if (!thing.IsShown) return;
+        foreach (var part in thing.Components)
+            if (part is BaseCharacterController || part is Drawn other and not Bark && !done.Contains(other)) lines.Add(Words.Of(line, part).Finish());
+        foreach (var child in thing.Children) AddOthers(child);
+    }
+
+    void End()
+    {
+        if (now != null) lines.Add(line.Finish());
+        (now, pieces) = (null, 0);
+    }
+
+    /// <summary>Without what somebody says: he says something else each time.</summary>
+    public void Turn(Drawn to)
+    {
+        End();
+        if (to is Bark) return;
+        now = to;
+        done.Add(to);
+        Words.Of(line, to);
+    }
+
+    public void Forget()
+    {
+        lines.Clear();
+        line.Finish();
+        if (now != null) Words.Of(line, now);
+    }
+
+    public Page PageOf(Sprite sprite) => Make(new(sprite.Name, sprite.Bounds.Size));
+
+    public Page PageOf(TextBlock text)
+    {
+        var style = text.Style;
+        var words = new Writer().Add($"{Words.Quote(text.Text.ToString())} {style.Face}").Add(text.LetterSize).Add(style.Colour);
+        if (style.OutlineWidth > 0) words.Add(" in").Add(style.OutlineWidth).Add(style.Outline);
+        if (style.Lower is { } lower) words.Add(" on").Add(lower);
+        if (text.LineCount != 1) words.Add($" {text.LineCount} lines");
+        return Make(new(words.ToString(), text.Size, Words.HasAccount(text.Text)));
+    }
+
+    Page Make(Thing thing)
+    {
+        var page = new Page(null, 1024, 1024);
+        known.Add(page, thing);
+        return page;
+    }
+
+    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    {
+        if (now == null) return;
+        if (pieces++ == Together)
+        {
+            lines.Add(line.Finish());
+            pieces = 1;
+        }
+        line.Add("; ");
+        var (low, high, part) = (uv[0], uv[0], uv[0]);
+        foreach (var one in uv) (low, high) = (Vector2.Min(low, one), Vector2.Max(high, one));
+        (low, high) = (low * 1024 - new Vector2(Page.Reserved), high * 1024 - new Vector2(Page.Reserved));
+        if (high.X < 0 || !known.TryGetValue(page, out var thing)) line.Add("colour");
+        else
+        {
+            line.Add(thing.Name);
+            if (thing.IsAccount) return;
+            if (low.Length() > 0.6f || (high - thing.Size).Length() > 0.6f) line.Add(" part").Add(low).Add(high);
+        }
+        line.Add(" at");
+        bool isBox = at.Length == 4 && at[0].Y == at[1].Y && at[1].X == at[2].X && at[2].Y == at[3].Y;
+        if (isBox) line.Add(at[0]).Add(at[2]);
+        else foreach (var corner in at) line.Add(corner);
+        if (tint != Colour.White) line.Add(tint);
+        if (soaked > 0) line.Add(" soaked").Add(soaked * 10).Add(soakedIn);
+    }
+}
