@@ -34,7 +34,7 @@ return 0;
 
 void Begin()
 {
-    stage.Service<Art>().ReadAhead(LoadingMenuView.Drawings);
+    LoadingMenuView.ReadAhead(stage);
     GameParts.Begin(stage, args.Contains("--developer"));
 }
 

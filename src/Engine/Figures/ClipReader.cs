@@ -67,10 +67,10 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         bool Find(string field, out JsonElement v) =>
             json.TryGetProperty(field, out v) || json.TryGetProperty("like", out var like) && text["clips"][like.GetString()!].TryGetProperty(field, out v);
         float Number(string field, float otherwise = 0) => Find(field, out var v) ? v.GetSingle() : otherwise;
-        JsonElement[] Rows(string field) => Find(field, out var v) ? [.. v.EnumerateArray()] : [];
+        T[] Rows<T>(string field, Func<JsonElement, T> read) => Find(field, out var v) ? v.Read(read) : [];
 
         var keys = new List<Key>();
-        foreach (var row in Rows("keys"))                  // [time, pose, ease, { changes }]
+        foreach (var row in Rows("keys", row => row))      // [time, pose, ease, { changes }]
         {
             var pose = Read(Swap(row[1].GetString()!));
             if (row.GetArrayLength() > 3) Lay(pose, row[3]);
@@ -86,27 +86,45 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         string covers = Find("covers", out var c) ? c.GetString()! : "all";
         var set = covers == "all" ? null : text["covers"][covers].EnumerateArray().Select(e => e.GetString()!).ToHashSet();
         var moved = keys.SelectMany(k => k.Pose.Values.Keys).Distinct()
-            .Where(n => channels.Find(n) >= 0 && (set == null || set.Contains(n))).OrderBy(text.Late).ToList();
+            .Where(n => channels.Find(n) >= 0 && (set == null || set.Contains(n))).OrderBy(text.Late).ToArray();
         var clip = new Clip
         {
             Name = name, Track = (int)Number("track"), Loop = loop, Length = length, IsPartial = set != null,
             Fade = Number("fade", 0.06f), Leave = Number("leave", Number("fade", 0.06f)), Speed = Number("speed"), Freeze = Number("freeze"),
-            events = [.. Rows("events").Select(e => (e[0].GetSingle(), e[1].GetString()!)).OrderBy(e => e.Item1)],
-            blows = [.. Rows("hits").Select(h => new Blow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle()))],
-            smears = [.. Rows("smear").Select(s => (s[0].GetSingle(), s[1].GetSingle()))],
-            moves = [.. Rows("move").Select(m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0)))],
-            Times = [.. keys.Select(k => k.Time)],
-            Eases = [.. keys.Select(k => k.Ease)],
-            Moved = [.. moved.Select(channels.Find)],
-            Values = [.. keys.Select(k => moved.Select(n => k.Pose[n]).ToArray())],
-            Groups = [.. moved.GroupBy(text.Late).Select(g => (g.Key, moved.FindLastIndex(n => text.Late(n) == g.Key) + 1))],
-            Steps = [.. moved.Where(n => n.EndsWith(".up")).Select(n => (moved.IndexOf(n), moved.IndexOf(n[..^2] + "x")))],
-            Drawings = [.. keys.Select(k => k.Pose.Drawings.Where(d => bones.ContainsKey(d.Key)).Select(d => (bones[d.Key], drawing(d.Value))).ToArray())],
+            events = InTime(Rows("events", e => (e[0].GetSingle(), e[1].GetString()!))),
+            blows = Rows("hits", h => new Blow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle())),
+            smears = Rows("smear", s => (s[0].GetSingle(), s[1].GetSingle())),
+            moves = Rows("move", m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0))),
+            Times = Each(k => k.Time),
+            Eases = Each(k => k.Ease),
+            Moved = Array.ConvertAll(moved, channels.Find),
+            Values = Each(k => Array.ConvertAll(moved, n => k.Pose[n])),
+            Groups = GroupsOf(Array.ConvertAll(moved, text.Late)),
+            Steps = Array.ConvertAll(Array.FindAll(moved, n => n.EndsWith(".up")), n => (Array.IndexOf(moved, n), Array.IndexOf(moved, n[..^2] + "x"))),
+            Drawings = Each(k => Array.ConvertAll([.. k.Pose.Drawings.Keys.Where(bones.ContainsKey)], part => (bones[part], drawing(k.Pose.Drawings[part])))),
             Gait = Find("gait", out var g) ? new(g[0].GetSingle(), g[1].GetSingle(), g[2].GetSingle(), g[3].GetSingle(), g[4].GetSingle(),
                 channels.Find("step_f.x"), channels.Find("step_b.x")) : null,
         };
-        if (clip.Eases.Contains(KeyEase.Flow)) clip.Slopes = SlopesOf(clip);
+        if (Array.IndexOf(clip.Eases, KeyEase.Flow) >= 0) clip.Slopes = SlopesOf(clip);
         return clip;
+
+        T[] Each<T>(Func<Key, T> read)
+        {
+            var all = new T[keys.Count];
+            for (int i = 0; i < all.Length; i++) all[i] = read(keys[i]);
+            return all;
+        }
+    }
+
+    static (float, string)[] InTime((float Time, string)[] events) => events.Length < 2 ? events : [.. events.OrderBy(e => e.Time)];
+
+    /// <summary>Where each lateness ends in a row that is sorted by it.</summary>
+    static (float, int)[] GroupsOf(float[] late)
+    {
+        var groups = new List<(float, int)>();
+        for (int i = 0; i < late.Length; i++)
+            if (i + 1 == late.Length || late[i + 1] != late[i]) groups.Add((late[i], i + 1));
+        return [.. groups];
     }
 
     /// <summary>Every angle goes the short way from key to key, unless "spin" says otherwise.</summary>

@@ -19,7 +19,8 @@ public sealed class FigureKind
         Rig = new(rig, text);
         foreach (var bone in Rig.Bones) drawings.Add(bone.Name);        // a part's own drawing has the number of its bone
         if (File.Exists(Path.Combine(stage.Options.Content, "art", folder, "head_blink.svg"))) Blink = Number("head_blink");
-        finished = [.. Rig.Bones.Select((bone, i) => Rig.Unpainted[i] ? Number(bone.Name + "_done") : (short)i)];
+        finished = new short[Rig.Bones.Length];
+        for (short i = 0; i < finished.Length; i++) finished[i] = Rig.Unpainted[i] ? Number(Rig.Bones[i].Name + "_done") : i;
         Pigment = text["manner"].TryGetValue("pigment", out var colour) ? colour.GetString()! : "#6f6a86";
         reader = new(text, Rig.Channels, Rig.Names, Number);
     }

@@ -10,6 +10,7 @@ public sealed class Figures
     readonly Stage stage = Stage.Current;
     readonly Dictionary<string, FigureKind?> kinds = [];
     readonly Dictionary<string, JsonElement> files = [];
+    Task? ahead;
 
     /// <summary>All names there are, by folder.</summary>
     public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
@@ -21,8 +22,21 @@ public sealed class Figures
 
     string? FolderOf(string name) => name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
 
+    /// <summary>Another core reads some kinds, each with one clip, before somebody asks for any.</summary>
+    public void ReadAhead(string clip, params string[] names) => ahead = Task.Run(() =>
+    {
+        foreach (var name in names) Know(name)?.Find(clip);
+    });
+
     /// <summary>A kind of figure; null, with one line in the journal, if there is none of that name.</summary>
     public FigureKind? Find(string name)
+    {
+        ahead?.Wait();
+        ahead = null;
+        return Know(name);
+    }
+
+    FigureKind? Know(string name)
     {
         if (kinds.TryGetValue(name, out var known)) return known;
         try { kinds[name] = Read(name); }

@@ -45,10 +45,10 @@ sealed class Rig
         static string Text(JsonElement json) => json.GetString()!;
         static Vector2 Point(JsonElement row, int i) => new(row[i].GetSingle(), row[i + 1].GetSingle());
 
-        var bones = rig.GetProperty("bones").EnumerateArray().ToArray();
-        for (int i = 0; i < bones.Length; i++) Names[Text(bones[i].GetProperty("name"))] = i;
-        Bones = [.. bones.Select(b => new Bone(Text(b.GetProperty("name")), b.GetProperty("parent").GetString() is { } parent ? Names[parent] : -1,
-            new(b.GetProperty("x").GetSingle(), b.GetProperty("y").GetSingle())))];
+        var bones = rig.GetProperty("bones");
+        foreach (var bone in bones.EnumerateArray()) Names[Text(bone.GetProperty("name"))] = Names.Count;
+        Bones = bones.Read(b => new Bone(Text(b.GetProperty("name")), b.GetProperty("parent").GetString() is { } parent ? Names[parent] : -1,
+            new(b.GetProperty("x").GetSingle(), b.GetProperty("y").GetSingle())));
         Channels = new(Names.Keys, text["world"].Keys, text["legs"].Keys);
         Head = Find("head");
 
@@ -57,20 +57,19 @@ sealed class Rig
         Canvas = new(float.Parse(box[2]), float.Parse(box[3]));
         Scale = rig.GetProperty("scale").GetSingle() * text.Number("manner", "size", 1);
         Hem = text.Number("manner", "hem", 0);
-        Draw = [.. rig.GetProperty("draw").EnumerateArray().Select(g => g.EnumerateArray().Select(p => Names[Text(p)]).ToArray())];
-        Unpainted = new bool[bones.Length];
+        Draw = rig.GetProperty("draw").Read(group => group.Read(part => Names[Text(part)]));
+        Unpainted = new bool[Bones.Length];
         if (rig.TryGetProperty("unpainted", out var bare)) foreach (var part in bare.EnumerateArray()) Unpainted[Names[Text(part)]] = true;
         Flies = rig.TryGetProperty("flies", out _);
-        if (rig.TryGetProperty("soles", out var soles)) Soles = [.. soles.EnumerateArray().Select(p => (Names[Text(p[0])], Point(p, 1)))];
+        if (rig.TryGetProperty("soles", out var soles)) Soles = soles.Read(p => (Names[Text(p[0])], Point(p, 1)));
         if (rig.TryGetProperty("link", out var link))
             Link = (Text(link.GetProperty("to")), new(-1, Point(link.GetProperty("at"), 1), default), Text(link.GetProperty("at")[0]),
                 link.TryGetProperty("flip", out _));
 
-        Aims = [.. text["world"].Where(w => Names.ContainsKey(Text(w.Value[0])))
-            .Select(w =>
-                new Aim(Channels.Find(w.Key), Names[Text(w.Value[0])], w.Value[1].GetSingle(), w.Value.GetArrayLength() > 2 ? w.Value[2].GetSingle() : 0))];
-        Legs = [.. text["legs"].Select(leg => LegOf(Channels.Find(leg.Key + ".x"), [.. leg.Value.EnumerateArray().Select(b => Names[Text(b)])]))];
-        Cloths = [.. text["sway"].Where(s => Names.ContainsKey(s.Key)).Select(s => ClothOf(Names[s.Key], s.Value)).OrderBy(c => c.Bone)];
+        var (world, legs, sway) = (text["world"], text["legs"], text["sway"]);
+        Aims = Array.ConvertAll([.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0])))], name => AimOf(Channels.Find(name), world[name]));
+        Legs = Array.ConvertAll([.. legs.Keys], name => LegOf(Channels.Find(name + ".x"), legs[name].Read(bone => Names[Text(bone)])));
+        Cloths = Array.ConvertAll([.. Names.Keys.Where(sway.ContainsKey)], bone => ClothOf(Names[bone], sway[bone]));
         foreach (var (name, m) in text["marks"])
             if (SpotOf(m) is { } spot) Marks[name] = spot;
         foreach (var (name, b) in text["boxes"])
@@ -86,13 +85,18 @@ sealed class Rig
     /// <summary>Points that every figure has, for those whose files don't name them.</summary>
     void AddCommonMarks()
     {
-        float top = Bones.Min(b => b.Joint.Y) - 0.1f * Canvas.Y - Ground.Y;
+        float top = float.MaxValue;
+        foreach (var bone in Bones) top = MathF.Min(top, bone.Joint.Y);
+        top = top - 0.1f * Canvas.Y - Ground.Y;
         Marks.TryAdd("ground", new(-1, default, default));
         Marks.TryAdd("top", new(-1, new(0, top), default));
         Marks.TryAdd("centre", new(-1, new(0, top / 2), default));
         if (!Boxes.TryGetValue("front", out var front)) return;
         Marks.TryAdd("tip", front with { At = front.At + front.Size * 0.4f, Size = default });       // where shots leave
     }
+
+    Aim AimOf(int channel, JsonElement aim) =>
+        new(channel, Names[aim[0].GetString()!], aim[1].GetSingle(), aim.GetArrayLength() > 2 ? aim[2].GetSingle() : 0);
 
     Leg LegOf(int step, int[] leg) => new(step, leg[0], leg[1], leg[2],
         0.992f * (Vector2.Distance(Bones[leg[0]].Joint, Bones[leg[1]].Joint) + Vector2.Distance(Bones[leg[1]].Joint, Bones[leg[2]].Joint)));

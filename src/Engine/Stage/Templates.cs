@@ -4,6 +4,7 @@ namespace Krelo.Engine;
 public sealed class Templates
 {
     readonly Dictionary<string, Func<SceneObject>> builders = [];
+    readonly List<(string Path, Func<string, Func<SceneObject>?> Find)> folders = [];
 
     public void Register(string path, Func<SceneObject> build) => builders[path] = build;
 
@@ -15,12 +16,24 @@ public sealed class Templates
         return thing;
     });
 
-    public bool Has(string path) => builders.ContainsKey(path);
+    /// <summary>A folder whose names stand in files: nobody reads them before somebody asks for one.</summary>
+    /// <param name="path">"Enemy/"; <paramref name="find"/> is given what comes behind it.</param>
+    public void RegisterFolder(string path, Func<string, Func<SceneObject>?> find) => folders.Add((path, find));
+
+    public bool Has(string path) => Find(path) != null;
+
+    Func<SceneObject>? Find(string path)
+    {
+        if (builders.TryGetValue(path, out var known)) return known;
+        foreach (var (folder, find) in folders)
+            if (path.StartsWith(folder, StringComparison.Ordinal) && find(path[folder.Length..]) is { } build) return builders[path] = build;
+        return null;
+    }
 
     /// <summary>A new object, or null with one line in the journal when nobody registered the path.</summary>
     public SceneObject? Make(string path, SceneObject? parent = null)
     {
-        if (!builders.TryGetValue(path, out var build))
+        if (Find(path) is not { } build)
         {
             Journal.Error($"There is no template \"{path}\".");
             return null;

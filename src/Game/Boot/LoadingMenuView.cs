@@ -9,13 +9,27 @@ public sealed class LoadingMenuView : Component
 {
     const float Ground = 616, MatchScale = 0.64f;
     const int Errands = 6;
+    const string Idle = "idle";
 
-    /// <summary>From back to front: who, where, how large, where he looks, and how fast he breathes.</summary>
-    static readonly (int Hero, float X, float Scale, bool LooksLeft, float Rate)[] cast =
-        [(4, 240, 0.74f, false, 0.8f), (3, 1030, 0.74f, true, 0.95f), (1, 418, 0.74f, false, 0.88f), (2, 846, 0.74f, true, 1.12f), (0, 640, 0.86f, false, 1)];
+    /// <summary>Who stands where, how large, where he looks, and how fast he breathes.</summary>
+    sealed record Place(string Figure, float X, float Scale, bool LooksLeft, float Rate);
 
-    /// <summary>All that has to be there before it is seen.</summary>
-    public static string[] Drawings => ["lands/title", .. cast.Select(c => "heroes/hero" + c.Hero + Art.Plain)];
+    /// <summary>From back to front.</summary>
+    static readonly Place[] cast =
+    [
+        new("hero4", 240, 0.74f, false, 0.8f), new("hero3", 1030, 0.74f, true, 0.95f), new("hero1", 418, 0.74f, false, 0.88f),
+        new("hero2", 846, 0.74f, true, 1.12f), new("hero0", 640, 0.86f, false, 1),
+    ];
+
+    /// <summary>Has other cores read what must be there before it is seen.</summary>
+    public static void ReadAhead(Stage stage)
+    {
+        stage.Service<Art>().ReadAhead(Drawings);
+        stage.Service<Figures>().ReadAhead(Idle, [.. cast.Select(place => place.Figure)]);
+        LanguageManager.ReadAhead(stage);
+    }
+
+    static string[] Drawings => ["lands/title", .. cast.Select(place => $"heroes/{place.Figure}{Art.Plain}")];
 
     public Group Loading { get; private set; } = null!;
     public Bar Bar { get; private set; } = null!;
@@ -48,12 +62,12 @@ public sealed class LoadingMenuView : Component
     void PutHeroes()
     {
         var stand = Object.Put<Group>("heroes", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), g => (g.Pivot, g.KeepsTo) = (default, Edges.Bottom));
-        foreach (var (hero, x, scale, looksLeft, _) in cast)
+        foreach (var (name, x, scale, looksLeft, _) in cast)
         {
-            var place = new SceneObject("hero" + hero, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
+            var place = new SceneObject(name, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
             place.Add<Shadow>(s => s.Width = 260 * scale);
-            var figure = place.Add<Figure>(f => (f.Name, f.Size) = ("hero" + hero, scale / MatchScale));
-            figure.Set(0, "idle", true);
+            var figure = place.Add<Figure>(f => (f.Name, f.Size) = (name, scale / MatchScale));
+            figure.Set(0, Idle, true);
             Heroes.Add(figure);
         }
         Breathe(true);

@@ -1,4 +1,5 @@
 using System.Collections;
+using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Menu;
@@ -105,6 +106,7 @@ public sealed class SceneLoadData : Component
     IEnumerator LoadResource()
     {
         yield return null;
+        Stage.Service<Creatures>();                        // another core reads them, now that the title is seen
         if (Stage.Service<Settings>().Trouble == SaveTrouble.OtherGame) yield return WaitForOtherGame();
         for (int i = 0; i < TitleFrames; i++)
         {

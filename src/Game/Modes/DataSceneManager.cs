@@ -103,7 +103,8 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
 
     public void LoadMapPVE(int mapId) => (currentMapId, map) = (mapId, MapPath(mapId));
     public void LoadMapRaid(int mapId) => (currentMapId, map) = (mapId, RaidPath(mapId));
-    internal static string MapPath(int mapId) => "Map/PVE/Map" + mapId;
+    internal const string MapFolder = "Map/PVE/";
+    internal static string MapPath(int mapId) => $"{MapFolder}Map{mapId}";
     internal static string RaidPath(int raid) => "Map/Raid/Map" + raid;
 
     /// <summary>Who fights in a trial. Nothing changes in any other match.</summary>

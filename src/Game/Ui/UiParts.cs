@@ -14,5 +14,5 @@ public static class UiParts
 
     /// <summary>Lets the main menu make a window when it is first opened.</summary>
     public static void AddWindow<T>(this Stage stage, TypeWindowInMainMenu type) where T : MainMenuBasePanel, new() =>
-        stage.Templates.Register<T>($"UI/{type}");
+        stage.Templates.Register<T>("UI/" + type);
 }

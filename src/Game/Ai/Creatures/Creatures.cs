@@ -2,19 +2,27 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>All creatures of the game, read once a stage from content/creatures.</summary>
+/// <summary>All creatures of the game, read once a stage from content/creatures: on another core, from when somebody first speaks of them.</summary>
 public sealed class Creatures
 {
-    readonly CreatureReader reader = CreatureReader.ReadAll(Path.Combine(Stage.Current.Options.Content, "creatures"));
+    readonly Task<CreatureReader> reading;
 
     public Creatures()
     {
-        foreach (var fault in reader.Faults) Journal.Error(fault);
+        var folder = Path.Combine(Stage.Current.Options.Content, "creatures");
+        reading = Task.Run(() => Read(folder));
     }
 
-    [Offered] internal CreatureReader Reader => reader;
-    public IReadOnlyCollection<Creature> All => reader.All;
-    public Creature? Find(string name) => reader.Find(name);
+    static CreatureReader Read(string folder)
+    {
+        var reader = CreatureReader.ReadAll(folder);
+        foreach (var fault in reader.Faults) Journal.Error(fault);
+        return reader;
+    }
+
+    internal CreatureReader Reader => reading.GetAwaiter().GetResult();
+    public IReadOnlyCollection<Creature> All => Reader.All;
+    public Creature? Find(string name) => Reader.Find(name);
 
     /// <summary>Lets the stage build every enemy as "Enemy/Map1/Half Farmer", and every shot as "Bullet/Thrown Arrow".</summary>
     public static void Register(Stage stage)
@@ -22,10 +30,10 @@ public sealed class Creatures
         stage.Templates.Register<DoubleCoat>("Effect/DoubleCoat");
         EnemySkillParts.Register(stage);
         HazardParts.Register(stage);
-        foreach (var creature in stage.Service<Creatures>().All)
-            if (creature.IsShot) stage.Templates.Register("Bullet/" + creature.Name, () => CreatureBuilder.BuildShot(creature));
-            else if (creature.Id >= 0) stage.Templates.Register(PathOf(creature), () => CreatureBuilder.Build(creature));
-    }
+        stage.Templates.RegisterFolder("Bullet/", name => Named(name) is { IsShot: true } shot ? () => CreatureBuilder.BuildShot(shot) : null);
+        stage.Templates.RegisterFolder("Enemy/", path => Named(path[(path.IndexOf('/') + 1)..]) is { IsShot: false, Id: >= 0 } enemy
+            && path == $"Map{enemy.Land}/{enemy.Name}" ? () => CreatureBuilder.Build(enemy) : null);
 
-    public static string PathOf(Creature creature) => $"Enemy/Map{creature.Land}/{creature.Name}";
+        Creature? Named(string name) => stage.Service<Creatures>().Find(name);
+    }
 }

@@ -29,6 +29,13 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 
     public void Init() { }
 
+    /// <summary>Has the texts read that <see cref="InitLanguage"/> will ask for.</summary>
+    public static void ReadAhead(Stage stage)
+    {
+        var settings = stage.Service<Settings>();
+        stage.Service<Languages>().ReadAhead(settings.GetInt(KeyIsSelectedLanguage) == 1 ? Supported((LanguageType)settings.GetInt(KeySelectedLanguage)) : OfDevice);
+    }
+
     /// <summary>Chooses and applies the language.</summary>
     /// <param name="mayAsk">On the first run, asks the player a moment later.</param>
     public void InitLanguage(bool mayAsk = false)
@@ -68,7 +75,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     }
 
     /// <summary>The language of this machine, if the game speaks it.</summary>
-    [Offered] public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
+    public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>
         new[] { "LC_ALL", "LC_MESSAGES", "LANG" }.Select(Environment.GetEnvironmentVariable).FirstOrDefault(code => !string.IsNullOrEmpty(code))

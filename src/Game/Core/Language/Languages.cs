@@ -5,7 +5,7 @@ namespace Krelo.Core;
 /// <summary>The language tables of the running game, each read when it is first needed.</summary>
 sealed class Languages
 {
-    readonly Dictionary<LanguageType, DictionaryOfStringAndString?> tables = [];
+    readonly Dictionary<LanguageType, Task<DictionaryOfStringAndString?>> tables = [];
 
     public LanguageType Current = LanguageType.Unknown;
 
@@ -17,15 +17,25 @@ sealed class Languages
 
     public DictionaryOfStringAndString? Table(LanguageType language)
     {
-        if (tables.TryGetValue(language, out var table)) return table;
-        var file = Path.Combine(Stage.Current.Options.Content, "languages", language + ".txt");
-        if (File.Exists(file))
-        {
-            var data = new LanguageData(language);
-            try { data.SetData(File.ReadAllText(file)); }
-            catch (FormatException error) { Log.Error(error.Message); }
-            table = data.GetData();
-        }
-        return tables[language] = table;
+        if (!tables.TryGetValue(language, out var table)) tables[language] = table = Task.FromResult(Read(language, FileOf(language)));
+        return table.Result;
+    }
+
+    /// <summary>Another core reads a table before somebody asks for it.</summary>
+    public void ReadAhead(LanguageType language)
+    {
+        var file = FileOf(language);
+        tables[language] = Task.Run(() => Read(language, file));
+    }
+
+    static string FileOf(LanguageType language) => Path.Combine(Stage.Current.Options.Content, "languages", language + ".txt");
+
+    static DictionaryOfStringAndString? Read(LanguageType language, string file)
+    {
+        if (!File.Exists(file)) return null;
+        var data = new LanguageData(language);
+        try { data.SetData(File.ReadAllText(file)); }
+        catch (FormatException error) { Log.Error(error.Message); }
+        return data.GetData();
     }
 }

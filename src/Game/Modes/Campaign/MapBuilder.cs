@@ -15,14 +15,10 @@ static class MapBuilder
 
     public static void Register(Stage stage)
     {
-        var lands = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages"));
-        foreach (var text in lands)
-        {
-            foreach (var fault in text.Faults) Journal.Error(fault);
-            stage.Templates.Register(DataSceneManager.MapPath(text.Map), () => Build(text, DataSceneManager.Instance.stageId + 1));
-        }
+        stage.Templates.RegisterFolder(DataSceneManager.MapFolder, map => stage.Service<MapTexts>().All.Find(text => $"Map{text.Map}" == map) is { } text
+            ? () => Build(text, DataSceneManager.Instance.stageId + 1) : null);
         for (int i = 0; i < Raids; i++)
-            stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(lands.Find(text => text.Map == Raid.idMap) ?? lands[0], Raid.idStage + 1));
+            stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(stage.Service<MapTexts>().Find(Raid.idMap) ?? stage.Service<MapTexts>().All[0], Raid.idStage + 1));
     }
 
     static RaidLevel Raid => MapLevelManager.Instance.listRaidMap[DataSceneManager.Instance.mapId].listMapState[DataSceneManager.Instance.stageId];
@@ -50,7 +46,7 @@ static class MapBuilder
 
     /// <summary>It is evening in this stage.</summary>
     public static bool IsLate(Stage stage, int map, int stageId) =>
-        MapText.ReadAll(Path.Combine(stage.Options.Content, "stages")).Find(t => t.Map == map) is { } text && stageId + 1 >= text.Late;
+        stage.Service<MapTexts>().Find(map) is { } text && stageId + 1 >= text.Late;
 
     static string FolderOf(Stage stage, string figure) =>
         (Directory.Exists(Path.Combine(stage.Options.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;

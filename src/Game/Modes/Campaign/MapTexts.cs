@@ -1,0 +1,16 @@
+using Krelo.Engine;
+
+namespace Krelo.Modes;
+
+/// <summary>All lands as matches see them, read once a stage, when the first match is on its way.</summary>
+sealed class MapTexts
+{
+    public MapTexts()
+    {
+        foreach (var text in All)
+            foreach (var fault in text.Faults) Journal.Error(fault);
+    }
+
+    public List<MapText> All { get; } = MapText.ReadAll(Path.Combine(Stage.Current.Options.Content, "stages"));
+    public MapText? Find(int map) => All.Find(text => text.Map == map);
+}
