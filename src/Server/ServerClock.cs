@@ -29,7 +29,7 @@ public sealed class ServerClock
     public ServerClock(Store store, ServerSettings settings)
     {
         this.store = store;
-        time = new(settings.Clock, () => TimeSpan.FromMilliseconds(Environment.TickCount64), settings.Say) { Memory = store.Setting(LatestName) ?? "" };
+        time = new(settings.Clock, settings.Running, settings.Say) { Memory = store.Setting(LatestName) ?? "" };
         latest = time.Latest;
         FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(time.Now());
         store.Set(FirstName, Write(FirstWeek));

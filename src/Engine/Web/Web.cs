@@ -24,6 +24,10 @@ public sealed class Web : IStageService, IDisposable
 
     void IStageService.Join(Stage to) => stage = to;
 
+    /// <summary>Lets one request go out after the other, and waits for each: so a test meets the same thing each time.</summary>
+    public bool IsPatient { get; set; }
+    const int Pause = 20;
+
     /// <summary>Requests without a reply so far.</summary>
     public int OnTheWay { get; private set; }
 
@@ -50,7 +54,7 @@ public sealed class Web : IStageService, IDisposable
         var call = new WebCall(url);
         var given = headers?.ToArray() ?? [];
         OnTheWay++;
-        _ = Task.Run(async () =>
+        var sent = Task.Run(async () =>
         {
             var reply = await Exchange(method, url, content, given, timeout);
             stage.Post(() =>
@@ -60,6 +64,11 @@ public sealed class Web : IStageService, IDisposable
                 call.IsDone = true;
             });
         });
+        if (IsPatient)
+        {
+            sent.Wait();
+            Thread.Sleep(Pause);                           // nobody may ask a server too often
+        }
         return call;
     }
 

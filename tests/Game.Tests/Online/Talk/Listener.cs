@@ -12,7 +12,7 @@ sealed class Listener(string folder) : IAsyncDisposable
 {
     const int Shown = 110, ShownOfField = 54, MostAtOnce = 60;
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
-    /// <summary>Time goes on with every question: no machine is so slow that it would be later there.</summary>
+    /// <summary>Time goes on with every question.</summary>
     static readonly TimeSpan step = TimeSpan.FromSeconds(20);
     /// <summary>What changes with each question, or only because it does.</summary>
     static readonly string[] untold = ["latest_time", "seen", "key", "owner"];
@@ -25,6 +25,7 @@ sealed class Listener(string folder) : IAsyncDisposable
     (long Second, int Asked) pace;
 
     public DateTime Now { get; private set; }
+    public GameServer Server => server!;
 
     /// <summary>Line by line what was said: short, and with four letters for all of it.</summary>
     public List<string> Lines { get; } = [];
@@ -51,7 +52,7 @@ sealed class Listener(string folder) : IAsyncDisposable
         if (server != null) await server.DisposeAsync();
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => default, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
         });
         Look();
     }
@@ -106,9 +107,10 @@ sealed class Listener(string folder) : IAsyncDisposable
 
     public Task Steer(string route, string form) => Ask("operator", route, form, password: ConsoleKey);
 
+    static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
+
     void Sign(HttpRequestMessage request, string text, bool again)
     {
-        static string Digest(string of) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(of)));
         var (time, phrase) = ($"2027{(again ? signed : ++signed)}", Encoding.ASCII.GetBytes(Phrase));
         var header = JsonSerializer.Serialize(new { tr = time, pa = Password, hdt = Digest(text) });
         using var aes = Aes.Create();
@@ -132,7 +134,7 @@ sealed class Listener(string folder) : IAsyncDisposable
     // ---- what it keeps
 
     /// <summary>Writes down each row that has changed since the last look.</summary>
-    void Look()
+    public void Look()
     {
         var now = Rows();
         foreach (var row in kept.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
@@ -186,12 +188,12 @@ sealed class Listener(string folder) : IAsyncDisposable
         var whole = Named(line + answer);
         Words.Add(whole);
         var (first, second) = (Named(line), Named(answer));
-        Lines.Add(whole.Length <= Shown ? whole : $"{Cut(first, answer == "" ? Shown : Shown * 2)}{Cut(second, Shown - 40)}… {Signatures.Digest(whole)[..4]}");
+        Lines.Add(whole.Length <= Shown ? whole : $"{Cut(first, answer == "" ? Shown : Shown * 2)}{Cut(second, Shown - 40)}… {Digest(whole)[..4]}");
         static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
     /// <summary>Players by their names, and nothing that is another word each time.</summary>
     string Named(string line) => names.Aggregate(line.Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
 
-    static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"), ("100000000002", "Sienna#"), ("100000000003", "Ochre#")];
+    static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"), ("100000000002", "Sienna#"), ("100000000003", "Ochre#"), ("100000000007", "Inka#")];
 }

@@ -82,6 +82,16 @@ public sealed class TalkTests
         await server.Steer("/pvp/unban", $"id={sienna.Id}");
         await Duel(server, sienna, wins: true);
 
+        await server.Begin("somebody lies about her hero, and others meet her", new(2027, 10, 30, 15, 0, 0));
+        foreach (var lie in (string[])["\"h\":9,\"l\":600,\"w\":999,\"sn\":700,\"po\":2000000000", "\"h\":-1,\"l\":-5,\"a\":-5,\"sn\":-9,\"po\":-1,\"e\":-3", "\"h\":2,\"l\":\"61\",\"w\":61,\"e\":1e9,\"al\":[3,99,3,1,1,5,2,2],\"sl\":[0,9,1,9,-4,2,300,99]", "nonsense"])
+        {
+            await server.Ask(sienna.Name, "/ladder/update_player_data", $"dt={Packed.Pack($"{{\"id\":\"{sienna.Id}\",{lie}}}")}");
+            await server.Ask(umber.Name, "/pvp/matching", $"id={umber.Id} no=Ochre dt={umber.Hero()}");
+            await server.Ask(umber.Name, "/ladder/get_group", $"id={umber.Id}");
+        }
+        foreach (var name in (string[])["abc", "Jörg", "a_b.-_()'?[]", "1234567890123456789012345", "____Rose____"]) await server.Ask(sienna.Name, "/pvp/check_name", $"na={name}");
+        foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"]) await server.Ask(sienna.Name, "/ranking/getRanking", $"tr=2 sl=3 mp={key}");
+
         await server.Begin("after a year, and a restart that forgets what is old", new(2028, 11, 8, 19, 0, 0));
         await server.Start();
         await Evening(server, umber);
