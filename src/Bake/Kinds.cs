@@ -64,7 +64,7 @@ sealed class Kinds
             ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
-            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) ? Cup(CupKind.Of(kind)) : $"there is no cup \"{cell}\"",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(CupKind.Of(kind)) : $"there is no cup \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell =>
                 pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",

@@ -1,0 +1,80 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+using Krelo.Bake;
+using Krelo.Engine;
+
+namespace Krelo.Tests.Data;
+
+/// <summary>Whoever writes tables makes the same mistakes in all of them. How many are told of each kind of table, and with which words, stands in "mistakes.txt".
+/// Whoever meant a change writes that anew: SEEN=new dotnet test tests/Game.Tests -c Release --filter MistakeTests</summary>
+public sealed partial class MistakeTests
+{
+    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "mistakes.txt");
+    static readonly Tables tables = Tables.Read(Folders.Content);
+    static readonly Pantry pantry = Pantry.Read(Folders.Content);
+
+    /// <summary>In the first row of each table.</summary>
+    static readonly string[] wrongCells = ["zzz", "", "-7", "99999", "1.5", "Resources:Gold:0", "0~0"];
+
+    [Fact]
+    public void What_is_wrong_is_told_as_it_was()
+    {
+        var told = new SortedDictionary<string, List<string>>(StringComparer.Ordinal);
+        foreach (var wrong in wrongCells)
+            foreach (var table in tables.All)
+                Tell($"\"{wrong}\"", CheckCells(Change(table, rows => rows[0] = [.. rows[0].Select(_ => wrong)])));
+        foreach (var folder in tables.All.Select(table => table.Name.Split('/')[0]).Distinct())
+            Tell("no last row", Bake(folder, rows => rows.RemoveAt(rows.Count - 1)));
+
+        var now = told.Select(kind => $"{kind.Key}: {kind.Value.Count} {Letters(kind.Value)}").ToList();
+        if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, now);
+        var changed = now.Except(File.ReadLines(file)).Select(line => line[..line.LastIndexOf(':')]).ToList();
+        Assert.True(changed.Count == 0 && File.ReadLines(file).Count() == now.Count,
+            $"{changed.Count} kinds of tables tell other mistakes. Now they say:\n{string.Join('\n', changed.Take(8).Select(kind => $"{kind}:\n  {string.Join("\n  ", told[kind].Take(12))}"))}");
+
+        // tables of a family say the same
+        void Tell(string mistake, IEnumerable<Problem> problems)
+        {
+            foreach (var problem in problems)
+            {
+                var name = Numbers().Replace(Path.GetRelativePath(Path.Combine(Folders.Content, "tables"), Path.GetFullPath(problem.File, Path.Combine(Folders.Content, "tables"))), "#").Replace('\\', '/');
+                if (name.StartsWith("skills/#_")) name = "skills/#_skill.csv";
+                var kind = $"{mistake} in {name}";
+                if (!told.TryGetValue(kind, out var said)) told[kind] = said = [];
+                if (!said.Contains(problem.Message)) said.Add(problem.Message);
+            }
+        }
+    }
+
+    static List<Problem> CheckCells(Table table)
+    {
+        var problems = new List<Problem>();
+        new CellCheck(new(tables, pantry), problems).Check(table);
+        return problems;
+    }
+
+    /// <summary>All tables of a folder have the same mistake, but for those in which a cell alone would tell it.</summary>
+    static List<Problem> Bake(string folder, Action<List<string[]>> change)
+    {
+        var copy = tables.Copy();
+        foreach (var table in tables.All.Where(table => table.Name.StartsWith(folder + "/")))
+            if (Change(table, change) is var wrong && CheckCells(wrong).Count == 0) copy.Put(table.Name, wrong.Text, table.File);
+        var bakery = new Bakery(copy, pantry);
+        bakery.Bake();
+        return bakery.Problems;
+    }
+
+    static Table Change(Table table, Action<List<string[]>> change)
+    {
+        bool hasHeader = Columns.Of(table.Name)!.Value.Header;
+        var rows = table.Rows(hasHeader).Select(row => row.Cells).ToList();
+        if (rows.Count > 0) change(rows);
+        return new(table.Name, table.File, string.Join('\n', (hasHeader ? [table.Header] : Array.Empty<string[]>()).Concat(rows).Select(row => string.Join(',', row))));
+    }
+
+    static string Letters(IEnumerable<string> messages) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', messages.Order(StringComparer.Ordinal)))))[..6];
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Numbers();
+}
