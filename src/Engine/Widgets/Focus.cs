@@ -88,7 +88,7 @@ public sealed partial class Focus
         {
             if (left is not { } spot) return null;
             if (spot.Piece is { IsActing: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
-            return Reach().Where(w => WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
+            return Reach().Where(w => w.IsHeir && WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
         }
     }
 

@@ -235,6 +235,8 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     /// <summary>Whether the keys find something to do here.</summary>
     protected internal virtual bool TakesKeys => TakesFocus;
+    /// <summary>The keys may come here by themselves when the piece beside it has gone.</summary>
+    protected internal virtual bool IsHeir => true;
     /// <summary>Enter, or the button of a pad, while it has the focus.</summary>
     protected internal virtual void OnEnter() { }
     /// <summary>An arrow key while it has the focus; true keeps the focus here.</summary>

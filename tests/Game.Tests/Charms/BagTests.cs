@@ -58,6 +58,25 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
+    public void A_bag_with_anything_in_it_never_opens_at_an_empty_list()
+    {
+        OpenMenu();
+        Assert.Equal(BagList.Charms, OpenBag().Lists.Chosen);
+        Leave();
+        Give(TypeResources.Materials, 5, 2);
+        Assert.Equal(BagList.Materials, OpenBag().Lists.Chosen);
+        Leave();
+        Give(TypeResources.Accessory, Pin);
+        Assert.Equal(BagList.Materials, OpenBag().Lists.Chosen);           // he stays where he was
+
+        void Leave()
+        {
+            menu.CloseToNonePopup();
+            Pass(0.5f);
+        }
+    }
+
+    [Fact]
     public void What_may_not_be_worn_says_why()
     {
         OpenMenu();
@@ -156,6 +175,7 @@ public class BagTests : CharmsTest
         Player.slotInventoryUnlockFree = 40;
         Give(TypeResources.FragmentAccessory, 66, 1200);
         var bag = OpenBag();
+        bag.Lists.Chosen = BagList.Charms;
         Assert.Equal(100, bag.Things.Count);
         bag.Things.View.Scroll = new(0, 500);
         Assert.Null(bag.Things.CellOf(39)?.Thing);

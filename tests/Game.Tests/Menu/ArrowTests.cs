@@ -1,5 +1,6 @@
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.HeroRooms;
 using Krelo.Quests;
 using Krelo.Ui;
 
@@ -69,5 +70,38 @@ public sealed class ArrowTests : IDisposable
         }
         Assert.Equal([], lost);
         Assert.InRange(opened, 50, 100);
+    }
+
+    void OpenLate(TypeWindowInMainMenu window)
+    {
+        Menus.Begin(52);
+        TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Menus.Enter();
+        stage.Pass(2);
+        PanelController.Instance!.OpenPopupAndKeepParent(window);
+        stage.Pass(1);
+        Press(Key.Tab);                                    // he uses keys
+    }
+
+    [Fact]
+    public void Enter_on_the_skill_in_front_leads_to_its_price()
+    {
+        OpenLate(TypeWindowInMainMenu.Skill);
+        var tree = stage.Find<SkillTreeView>()!;
+        Focus.Set(tree.Window.FirstFocus);
+        Assert.Same(tree.RaiseForGold, Press(Key.Enter));
+    }
+
+    [Fact]
+    public void Whoever_has_taken_the_last_reward_of_the_list_does_not_ask_for_more_cinnabar()
+    {
+        OpenLate(TypeWindowInMainMenu.DailyQuestAchievement);
+        var last = stage.Find<QuestWindowView>()!.Window.Put<Button>("last", new(720, 104, 130, 44));          // right below the purses
+        stage.Pass(0.1f);
+        Focus.Set(last);
+        stage.Pass(0.1f);
+        last.Object.Hide();
+        stage.Pass(1);
+        Assert.True(Focus.On is Button, $"the keys rest on {Focus.On?.Object.Name}");
     }
 }

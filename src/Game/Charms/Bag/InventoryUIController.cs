@@ -43,8 +43,12 @@ public sealed partial class InventoryUIController : Component
         Novelty.Look();
         LeaveSale();
         ShowHero();
+        view.Lists.Chosen = Filled(view.Lists.Chosen);
         Load();
     }
+
+    /// <summary>The list itself, or the first with something in it: nobody opens his bag for an empty page.</summary>
+    static int Filled(int list) => Enumerable.Range(0, BagList.Count).Prepend(list).FirstOrDefault(each => BagList.All(each).Any(), list);
 
     void ShowHero()
     {
