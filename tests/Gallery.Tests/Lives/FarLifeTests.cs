@@ -1,0 +1,94 @@
+using System.Text.RegularExpressions;
+using Krelo.Boot;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Server;
+using Krelo.Tests.Online;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Somebody plays on a server where others play, too. What she meets in the house of duels, on the Ladder and on the boards, what is in her save afterwards, and what
+/// the server keeps of it, stands in "far.txt".</summary>
+public partial class FarLifeTests
+{
+    /// <summary>Where she goes each time, besides to her rivals: everywhere, on a Monday once more to them, and nowhere else on the day after.</summary>
+    static readonly (string Day, string[] Doors)[] visits =
+        [("2027-09-30", ["rivals", "ranks_word", "friends_word", "account_word", "onward", "side-doors"]), ("2027-10-04", ["rivals", "account_word"]), ("2027-10-05", [])];
+
+    [Fact]
+    public async Task Whoever_plays_among_others_meets_what_she_met_before()
+    {
+        var folder = Directory.CreateTempSubdirectory("far");
+        try
+        {
+            await using var far = new Listener(folder.FullName);
+            using var life = new Life(() => Menus.Begin(45, 1), () => Arrive(far));
+            var story = new Dictionary<string, List<string>>();
+            foreach (var (day, doors) in visits)
+            {
+                var at = DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture);
+                int before = far.Words.Count;
+                await far.Begin(day, at);
+                await Others(far, day);
+                foreach (var chapter in life.VisitFar(at, () => Connect(far), doors)) story[$"{day} {chapter.Name}"] = [.. chapter.Deeds.SelectMany(deed => deed.Lines).Select(Plain)];
+                far.Look();
+                story[$"{day} at the far end"] = [.. far.Words.Skip(before).Select(Plain)];
+            }
+            Summary.Compare("far.txt", story);
+        }
+        finally { folder.Delete(true); }
+    }
+
+    /// <summary>What is packed may look otherwise on another machine, which has another name, too.</summary>
+    static string Plain(string line) => Packings().Replace(line, "(packed)").Replace("device " + Environment.MachineName, "device");
+
+    [GeneratedRegex(@"[A-Za-z0-9+/]+AB\+LC[A-Za-z0-9+/=]+")]
+    private static partial Regex Packings();
+
+    static void Arrive(Listener far)
+    {
+        Life.Own(TypeResourcesValue.Gold, 80_000);
+        Life.Own(TypeResourcesValue.Soul, 900);
+        Life.Own(TypeResourcesValue.Stamina, 60);
+        far.Look();
+    }
+
+    static void Connect(Listener far)
+    {
+        var (stage, player) = (Stage.Current, GameManager.Instance.dataPlayerCreated);
+        stage.Service<Web>().IsPatient = true;
+        (Account.Instance.id, Account.Instance.key) = ("100000000007", "the-key-of-Inka-and-nobody-else");
+        (player.isLoggedGoogle, player.idGoogle) = (true, Account.Instance.id);
+        stage.Service<Settings>().SetText(UtilityGame.KeyIdUser, Account.Instance.id);
+        var client = new SceneObject("server").Add<ServerManager>();
+        client.configSercurity = new() { password = far.Server.Secrets.Password, passwordCrypt = far.Server.Secrets.Phrase };
+        client.aesEncryption = new(far.Server.Secrets.Phrase);
+        Config.Instance.SetHosts(far.Server.Address);
+        new SceneObject("haste") { OutlivesScenes = true }.Add<Haste>();
+    }
+
+    /// <summary>Answers come at once, so nobody reads that she should wait for them.</summary>
+    sealed class Haste : Component
+    {
+        protected internal override void OnUpdate() => PopupManager.Instance.controlUIWaiting.canCloseWaiting = true;
+    }
+
+    /// <summary>Two others have duelled and climbed before she comes.</summary>
+    static async Task Others(Listener far, string day)
+    {
+        int turn = Array.FindIndex(visits, visit => visit.Day == day) + 1;
+        foreach (var (who, account, hero) in new[] { ("Umber", "100000000001", 1), ("Sienna", "100000000002", 2) })
+        {
+            var packed = Packed.Pack($$"""{"id":"{{account}}0","h":{{hero}},"l":{{30 + 4 * turn}},"w":12,"a":11,"r":10,"v":9,"n":"{{who}}","po":{{60_000 + 9000 * turn}},"sl":[0,1,100,1]}""");
+            await far.Ask(who, "/pvp/valid_join_pvp", $"id={account}0 na={who} vs=1.2.3 pf=0");
+            await far.Ask(who, "/pvp/battle_end", $"id={account}0 na={who} lel={1000 + 20 * turn} wel=1020 bc={turn} bw={turn} dt={packed}");
+            await far.Ask(who, "/ladder/update_player_data", $"dt={packed}");
+            await far.Ask(who, "/ladder/get_group", $"id={account}0");
+            await far.Ask(who, "/ranking/post_score", $"bo=score id={account}0 na={who} hi={hero} lv=38 po={200_000 * turn * hero}");
+        }
+    }
+}

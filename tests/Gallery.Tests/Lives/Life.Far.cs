@@ -1,0 +1,83 @@
+using Krelo.Core;
+using Krelo.Modes;
+
+namespace Krelo.Gallery.Tests;
+
+// With a server at the far end.
+sealed partial class Life
+{
+    /// <summary>He goes through some doors of the street only.</summary>
+    /// <param name="connect">Finds the server, each time that the game starts.</param>
+    public List<Chapter> VisitFar(DateTime at, Action connect, params string[] doors)
+    {
+        now = at;
+        var chapters = new List<Chapter>();
+        Start(0);
+        known.Clear();
+        known.UnionWith(purses);                           // the shop is the same everywhere
+        seen.Clear();
+        connect();
+        chapters.Add(chapter = new("comes"));
+        GoTo(NameScene.mainMenu);
+        Meet();
+        Tell("stands in the street");
+        homeFront = Front;
+        foreach (var door in Buttons().Select(one => one.Name).Where(door => doors.Contains(door.Split('/')[^1])).ToList())
+        {
+            chapters.Add(chapter = new(door.Split('/')[^1]));
+            GoHome();
+            arrive();
+            witness.Look();
+            if (Try([], door)) Explore([door]);
+        }
+        GoHome();
+        foreach (var fight in doors.Length == 0 ? [] : (string[])["a stage", "at night", "in the theatre"])
+        {
+            chapters.Add(chapter = new("fights " + fight));
+            Fight(fight);
+        }
+        foreach (var (house, search) in new[] { ("unlock_pvp", "PVPMainMenu/find"), ("unlock_ladder", "Ladder/line0") })
+            foreach (bool wins in (bool[])[true, false])
+            {
+                chapters.Add(chapter = new($"{house} {(wins ? "won" : "lost")}"));
+                Duel(house, search, wins);
+            }
+        chapters.Add(chapter = new("goes"));
+        stage.Quit();
+        Tell("closes the game");
+        disk = stage.Service<Engine.Settings>().Copy(_ => true);
+        visits++;
+        return chapters;
+    }
+
+    void Duel(string house, string search, bool wins)
+    {
+        GoHome();
+        arrive();
+        foreach (var button in (string[])["street/rivals", "ArenaMode/" + house, search])
+        {
+            if (Popups.IsNotificationOpening) Leave();     // what it cost to walk out yesterday
+            Press(button);
+            Pass(1);
+        }
+        var fight = search.Split('/')[0] + "/fight";
+        if (Popups.IsNotificationOpening) Leave();
+        if (!Buttons().Exists(one => one.Name == fight)) Press(search);
+        Until(() => Buttons().Exists(one => one.Name == fight), longest: 20);
+        Press(fight);
+        Tell("goes to fight");
+        Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
+        Pass(1.5f);                                        // before the first blow
+        Tell("fights");
+        if (ManagerModeBase.Instance is not { } match) return;
+        match.GameOver(wins);
+        Until(() => match.canBackToMenu);
+        Pass(2);
+        Tell("sees how it has ended");
+        match.BackFromEnd();
+        Until(() => Menu != null);
+        home = NameScene.mainMenu;
+        Meet();
+        Tell("is back");
+    }
+}
