@@ -63,8 +63,9 @@ static class FoePlan
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        double mercy = Clamp(0.65 + 0.015 * place, 0.8, 1);                     // the first land forgives a little
-        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase);
+        // the first land forgives a little, except in its first stages: nobody has so much armour for his level as who has just bought his first
+        double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
+        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase) * Weight(enemy);
         return Round(par.Defence + bite * par.Health, 1);
     }
 
@@ -95,16 +96,39 @@ static class FoePlan
 
     /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
     /// Measured in played stages.</summary>
-    static readonly double[] strikes = [0.9, 0.8, 0.58, 0.5, 0.5, 0.48];
+    static readonly double[] strikes = [0.9, 0.8, 0.58, 0.5, 0.5, 0.52];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
-    public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1);
+    public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / Weight(enemy);
+
+    /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is felt all the
+    /// same, those of ordinary ones are heavier, and rarer.</summary>
+    static readonly (double Weight, double Haste)[] blows = [(1, 1), (1, 1), (1, 1), (1.15, 1), (1.6, 0.7), (1.5, 0.65)];
+
+    /// <summary>More slowly nobody strikes because of that: he would seem to sleep. Brutes are slow by themselves.</summary>
+    const double slowest = 0.55;
+
+    /// <summary>Those whose single blow weighs more than that, or less.</summary>
+    static readonly Dictionary<int, double> weights = new() { [36] = 0.75, [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.7 };
+
+    static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
+    /// <summary>Of one blow, beside those of the first lands.</summary>
+    public static double Weight(int enemy) => IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight * weights.GetValueOrDefault(enemy, 1) : 1;
+
+    static double AttackSpeed(int enemy)
+    {
+        double own = pace.GetValueOrDefault(enemy, makes[kinds[enemy]].AttackSpeed);
+        return IsOrdinary(enemy) && kinds[enemy] != Kind.Brute ? Round(Min(own, Max(slowest, own * blows[Lands.Of(enemy)].Haste)), 2) : own;
+    }
 
     /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
     static readonly double[] fierce = [1, 1.04, 1.5, 1.42, 1.36, 1.3];
 
-    /// <summary>Bosses and lesser ones who hit more often than others, and must not hurt as much; or seldom, and may hurt more.</summary>
-    static readonly Dictionary<int, double> temper = new() { [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84, [46] = 1.05 };
+    /// <summary>Those who hit more often than others, and must not hurt as much; or seldom, or with many small blows, and may hurt more.</summary>
+    static readonly Dictionary<int, double> temper = new()
+    {
+        [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.08, [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84,
+    };
 
     static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
 
@@ -119,7 +143,7 @@ static class FoePlan
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
-            Speed(enemy, phase), pace.GetValueOrDefault(enemy, make.AttackSpeed), 1.5,
+            Speed(enemy, phase), AttackSpeed(enemy), 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
 

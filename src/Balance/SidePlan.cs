@@ -71,6 +71,9 @@ static class SidePlan
     static readonly (int First, int Every)[] villagers = [(2, 4), (4, 4), (5, 8), (9, 8)];
     const int firstGuest = 3, guestEvery = 24;
 
+    /// <summary>The village hits harder in its first stages than its strength tells.</summary>
+    const double fierceVillage = 1.15;
+
     /// <summary>A night begins a little below the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him, and at last
     /// steadily: the slower it does, the more seconds a better piece or a dumpling is worth.</summary>
     const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.6;
@@ -92,7 +95,7 @@ static class SidePlan
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
         let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
         select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
-            Curve.Nice(PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
+            Curve.Nice((map == 0 ? fierceVillage : 1) * PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)
     {

@@ -56,14 +56,14 @@ static class StagePlan
         // a goat runs through whoever stands still: leap over it, or dash. Before it come some who walk up to him, for he may still be learning to strike
         [
             [([Farmer], 0), ([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer], 0)],
-            [([Goat], 0), ([Farmer, Farmer, Farmer], 1), ([Goat, Goat], 0)],
-            [([Farmer, Farmer, Farmer], 1), ([Farmer, Farmer, Farmer, Goat], 0)],
+            [([Goat], 0), ([Farmer, Farmer, Farmer], 0), ([Goat, Goat], 0)],
+            [([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer, Goat], 0)],
         ],
         // a hen is out of reach until she drops: leap at her, or wait for her
         [
-            [([Goat, Goat], 0), ([Hen], 0)],
-            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0), ([Goat, Goat], 0)],
-            [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 1), ([Goat, Goat, Goat, Goat], 0)],
+            [([Goat], 0), ([Farmer, Farmer], 0), ([Hen], 0)],
+            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0)],
+            [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 0), ([Goat, Goat], 0)],
         ],
         // an archer stays behind the others: dash through them
         [
@@ -88,31 +88,32 @@ static class StagePlan
         ],
         // the hens come down, at last all at once: never stand where their shadows are
         [
-            [([Farmer, Farmer], 0), ([Hen], 0), ([Hen, Hen], 0)],
-            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen, Hen], 0)],
-            [([Archer, Farmer, Hen, Hen], 1), ([Goat, Goat, Goat], 0)],
-            [([Farmer, Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Farmer, Archer], 1), ([Farmer, Hen, Hen], 0), ([Special + Archer], 0)],
+            [([Farmer, Farmer], 0), ([Hen], 0)],
+            [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0)],
+            [([Archer, Farmer, Farmer], 1), ([Goat, Goat], 0)],
+            [([Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Farmer, Archer], 0), ([Special + Archer], 0)],
         ],
         // everything has two halves, and one is always behind him: something slow in front, something fast at his back
         [
-            [([Goat, Hen], 0), ([Farmer, Farmer, Farmer], 0)],
-            [([Archer, Archer, Goat, Goat], 1), ([Hen, Hen], 0)],
-            [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat, Goat], 0)],
-            [([Archer, Hen, Hen, Hen], 0), ([Farmer, Goat, Goat, Goat], 1), ([Farmer, Farmer, Archer, Archer], 0)],
+            [([Goat], 0), ([Farmer, Farmer, Farmer], 0)],
+            [([Archer, Archer, Goat], 0), ([Hen], 0)],
+            [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat], 0)],
+            [([Archer, Hen, Hen], 0), ([Farmer, Farmer, Goat], 0), ([Farmer, Farmer, Archer], 0)],
         ],
-        // one guard, two, and then three: they don't mind blows, and theirs are heavy. Strike while they salute, and be gone
+        // a guard doesn't mind blows, and his are heavy: strike while he salutes, and be gone. First he is alone, then goats run past him, then he stands before
+        // the archers, and at last all three march up
         [
             [([Guard], 0), ([Farmer, Farmer, Farmer, Archer], 0)],
-            [([Guard, Guard], 0), ([Goat, Goat, Goat], 0)],
-            [([Farmer, Guard, Guard], 0), ([Farmer, Archer, Archer, Hen], 0)],
-            [([Farmer, Farmer, Goat, Goat, Goat, Goat], 1), ([Farmer, Archer, Archer], 0), ([Guard, Guard, Guard], 0), ([Special + Archer], 0)],
+            [([Farmer, Farmer], 0), ([Guard, Goat, Goat], 0), ([Hen], 0)],
+            [([Guard, Archer, Archer], 0), ([Farmer, Farmer, Farmer, Farmer], 0)],
+            [([Farmer, Farmer, Goat, Goat], 1), ([Guard, Guard, Guard], 0), ([Special + Archer], 0)],
         ],
         // a market: each stall has its own trade, and all that was learnt is asked once more
         [
             [([Hen, Hen], 0), ([Farmer, Farmer, Guard], 0)],
-            [([Goat, Goat, Goat, Goat], 0), ([Guard, Archer, Archer], 0), ([Hen, Hen], 0)],
-            [([Guard, Guard], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0), ([Goat, Goat], 0)],
-            [([Farmer, Hen, Hen, Hen], 0), ([Farmer, Guard, Archer, Archer], 0), ([Farmer, Goat, Goat], 0)],
+            [([Goat, Goat], 0), ([Guard, Archer, Archer], 0)],
+            [([Guard, Guard], 0), ([Farmer, Farmer, Farmer, Farmer, Archer], 0)],
+            [([Farmer, Hen], 0), ([Farmer, Guard, Archer, Archer], 0), ([Farmer, Goat, Goat], 0)],
         ],
     ];
 
@@ -215,8 +216,9 @@ static class StagePlan
         double par = ParSeconds(place), pay = Curve.Reward(Strength(place));
         var (map, stage) = DivRem(place, Curve.Stages);
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
-        double weight = stage == Boss ? 1.6 : stage == Chief ? 1.35 : 1;
-        return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par), Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight),
+        double weight = stage == Boss ? 1.6 : stage == Chief ? 1.5 : 1;
+        double lesson = place <= Chief ? 1.35 : 1;                               // fewer come to those set by hand, and levels must not come later for it
+        return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par), Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight * lesson),
             4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
     }
 

@@ -49,7 +49,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         {
             Stats = stats, Boss = kind == Kind.Boss, Big = kind is Kind.Boss or Kind.Chief && !line.isSpecial,
             Ordinary = kind is not (Kind.Boss or Kind.Chief) && !line.isSpecial, Health = stats.HpMax * mercy, Arrives = now + 1.4,
-            Strikes = now + 1.4 + luck.NextDouble() * Habits.EnemyBlow / stats.SpeedAttack, Gold = FightRules.Coins(coins, difficulty, special),
+            Strikes = now + (1.4 + luck.NextDouble() * Habits.EnemyBlow / stats.SpeedAttack) * FoePlan.Weight(line.idE), Gold = FightRules.Coins(coins, difficulty, special),
             Reach = FoePlan.Reach(line.idE, phase + 1), Eager = FoePlan.Strikes(line.idE, phase + 1),
         };
     }

@@ -50,7 +50,7 @@ public class BakeTests
     [InlineData("skills/tree_hero2", "1,BigBang,28", "1,Health,9", 0,
         "a way to the last node holds 3 active skills in place of 4; the last must be the fourth")]
     [InlineData("skills/tree_hero2", "2,Health,9", "2,Defend,8", 4, "Defend is shared, so it should stand on the same node as in the tree of hero 0")]
-    [InlineData("stages/bonus", "180,101,71", "180,71,101", 5, "three stars should take more time left than two, and less than there is")]
+    [InlineData("stages/bonus", "170,97,68", "170,68,97", 5, "three stars should take more time left than two, and less than there is")]
     [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 2, "special: \"Maybe\" should be True or False")]
     [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 6,
         "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
