@@ -129,7 +129,7 @@ static class Bench
     /// much memory this process took at most.</summary>
     public static void Starts(string game)
     {
-        const int Pairs = 10;
+        const int Pairs = 15;
         var times = new List<double>();
         var bare = new List<double>();
         FirstPicture(game, "--first-picture");             // the disk has read it all, and everything is painted
@@ -140,6 +140,7 @@ static class Bench
         }
         Say("bare_window_ms", Middle(bare));
         Say("first_picture_ms", Middle(times));
+        Say("first_picture_ratio", Middle([.. times.Zip(bare, (game, window) => game / window)]));      // side by side: steadier than either on a busy machine
         Say("peak_mb", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
     }
 
