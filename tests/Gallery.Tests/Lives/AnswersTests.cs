@@ -12,7 +12,7 @@ namespace Krelo.Gallery.Tests;
 /// <summary>What the tables hold when the game has read them, and what the rules answer, each by itself: in "answers.txt".</summary>
 public class AnswersTests
 {
-    static readonly string[] folders = ["Core", "Data", "Profile", "Quests", "Events", "Shop", "Menu", "HeroRooms"];
+    static readonly string[] folders = ["Core", "Data", "Profile", "Ui", "Combat", "Skills", "Heroes", "Modes", "HeroRooms", "Charms", "Shop", "Events", "Quests", "Pvp", "Menu"];
 
     [Fact]
     public void Tables_and_rules_say_what_they_said()

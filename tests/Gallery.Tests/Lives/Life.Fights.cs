@@ -56,6 +56,9 @@ sealed partial class Life
         Pass(1.5f);
         Tell("sees how it has ended");
         match.BackFromEnd();
+        Until(() => stage.Scenes.Current == nameof(NameScene.loadingScene), 1);
+        Pass(0.2f);
+        Tell("is on his way");
         Until(() => Menu != null);
         home = NameScene.mainMenu;
         Meet();

@@ -1,9 +1,12 @@
+using System.Globalization;
 using Krelo.Boot;
+using Krelo.Charms;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Menu;
 using Krelo.Modes;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Services;
@@ -15,9 +18,10 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Somebody's game from visit to visit. Whatever there is to press is pressed, and what comes of it is written down.</summary>
 /// <param name="begin">Makes his save.</param>
 /// <param name="arrive">What he has in his purse at each door.</param>
-sealed partial class Life(Action begin, Action arrive) : IDisposable
+/// <param name="live">What he has done since the last time.</param>
+sealed partial class Life(Action begin, Action arrive, Action? live = null) : IDisposable
 {
-    const int Deepest = 5, MostOfOneName = 4;
+    const int Deepest = 5, MostOfOneName = 4, MostSteps = 25, Patience = 4;
     const float Look = 0.3f, Glance = 0.2f, Arrival = 1, Film = 12.2f;
 
     static readonly TypeResourcesValue[] coins =
@@ -62,6 +66,18 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
         Meet();
         Tell("stands in the street");
         homeFront = Front;
+        if (visits == 0)
+        {
+            Begin("is taught");
+            Learn();
+        }
+        if (live != null)
+        {
+            Begin("has done much");
+            live();
+            Meet();
+            Tell("sees what that has brought");
+        }
         var doors = Buttons().Select(one => one.Name).ToList();
         foreach (var door in doors)                        // what has a door of its own is looked at when he comes through it
         {
@@ -132,6 +148,7 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
         GameParts.Register(stage);
         stage.Templates.Register<Counting>("Managers/FireBaseManager");
         ((Counting)FireBaseManager.Instance).Into = counted;
+        stage.Provide<FarClock>(new NearClock());
         stage.Service<Settings>().Put(disk);
         witness = new(stage, counted);
         if (visits > 0) witness.Look();
@@ -142,6 +159,16 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
         Hub.SelectPlayerStartGame(slot);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
+    }
+
+    /// <summary>Where nobody is at the far end, it is as late there as here.</summary>
+    sealed class NearClock : FarClock
+    {
+        protected override void GetTime(Action<string> answer)
+        {
+            if (ServerManager.Instance != null) base.GetTime(answer);
+            else answer(UtilityGame.serverNow!.Value.ToString("yyyyMMddHHmmss", CultureInfo.InvariantCulture));
+        }
     }
 
     sealed class Counting : FireBaseManager
@@ -211,6 +238,25 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
         }
     }
 
+    /// <summary>He does what the lessons of the street say.</summary>
+    void Learn()
+    {
+        var teacher = TutorialUiManager.Instance;
+        teacher.isTurnOffTutorial = false;
+        for (int steps = 0, waits = 0; steps < MostSteps && waits < Patience; waits++)
+        {
+            Pass(0.7f);
+            if (teacher.Shown is not { IsFight: false } point) continue;
+            (steps, waits) = (steps + 1, 0);
+            Tell($"is told {point.textBoxContentKey}");
+            var overlay = stage.Find<TutorialOverlayView>()!;
+            if (point.EndsAnywhere) stage.Service<Input>().ClickOn(overlay.Outside);
+            else stage.Service<Input>().Click(overlay.Finger);
+        }
+        teacher.isTurnOffTutorial = true;
+        GoHome();
+    }
+
     void Leave()
     {
         stage.Service<Input>().Tap(Key.Escape);
@@ -227,30 +273,35 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
     }
 
     /// <summary>What can be pressed in the front window, also where it must be scrolled to. Of a long row the first ones and the last.</summary>
-    List<(string Name, Pressable Button, bool IsNear)> Buttons()
+    List<(string Name, Widget Button, bool IsNear)> Buttons()
     {
         var hands = stage.Service<Hands>();
         var front = hands.FrontWindow;
-        var all = new List<(string, Pressable, bool)>();
-        foreach (var row in stage.FindAll<Pressable>().Where(one => one.IsActing).GroupBy(Name))
+        var all = new List<(string, Widget, bool)>();
+        foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActing && one is Pressable or Slider or TextInput).GroupBy(Name))
         {
             var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
                 .Where(one => one.IsNear || front != null && one.Button.Object.GetAbove<Window>() == front).ToList();
             for (int i = 0; i < near.Count; i++)
-                if (i < MostOfOneName || i == near.Count - 1) all.Add((near.Count == 1 ? row.Key : $"{row.Key}{(i == near.Count - 1 ? "last" : i)}", near[i].Button, near[i].IsNear));
+                if (i < MostOfOneName || i == near.Count - 1)
+                    all.Add((i == 0 ? row.Key : i < MostOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
         }
         return all;
     }
 
-    static string Name(Pressable button) =>
+    static string Name(Widget button) =>
         $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
 
     // ---- what he does
 
+    /// <summary>From the first thing to the last, and the next time the other way round. What leads away comes at the end.</summary>
+    IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
+        (visits % 2 == 0 ? Buttons() : Enumerable.Reverse(Buttons())).OrderBy(one => one.Name.EndsWith("/back") || one.Name.EndsWith("/close"));
+
     void Explore(List<string> way)
     {
         string here = Front;
-        while (way.Count <= Deepest && !IsAtHome && Buttons().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        while (way.Count <= Deepest && !IsAtHome && InTurn().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
         {
             var purse = coins.Select(Owned).ToArray();
             var popup = Popups.currentPopup;
@@ -263,12 +314,12 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
         }
     }
 
-    /// <summary>Once in a visit he presses what hangs over all windows, once each way back and each tab, and once on each page whatever else is there. A question
-    /// has other answers each time.</summary>
-    string KeyOf(List<string> way, string name, Pressable button) =>
+    /// <summary>Once in a visit he presses what hangs over all windows, once each way back and each tab, and once on each page whatever else is there, and once
+    /// more when it is no longer grey. A question has other answers each time.</summary>
+    string KeyOf(List<string> way, string name, Widget button) =>
         Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
         : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
-        : Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front + name : way[^1] + name;
+        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
 
     /// <summary>The same with a coin too little, and with just enough.</summary>
     void Haggle(List<string> way, string what, string here, long[] before)
@@ -296,10 +347,11 @@ sealed partial class Life(Action begin, Action arrive) : IDisposable
 
     bool Press(string name, float looks)
     {
-        if (Buttons().FirstOrDefault(one => one.Name == name) is not { Button: { } button } found) return false;
+        if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
-        else button.Click();
+        else (button as Pressable)?.Click();
+        if (button is TextInput) stage.Service<Input>().Type("Ink");
         Pass(looks);
         if (stage.Find<PainterFilm>() == null) return true;
         if (++films % 4 > 0) Pass(Film);                   // he doesn't see each of them to its end

@@ -1,7 +1,9 @@
 using System.Collections.Concurrent;
 using Krelo.Boot;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Tests.Profile;
 
@@ -10,7 +12,7 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Some people play for days, months and years. Whatever there is to press is pressed on each of these days; what came of it stands in "lives.txt".</summary>
 public class LivesTests
 {
-    sealed record Person(string Name, Action Begin, Action Arrive, string[] Days);
+    sealed record Person(string Name, Action Begin, Action Arrive, string[] Days, Action? Live = null, int Slot = 0);
 
     static readonly Person[] people =
     [
@@ -18,10 +20,11 @@ public class LivesTests
         new("leaves in autumn", () => Menus.Begin(14, 1), () => Own(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
         new("poor", () => Menus.Begin(31, 2), () => Own(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
         new("rich", () => Menus.Begin(52, 3), () => Own(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
-        new("comes monthly", () => Menus.Begin(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"]),
-        new("patron", () => Menus.Begin(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"]),
-        new("comes back after a year", () => Menus.Begin(45, 1), () => Pay(tokens: 2), ["2026-12-19", "2027-12-19"]),
+        new("comes monthly", () => Menus.Begin(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], DoMuch),
+        new("patron", () => Menus.Begin(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"], DoMuch),
+        new("comes back after a year", () => Menus.Begin(45, 1), () => Pay(tokens: 2), ["2026-10-19", "2027-10-19"], DoMuch),
         new("puts his clock back", () => Menus.Begin(22, 2), () => Own(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
+        new("has two heroes", BeTwo, () => Own(gold: 30_000, soul: 250, skip: 8, tea: 50, tokens: 1), ["2026-04-20", "2026-04-21"], DoMuch, Slot: 1),
         new("owns all", OwnAll, () => Own(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
     ];
 
@@ -29,6 +32,27 @@ public class LivesTests
     {
         Own(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
         ((PaintedTill)Stage.Current.Known<IStoreFront>()!).PaysAll = true;
+    }
+
+    /// <summary>Whatever a list, an event or a reward could ask for.</summary>
+    static void DoMuch()
+    {
+        var (needs, account) = (ProfileNeeds.Instance, GameManager.Instance.dataAccount);
+        foreach (var deed in Enum.GetValues<QuestType>()) needs.AddValueToQuest(deed, 40, 0);
+        foreach (var goal in ObjectDataManager.Instance.generalGameData.allDataEventStage.Where(goal => goal.typeMap != TypeLevelMap.None)) needs.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        account.dataEventLadder.winLadder.Add(10);
+        account.dataOnlineGift.timeInGameFromLastReceive = 100_000;
+        for (int slip = 0; slip < 40; slip++) GameCounter.Instance.AddKilledMonster(slip, 30 + slip, 5);
+        GameCounter.Instance.AddSpendLocalMoney(12);
+    }
+
+    static void BeTwo()
+    {
+        Menus.Begin(27, 1);
+        GameManager.Instance.CreateHero(3, "Ochre");
+        GameManager.Instance.SelectPlayerStartGame(1);
+        GameManager.Instance.UpdateLevelPlayer(33, 200);
+        GameManager.Instance.SaveDataToLocalAllSlot();
     }
 
     static void OwnAll()
@@ -49,10 +73,10 @@ public class LivesTests
         var story = new ConcurrentDictionary<string, List<string>>();
         Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
         {
-            using var life = new Life(person.Begin, person.Arrive);
+            using var life = new Life(person.Begin, person.Arrive, person.Live);
             foreach (var day in person.Days)
             {
-                foreach (var chapter in life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture))) Write(day, chapter);
+                foreach (var chapter in life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture), person.Slot)) Write(day, chapter);
                 if (day == person.Days[^1]) Write(day, life.VisitHeroes());
             }
 

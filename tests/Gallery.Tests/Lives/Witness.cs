@@ -85,7 +85,6 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
     private static partial Regex Numbers();
-    /// <summary>They depend on where the machine stands.</summary>
     [GeneratedRegex(@"\d\d:\d\d:\d\d [AP]M")]
     private static partial Regex Hours();
     [GeneratedRegex(@"\[\d+\]")]
@@ -97,13 +96,16 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     IEnumerable<string> Shown()
     {
-        yield return stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? stage.Scenes.Current : $"{stage.Scenes.Current} {Match()}";
-        if (stage.Scenes.Current == "loadingScene") yield break;
+        yield return stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? stage.Scenes.Current : $"{stage.Scenes.Current} {OfMatch()}";
         foreach (var root in stage.Roots.ToArray())
-            foreach (var line in Below(root)) yield return Hours().Replace(Numbers().Replace(line, "#"), "#");
+            foreach (var line in Below(root)) yield return Hours().Replace(Numbers().Replace(line, "#"), AtGreenwich);
     }
 
-    static string Match() => string.Join(' ', typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
+    /// <summary>The hours of an event are told as the player's own clock has them.</summary>
+    string AtGreenwich(Match hour) =>
+        (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar())).ToString("HH:mm", CultureInfo.InvariantCulture);
+
+    static string OfMatch() => string.Join(' ', typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
         .Where(field => field.Value != null && (field.Value.GetType().IsPrimitive || field.Value is string or Enum))
         .Select(field => string.Create(CultureInfo.InvariantCulture, $"{field.Name}:{field.Value}")));
 
@@ -111,14 +113,18 @@ sealed partial class Witness(Stage stage, List<string> counted)
     {
         if (!thing.IsShown) yield break;
         foreach (var part in thing.Components)
-            if (part is Widget widget && Say(widget) is { Length: > 0 } said) yield return $"{thing.Name}{said}";
+            if (part is Widget widget) yield return $"{thing.Name}{Say(widget)}{Place(widget)}";
         foreach (var child in thing.Children)
             foreach (var line in Below(child)) yield return line;
     }
 
+    static string Place(Widget widget) => $" {Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}";
+    static int Whole(float number) => (int)MathF.Round(number);
+
     static string Say(Widget widget) => string.Concat(Told(widget.GetType()).Select(one => one.GetValue(widget) switch
     {
         null or "" or false or 0 => "",
+        Colour colour => colour == Colour.White ? "" : $" {colour.R:x2}{colour.G:x2}{colour.B:x2}",
         string text => $" \"{text.ReplaceLineEndings("|")}\"",
         var value => $" {one.Name}:{value}",
     }));
@@ -130,7 +136,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
             [
                 .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
                     .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name)
-                        && (one.PropertyType == typeof(int) || one.PropertyType == typeof(bool) || one.PropertyType.IsEnum || one.PropertyType == typeof(string)))
+                        && (one.PropertyType == typeof(int) || one.PropertyType == typeof(bool) || one.PropertyType.IsEnum || one.PropertyType == typeof(Colour) || one.PropertyType == typeof(string)))
                     .OrderBy(one => one.Name, StringComparer.Ordinal),
             ];
     }
