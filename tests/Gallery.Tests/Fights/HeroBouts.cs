@@ -12,6 +12,9 @@ static class HeroBouts
     static readonly int[] used = [1, 4, 5, 13, 14], learned = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
     const int Companion = 19, Farmer = 0, Hen = 3;
 
+    /// <summary>Skills that follow each other.</summary>
+    static readonly int[][] rows = [[13, 4, 5], [1, 14, 13], [5, 1, 4], [14, 13, 1]];
+
     static readonly (string Name, string Keys)[] blows =
     [
         ("chain", "J@1.6-4.5"), ("chain-left", "A@1.5-1.6 J@1.7-4.5"), ("chain-walking", "D@1.6-4 J@1.6-4"), ("chain-turning", "J@1.6-4.5 A@2.5-2.7 D@3.3-3.5"),
@@ -24,7 +27,10 @@ static class HeroBouts
         .. from hero in Enumerable.Range(0, heroes.Length) from blow in blows select Blow(hero, blow.Name, blow.Keys),
         .. from hero in Enumerable.Range(0, heroes.Length) from node in used from level in (int[])[0, 9] from isLeft in (bool[])[false, true]
            select Skill(hero, node, level, isLeft),
-        .. from hero in Enumerable.Range(0, heroes.Length) from node in used select All2(hero, node),
+        .. from hero in Enumerable.Range(0, heroes.Length) from node in used select Whole(hero, node),
+        .. from hero in Enumerable.Range(0, heroes.Length) from row in rows select Row(hero, row),
+        .. from hero in Enumerable.Range(0, heroes.Length) from node in used select Cut(hero, node),
+        .. from node in used select Gild(node),
     ];
 
     static Bout Blow(int hero, string name, string keys)
@@ -40,14 +46,62 @@ static class HeroBouts
     }
 
     /// <summary>With all that the tree adds.</summary>
-    static Bout All2(int hero, int node)
+    static Bout Whole(int hero, int node)
     {
         var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
         return new($"skills/{heroes[hero]}/{node}/all", 8, referee =>
             Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. learned.SelectMany(one => (int[])[one, 5])]), script.Play);
     }
 
-    static void Crowd(Referee referee, int hero, int[] skills)
+    /// <summary>Three skills, one after the other and twice, the second time to the left.</summary>
+    static Bout Row(int hero, int[] nodes)
+    {
+        var script = new Script("D1@1.7 D2@4.5 J@6 D3@7 A@9.6-9.8 D3@9.9 D1@12.5 K@15 D2@15.2 L@17 D2@18");
+        Field field = null!;
+        return new($"rows/{heroes[hero]}/{string.Join('-', nodes)}", 21, referee => field = Crowd(referee, hero, [.. nodes.SelectMany(one => (int[])[one, 2])]), time =>
+        {
+            Rest(field);
+            script.Play(time);
+        });
+    }
+
+    /// <summary>He is stunned in the middle of a skill, then hurt, then beaten, and each time he begins anew.</summary>
+    static Bout Cut(int hero, int node)
+    {
+        var script = new Script("D1@1.7 D1@4.6 J@7 D1@8 D1@11.5 L@11.9 J@12.3 D1@14.5 K@14.9 J@16");
+        Field field = null!;
+        return new($"cut/{heroes[hero]}/{node}", 18, referee =>
+        {
+            field = Crowd(referee, hero, [node, 2]);
+            var who = field.Hero;
+            field.IsEndless = false;
+            who.After(2.1f, () => who.Stun(0.8f));
+            who.After(4.9f, () => who.takeDamage!.Execute(Combat.DamageAttack.Blow(field.listEnemies[0], 900)));
+            who.After(8.4f, () => who.stat.health.Minus(1e7f));
+            who.After(10, () => who.ReviveGameOver());
+        }, time =>
+        {
+            Rest(field);
+            script.Play(time);
+        });
+    }
+
+    /// <summary>The last hero has a costume that gilds what she does.</summary>
+    static Bout Gild(int node)
+    {
+        const int murex = 4;
+        var script = new Script("J@1.7-2.4 D1@2.6 J@5-6");
+        return new($"skills/golden/{node}", 8, referee =>
+            Crowd(referee, murex, [node, 2]).Hero.Get<Combat.SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod), script.Play);
+    }
+
+    /// <summary>No skill of his has to rest.</summary>
+    static void Rest(Field field)
+    {
+        foreach (var skill in field.Hero.skillController.ListSkillActive) skill.UsedTime = -100;
+    }
+
+    static Field Crowd(Referee referee, int hero, int[] skills)
     {
         var field = Field.Open(referee, hero, skills);
         field.Begin = () =>
@@ -57,5 +111,6 @@ static class HeroBouts
             field.Add("behind", Farmer, -1.5f, speed: 0);
             field.Add("above", Hen, 2, 2.5f, speed: 0);
         };
+        return field;
     }
 }

@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Services;
 
 namespace Krelo.Gallery.Tests;
 
@@ -24,6 +25,12 @@ static class MatchBouts
         public Action<ManagerModeBase>? Then { get; init; }
         /// <summary>He fights on, or once more.</summary>
         public bool GoesOn { get; init; }
+        /// <summary>The game plays for him.</summary>
+        public bool IsAuto { get; init; }
+        /// <summary>Everybody does what he is told, whatever his own mind says.</summary>
+        public bool HasOrders { get; init; }
+        /// <summary>The way out.</summary>
+        public Action<ManagerModeBase> Leave { get; init; } = match => match.BackFromEnd();
     }
 
     public static IEnumerable<Bout> All => Visits.Select(Play);
@@ -31,32 +38,50 @@ static class MatchBouts
     static IEnumerable<Visit> Visits =>
     [
         .. from map in Enumerable.Range(0, 6) from stage in (int[])[0, 7, 14]
-           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage)),
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage)) { Leave = ways[(map + stage) % ways.Length] },
+        .. from hero in Enumerable.Range(0, 5) select new Visit($"auto/{hero}", 15 * hero + 9, hero, (10 + 14 * hero, 12 + 4 * hero), () => Stage(hero, 8)) { IsAuto = true, Until = 70 },
+        .. from map in Enumerable.Range(0, 6)
+           select new Visit($"blunder/{map + 1}", map * 15 + 14, (map + 2) % 5, (10 + 13 * map, 14 + 3 * map), () => Stage(map, 14)) { IsAuto = true, Until = 100 },
         new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
+        new("campaign/better-paid", 20, 1, strong, () =>
+        {
+            GameManager.Instance.SetRatioExp(3, 5);
+            GameManager.Instance.SetRatioGold(2, 5);
+            Stage(0, 4);
+        }),
         new("campaign/lost", 30, 2, weak, () => Stage(1, 8)),
         new("campaign/revived", 30, 3, weak, () => Stage(1, 8)) { Until = 30, Then = match => match.RevivePlayer(), GoesOn = true },
         new("campaign/twice", 30, 0, strong, () => Stage(0, 6)) { Then = match => match.ReplayGame(), GoesOn = true },
         new("campaign/late", 30, 4, fair, () => Stage(0, 9)) { Until = 9, End = match => match.TotalTimePlay = match.timeToFinish - 2 },
         new("campaign/left", 30, 4, strong, () => Stage(0, 5)) { Until = 20, End = match => match.BackMenu() },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
-        new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)),
+        new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
         new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 100 },
         new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 40 },
-        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { skipTime = 120, skipGold = 700, skipExp = 90 })) { Until = 30 },
+        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 })) { Until = 30 },
         new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 90 },
         new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 60, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
         new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 50, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
         .. from hero in Enumerable.Range(0, 5) from further in (int[])[1, 3]
            select new Visit($"duel/{hero}-{(hero + further) % 5}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + further) % 5, hero % Arenas)),
+        .. from hero in Enumerable.Range(0, 5) select new Visit($"orders/{hero}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + 2) % 5, hero % Arenas))
+            { HasOrders = true, Until = 1.6f * Orders.All.Count + 4 },
         new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
         new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
         new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2)) { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
         new("duel/left", 40, 0, (42, 30), () => Duel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
         new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
         new("ladder/lost", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 0, 1)) { Until = 14 },
+        new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1)) { Until = 14, Then = match => ((ManagerLadderMode)match).Retry(), GoesOn = true },
         new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
         .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => HandOver.SaveDataHeroTrying(hero))) { Until = 60 },
         new("trial/first", 0, 0, weak, () => Try(HandOver.SaveDataHeroTryingTutorial)) { Until = 60 },
+    ];
+
+    static readonly Action<ManagerModeBase>[] ways =
+    [
+        match => match.BackFromEnd(), match => ((ManagerPVEMode)match).NextToMap(), match => match.BackMenu(), match => ((ManagerPVEMode)match).OpenAccessories(),
+        match => ((ManagerPVEMode)match).OpenUpgradeChar(), match => ((ManagerPVEMode)match).OpenUpgradeSkill(),
     ];
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -80,7 +105,8 @@ static class MatchBouts
     }
 
     static DataPlayerInGamePlay KitOf(int hero, (int Level, int Gear) kit) =>
-        new() { h = hero, l = kit.Level, w = kit.Gear, a = kit.Gear, r = kit.Gear, v = kit.Gear, sl = [100, 3, 500, 3, 1300, 3, 1900, 3] };
+        new() { h = hero, l = kit.Level, w = kit.Gear, a = kit.Gear, r = kit.Gear, v = kit.Gear, sl = [100, 3, 500, 3, 1300, 3, 1900, 3],
+            al = hero % 2 == 1 ? [5, 2, 38, 4] : [] };
 
     static Bout Play(Visit visit)
     {
@@ -89,6 +115,7 @@ static class MatchBouts
         {
             Menus.Begin(visit.Won, visit.Hero);
             LanguageManager.Instance.SetLanguage(LanguageType.English);
+            Engine.Stage.Current.Service<Latest<FireBaseManager>>().Now = new SceneObject("statistics") { OutlivesScenes = true }.Add<Counting>(one => one.Referee = referee);
             ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
                 .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
             hands = Steps(visit, referee);
@@ -104,7 +131,7 @@ static class MatchBouts
         if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
         var match = ManagerModeBase.Instance;
-        foreach (var _ in Fight(visit, match)) yield return true;
+        foreach (var _ in Fight(visit, match, referee)) yield return true;
         referee.Read();
         string first = Result(match);
         if (visit.Then != null && match.canBackToMenu)
@@ -115,34 +142,55 @@ static class MatchBouts
             {
                 while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
                 match = ManagerModeBase.Instance;
-                foreach (var _ in Fight(visit, match)) yield return true;
+                foreach (var _ in Fight(visit, match, referee)) yield return true;
                 first += ", " + Result(match);
             }
             referee.Read();
         }
-        match.BackMenu();
+        visit.Leave(match);
+        string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
-        referee.More = $"{first}; {kept.Changes()}";
+        referee.More = $"{way}; {kept.Changes()}";
         referee.HasSeenEnough = true;
+    }
+
+    /// <summary>What a maker would learn.</summary>
+    sealed class Counting : FireBaseManager
+    {
+        public Referee Referee = null!;
+
+        public override void LogEvent(string name, FireBaseParameter[] parameters) =>
+            Referee.Note($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}");
     }
 
     static string Result(ManagerModeBase match) => $"{match.TotalTimePlay} s{(match.isWinGame ? " won" : "")}";
 
     /// <summary>Until he may leave, and a moment longer.</summary>
-    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match)
+    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match, Referee referee)
     {
+        const float each = 1.6f;
         var stage = match.Stage;
+        match.controlUI = Announcer.Between(match.controlUI, referee);
+        if (visit.IsAuto) match.mController.autoController.SetAutoPlayer(true);
         var fighter = new SideFighter(stage);
         bool isAwake = false, isEnded = false;
         double began = stage.Clock.RealNow;
         while (!match.canBackToMenu && !match.isLockChange)
         {
-            if (match is not ManagerPVPMode duel) fighter.Play();
-            else if (!isAwake && duel.isStarted)
+            float time = (float)(stage.Clock.RealNow - began);
+            if (match is ManagerPVPMode { isStarted: true } duel)
             {
+                if (!isAwake) SecondMind.Wake(duel.mController);
                 isAwake = true;
-                SecondMind.Wake(duel.mController);
+                if (visit.HasOrders)
+                {
+                    Orders.Give(duel.mController, time, each);
+                    if (duel.mController.stat.health.GetPercent() < 0.3f) duel.mController.stat.SetFullHp();
+                    duel.eController!.stat.SetFullHp();
+                }
+                if (stage.Clock.Frame % 45 == 0) referee.Note($"minds {Orders.Answers(duel.mController)} {Orders.Answers(duel.eController!)}");
             }
+            else if (!visit.IsAuto && match is not ManagerPVPMode) fighter.Play();
             if (!isEnded && stage.Clock.RealNow > began + visit.Until)
             {
                 isEnded = true;

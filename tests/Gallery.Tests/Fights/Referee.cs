@@ -99,7 +99,7 @@ sealed class Referee : IDisposable
         foreach (var fighter in fighters.Values) fighter.Look(this, isTime);
         Effects();
         Sounds();
-        Things();
+        Things(isTime);
     }
 
     void Listen()
@@ -132,8 +132,8 @@ sealed class Referee : IDisposable
         for (; heard < all.Count; heard++) Note("~ " + all[heard]);
     }
 
-    /// <summary>Shots, traps, prizes: what stands on the stage by itself.</summary>
-    void Things()
+    /// <summary>Shots, traps, prizes: what stands on the stage by itself, and where it is by now.</summary>
+    void Things(bool isTime)
     {
         foreach (var thing in stage.Roots)
         {
@@ -142,6 +142,27 @@ sealed class Referee : IDisposable
             if (isThere) things[thing] = thing.Name; else things.Remove(thing);
             Note($"{(isThere ? "+" : "-")} {thing.Name} {Place(thing.WorldPosition)} {Round(thing.Angle, 0)}");
         }
+        if (!isTime) return;
+        foreach (var thing in things.Keys.ToArray())
+        {
+            if (thing.IsGone || thing.Get<Land>()) continue;
+            string look = string.Join(' ', Looks(thing, 2));
+            if (things[thing] == look) continue;
+            things[thing] = look;
+            Note($"= {thing.Name} {look}");
+        }
+    }
+
+    /// <summary>How it lies, and what is to be seen of it.</summary>
+    static IEnumerable<string> Looks(SceneObject thing, int depth)
+    {
+        yield return $"{Place(thing.WorldPosition)} {Round(thing.Angle, 0)} {Place(thing.Scale)}";
+        if (thing.Get<Prop>() is { } prop) yield return $"{prop.Drawing} {Round(prop.Alpha)} {prop.Order}";
+        if (thing.Get<Figure>()?.Playing(0) is { } clip) yield return clip.Name;
+        if (depth == 0) yield break;
+        foreach (var part in thing.Children)
+            if (part.IsShown)
+                foreach (var look in Looks(part, depth - 1)) yield return look;
     }
 
     /// <summary>All that can be read now.</summary>
@@ -201,6 +222,7 @@ sealed class Referee : IDisposable
             now.Add(("hits", Whole(who.bonusAttack) + " " + Whole(who.bonusDef) + " " + Round(who.reduceDamage)));
             now.Add(("clips at", Round(who.skeletonAnimation.Rate, 2)));
             if (isTime) now.Add(("at", Place(who.Object.WorldPosition)));
+            if (isTime) now.Add(("has", string.Join('+', Parts(who.Object))));
             foreach (var (what, value) in now)
             {
                 if (last.GetValueOrDefault(what, "") == value) continue;
@@ -209,6 +231,9 @@ sealed class Referee : IDisposable
             }
             foreach (var state in States()) suffered[state] = suffered.GetValueOrDefault(state) + Clock.Tick;
         }
+
+        /// <summary>What hangs on him, and is shown.</summary>
+        static IEnumerable<string> Parts(SceneObject thing) => thing.Children.Where(part => part.IsShown).SelectMany(part => Parts(part).Prepend(part.Name));
 
         void Lose(Referee referee, float amount)
         {
