@@ -61,8 +61,8 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
     [Theory]
-    [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 1, 0), InlineData("rider", 1, 0), InlineData("3 5 6", 5, 3),
-        InlineData("0 24", 1, 0), InlineData("2 1 5 3", 3, 1)]
+    [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 0, 2), InlineData("rider", 0, 2), InlineData("3 5 6", 5, 3),
+        InlineData("0 24", 0, 2), InlineData("2 1 5 3", 3, 1)]
     public void One_is_sent_after_the_latest_acquaintances_that_can_be_met_in_numbers(string finished, int few, int many)
     {
         (States[0].target, States[1].target) = (2, 2);     // as yesterday's list may have had it
