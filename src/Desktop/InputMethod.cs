@@ -71,7 +71,7 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         if (putBeside != null) putBeside(box);
     }
 
-    void Feed(byte* deed)
+    internal void Feed(byte* deed)
     {
         switch (*(uint*)deed)
         {

@@ -27,7 +27,7 @@ sealed unsafe class LostKeys(Input input)
         if (let != null) let(Raw, on ? 1 : 0);
     }
 
-    void Feed(byte* deed)
+    internal void Feed(byte* deed)
     {
         switch (*(uint*)deed)
         {

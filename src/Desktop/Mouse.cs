@@ -9,7 +9,7 @@ sealed unsafe class Mouse(Input input, Engine.Screen screen)
 
     public void Listen() => WindowEvents.Hear(Feed);
 
-    void Feed(byte* deed)
+    internal void Feed(byte* deed)
     {
         uint what = *(uint*)deed;
         if (what is < Moved or > Turned) return;

@@ -3,7 +3,7 @@ namespace Krelo.Gallery.Tests;
 /// <summary>What was seen when somebody last looked on purpose: of every line two letters, in a file beside these tests.</summary>
 static class Book
 {
-    const int Told = 40;
+    const int Told = 40, Long = 300;
 
     /// <summary>Writes the file anew instead of comparing.</summary>
     public static bool IsNew => Environment.GetEnvironmentVariable("SEEN") == "new";
@@ -27,7 +27,7 @@ static class Book
             {changed.Count} of {name} have changed: {string.Join(", ", changed.Take(Told).Select(one => one.Key))}
             Missing: {string.Join(", ", before.Keys.Except(now.Keys).Take(Told))}
             What is new in them{(fresh.Any() ? "" : ": nothing; it is gone, or in another order")}
-            {string.Join('\n', fresh.Take(Told).Select(line => $"{line.Count(),4} times, as in {line.First()}: {line.Key}"))}
+            {string.Join('\n', fresh.Take(Told).Select(line => $"{line.Count(),4} times, as in {line.First()}: {(line.Key.Length > Long ? line.Key[..Long] + "…" : line.Key)}"))}
             """);
     }
 

@@ -10,7 +10,6 @@ public class PaintedTests
     const int Width = 640, Height = 360, Columns = 16, Rows = 9, Near = 3;
     const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
 
-    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "painted.txt");
     static readonly string[] groups = ["basics", "effects", "hud", "lands", "look", "popup", "text", "widgets", "skills"];
 
     [Fact]
@@ -22,28 +21,36 @@ public class PaintedTests
             foreach (var exhibit in Exhibits.All.Where(exhibit => groups.Contains(exhibit.Name.Split('/')[0]) && exhibit.Name.Count('/') < 2))
             {
                 using var picture = Pictures.Take(device, exhibit, size: (Width, Height))[0];
-                now[exhibit.Name] = Fields(picture);
+                now[exhibit.Name] = Fields(picture, Columns, Rows);
             }
         }, Width, Height);
-        if (Environment.GetEnvironmentVariable("SEEN") == "new")
+        Compare("painted.txt", now);
+    }
+
+    /// <summary>Compares fields of colours with those in a file, or writes them anew.</summary>
+    internal static void Compare(string name, IReadOnlyDictionary<string, string> now)
+    {
+        var file = Book.FileOf(name);
+        if (Book.IsNew)
         {
-            File.WriteAllLines(file, now.Select(exhibit => $"{exhibit.Key} {exhibit.Value}"));
+            File.WriteAllLines(file, now.OrderBy(one => one.Key, StringComparer.Ordinal).Select(one => $"{one.Key} {one.Value}"));
             return;
         }
         var before = File.ReadLines(file).Select(line => line.Split(' ')).ToDictionary(line => line[0], line => line[1]);
-        Assert.Equal("", string.Join(' ', before.Keys.Union(now.Keys).Where(name => Differ(before.GetValueOrDefault(name, ""), now.GetValueOrDefault(name, "")))));
+        Assert.Equal("", string.Join(' ', before.Keys.Union(now.Keys).Where(one => Differ(before.GetValueOrDefault(one, ""), now.GetValueOrDefault(one, "")))));
     }
 
-    static string Fields(SKBitmap picture)
+    /// <summary>The mean colour of each of so many fields.</summary>
+    internal static string Fields(SKBitmap picture, int columns, int rows)
     {
-        using var small = picture.Resize(new SKImageInfo(Columns * 4, Rows * 4), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        var fields = new char[Columns * Rows * 3];
-        for (int i = 0; i < Columns * Rows; i++)
+        using var small = picture.Resize(new SKImageInfo(columns * 4, rows * 4), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        var fields = new char[columns * rows * 3];
+        for (int i = 0; i < columns * rows; i++)
         {
             var sum = new int[3];
             for (int j = 0; j < 16; j++)
             {
-                var pixel = small.GetPixel(i % Columns * 4 + j % 4, i / Columns * 4 + j / 4);
+                var pixel = small.GetPixel(i % columns * 4 + j % 4, i / columns * 4 + j / 4);
                 (sum[0], sum[1], sum[2]) = (sum[0] + pixel.Red, sum[1] + pixel.Green, sum[2] + pixel.Blue);
             }
             for (int c = 0; c < 3; c++) fields[i * 3 + c] = Letters[sum[c] / 64];

@@ -13,13 +13,17 @@ public class SeenTests
     static readonly string[] heroes = ["skills", "chains", "leaps"];
 
     [Fact]
-    public void Every_exhibit_is_as_it_was_written_down() => Book.Compare("seen.txt", LookAtAll());
+    public void Every_exhibit_is_as_it_was_written_down()
+    {
+        var now = LookAtAll();
+        Assert.Multiple(() => Book.Compare("seen.txt", now), () => PaintedTests.Compare("signs.txt", Signs.All));
+    }
 
     /// <summary>Exhibits of a group share what they show, and lessons lie over all others.</summary>
     static ConcurrentDictionary<string, List<Line>> LookAtAll()
     {
         var seen = new ConcurrentDictionary<string, List<Line>>();
-        var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
+        var groups = Exhibits.All.Concat(Clips.All()).GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));
         return seen;
@@ -56,22 +60,24 @@ public class SeenTests
         float time = 0;
         using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
         Pass(0.1f);
-        sketch.Of(stage);                                  // what is kept from a first picture has to change with the next ones
+        var lines = sketch.Of(stage);                      // so it comes, and what is kept from here has to change later
         while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass(time + Clock.Tick);
-        var lines = sketch.Of(stage);
+        lines.AddRange(Line.Since(lines, sketch.Of(stage)));
         bool isFight = fights.Contains(exhibit.Name.Split('/')[0]);
         if (!isFight)
         {
-            Touch(stage);
-            Pass(time + 0.6f);
             stage.Service<Input>().Tap(Key.Tab);
+            Wait(0.2f);
+            Point(stage);
         }
-        foreach (float later in isFight ? (float[])[0.6f, 2.5f] : [1])
+        foreach (float later in isFight ? (float[])[0.6f, 1.9f] : [0.8f]) Wait(later);
+        return lines;
+
+        void Wait(float seconds)
         {
-            Pass(exhibit.At + later);
+            Pass(time + seconds);
             lines.AddRange(Line.Since(lines, sketch.Of(stage)));
         }
-        return lines;
 
         void Pass(float until)
         {
@@ -84,7 +90,7 @@ public class SeenTests
     }
 
     /// <summary>Points at something that can be pressed, and turns the wheel there.</summary>
-    static void Touch(Stage stage)
+    static void Point(Stage stage)
     {
         var (hands, input) = (stage.Service<Hands>(), stage.Service<Input>());
         var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();

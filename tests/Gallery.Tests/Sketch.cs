@@ -18,7 +18,7 @@ sealed class Sketch : IWitness
     readonly Painter painter;
     readonly Writer line = new();
     Drawn? now;
-    int pieces;
+    int pieces, heard;
 
     /// <summary>A picture, or a text; an account's number is drawn by lot, and never as wide as another.</summary>
     sealed record Thing(string Name, Vector2 Size, bool IsAccount = false);
@@ -33,7 +33,17 @@ sealed class Sketch : IWitness
         Renderer.Of(stage).Draw(painter);
         End();
         foreach (var root in stage.Roots.ToArray()) AddOthers(root);
+        if (stage.Service<Hands>().Focus.On is { } widget) lines.Add(line.Add($"The keys speak to {widget.GetType().Name} {widget.Object.Name}").Finish());
+        AddSounds(stage.Service<Sound>());
         return [.. lines];
+    }
+
+    /// <summary>Since the last picture.</summary>
+    void AddSounds(Sound sound)
+    {
+        if (sound.Heard.Count < heard) heard = 0;          // it forgets the oldest ones
+        if (sound.Heard.Count > heard) lines.Add(line.Add($"Heard: {string.Join(' ', sound.Heard.Skip(heard))}").Finish());
+        heard = sound.Heard.Count;
     }
 
     void AddOthers(SceneObject thing)
@@ -67,7 +77,11 @@ sealed class Sketch : IWitness
         if (now != null) Words.Of(line, now);
     }
 
-    public Page PageOf(Sprite sprite) => Make(new(sprite.Name, sprite.Bounds.Size));
+    public Page PageOf(Sprite sprite)
+    {
+        Signs.Look(sprite);
+        return Make(new(sprite.Name, sprite.Bounds.Size));
+    }
 
     public Page PageOf(TextBlock text)
     {

@@ -33,6 +33,55 @@ public sealed class TweensTests : IDisposable
         Assert.Equal(6, thing.X);
     }
 
+    /// <summary>Each begins where the thing stands, and changes nothing else. What an earlier one of another kind did is forgotten.</summary>
+    [Theory]
+    [InlineData("move", "at 2 4", "at 5 10"), InlineData("by", "at 2 4", "at 5 10"), InlineData("x", "at 2 2", "at 5 2"), InlineData("y", "at 1 4", "at 1 10")]
+    [InlineData("scale", "scale 2.5 3.25", "scale 4 4"), InlineData("punch", "scale 2.71 4.06", ""), InlineData("turn", "angle 45", "angle 90")]
+    [InlineData("fade", "alpha 0.4", "alpha 0.1"), InlineData("tint", "#305880ff", "#60a0e0ff"), InlineData("slide", "offset 6 3", "")]
+    [InlineData("path", "at 1.75 2", "at 4 2"), InlineData("value", "told 2.5", "told 4")]
+    public void What_each_kind_changes(string kind, string quarter, string end)
+    {
+        var root = new SceneObject("windows");
+        root.Add<ScreenRoot>();
+        var widget = root.Put<Group>("w", new(0, 0, 0, 0));
+        var what = widget.Object;
+        float told = 0;
+        int others = 0;
+        for (int round = 0; round < 2; round++)
+        {
+            (what.Position, what.Scale, what.Angle, widget.Alpha, widget.Tint, told) = (new(1, 2), new(2, 3), 30, 0.5f, "#204060", 0);
+            var run = kind switch
+            {
+                "move" => Tween.Move(what, new(5, 10), 1), "by" => Tween.MoveBy(what, new(4, 8), 1), "x" => Tween.MoveX(what, 5, 1), "y" => Tween.MoveY(what, 10, 1),
+                "scale" => Tween.Scale(what, 4, 1), "punch" => Tween.Punch(what, 0.5f, 1), "turn" => Tween.Turn(what, 90, 1), "fade" => Tween.Fade(widget, 0.1f, 1),
+                "tint" => Tween.Tint(widget, "#60a0e0", 1), "slide" => Tween.SlideIn(widget, new(8, 4), 1), "path" => Tween.Path(what, [new(4, 2)], 1),
+                _ => Tween.Value(what, 2, 4, 1, value => told = value),
+            };
+            run.Ease(Ease.Linear);
+            Seconds(0.25f);
+            Assert.Equal(quarter, Seen());
+            Seconds(0.75f);
+            Assert.Equal((end, true), (Seen(), run.IsDone));
+            Tween.Move(new SceneObject("other"), new(9, 9), 0.1f).Delay(0.1f).Loop(2, pingPong: true).RealTime().Then(() => others++).Reverse();
+            Seconds(1);
+            Assert.Equal(round + 1, others);
+        }
+
+        string Seen()
+        {
+            var all = new List<string>();
+            void Tell(string name, Vector2 now, Vector2 before) { if (Vector2.Distance(now, before) > 0.001f) all.Add(FormattableString.Invariant($"{name} {now.X:0.##} {now.Y:0.##}")); }
+            Tell("at", what.Position, new(1, 2));
+            Tell("scale", what.Scale, new(2, 3));
+            Tell("offset", widget.Offset, default);
+            if (MathF.Abs(what.Angle - 30) > 0.001f) all.Add(FormattableString.Invariant($"angle {what.Angle:0.##}"));
+            if (widget.Alpha != 0.5f) all.Add(FormattableString.Invariant($"alpha {widget.Alpha:0.##}"));
+            if (widget.Tint != "#204060") all.Add(widget.Tint.ToString());
+            if (told != 0) all.Add(FormattableString.Invariant($"told {told:0.##}"));
+            return string.Join(", ", all);
+        }
+    }
+
     [Fact]
     public void Loops_there_and_back_turns_round_and_can_be_completed()
     {

@@ -45,6 +45,14 @@ public sealed class SettingsTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_first_start_makes_its_folder()
+    {
+        Directory.Delete(folder);
+        using (Open(out var settings)) settings.SetInt("number", 1);
+        using (Open(out var settings)) Assert.Equal((1, true, SettingsHealth.Good), (settings.GetInt("number"), settings.IsKept, settings.Health));
+    }
+
     /// <summary>What comes after the end, such as taking down the graphics, may fail.</summary>
     [Fact]
     public void What_is_earned_at_the_very_end_is_on_the_disk_before_anything_is_taken_down()
@@ -177,7 +185,7 @@ public sealed class SettingsTests : IDisposable
         for (int start = 1; start <= 2; start++)
             using (Open(out var settings))
             {
-                Assert.Equal((2, SettingsHealth.Good), (settings.GetInt("number"), settings.Health));
+                Assert.Equal((2, SettingsHealth.Good, true), (settings.GetInt("number"), settings.Health, File.Exists(Main)));
                 settings.SetInt("other", start);
             }
     }

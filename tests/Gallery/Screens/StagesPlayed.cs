@@ -45,7 +45,7 @@ static class StagesPlayed
     /// <summary>Somebody who has won so many stages opens the menu and does something.</summary>
     static Exhibit Visit(string name, int won, Action then)
     {
-        Stage? wasThere = null;
+        var wasThere = new ThreadLocal<Stage?>();          // several people may look at it at once, each on a stage of his own
         return new("stages-played/" + name, () =>
         {
             Menus.Begin(won, won % 2);
@@ -56,8 +56,8 @@ static class StagesPlayed
             At = 2.5f,
             Play = _ =>
             {
-                if (wasThere == Stage.Current || PanelController.Instance == null) return;
-                wasThere = Stage.Current;
+                if (wasThere.Value == Stage.Current || PanelController.Instance == null) return;
+                wasThere.Value = Stage.Current;
                 then();
             },
         };

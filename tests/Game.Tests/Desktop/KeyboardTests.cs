@@ -26,13 +26,48 @@ public class KeyboardTests
         Assert.Equal(2, flips);
     }
 
+    /// <summary>The numbers are those of all USB keyboards.</summary>
+    [Theory]
+    [InlineData(4, Key.A), InlineData(29, Key.Z), InlineData(30, Key.D1), InlineData(38, Key.D9), InlineData(39, Key.D0), InlineData(40, Key.Enter), InlineData(88, Key.Enter)]
+    [InlineData(41, Key.Escape), InlineData(42, Key.Backspace), InlineData(43, Key.Tab), InlineData(44, Key.Space), InlineData(58, Key.F1), InlineData(69, Key.F12)]
+    [InlineData(73, Key.Insert), InlineData(74, Key.Home), InlineData(75, Key.PageUp), InlineData(76, Key.Delete), InlineData(77, Key.End), InlineData(78, Key.PageDown)]
+    [InlineData(79, Key.Right), InlineData(80, Key.Left), InlineData(81, Key.Down), InlineData(82, Key.Up), InlineData(224, Key.LeftControl), InlineData(225, Key.LeftShift)]
+    [InlineData(226, Key.LeftAlt), InlineData(228, Key.RightControl), InlineData(229, Key.RightShift), InlineData(230, Key.RightAlt), InlineData(511, Key.None)]
+    [InlineData(6, Key.J, 'j', 0x40), InlineData(6, Key.C, 'j'), InlineData(6, Key.C, 'ф', 0x40)]       // Control and the letter J, wherever it lies
+    public void Every_place_has_its_key(int place, Key key, int letter = 0, int with = 0)
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        var keyboard = new Keyboard(input);
+        Feed(keyboard, Down, place, letter: letter, with: with);
+        stage.Update();
+        Assert.Equal(key == Key.None ? [] : [key], Enum.GetValues<Key>().Distinct().Where(input.IsDown));
+        Feed(keyboard, Up, place);                         // Control may be up again by now
+        stage.Update();
+        Assert.False(input.IsDown(key));
+    }
+
+    [Fact]
+    public void The_window_learns_whether_alt_is_held()
+    {
+        using var stage = new Stage();
+        var told = new List<(Key, bool)>();
+        var keyboard = new Keyboard(stage.Service<Input>()) { First = (key, alt) => { told.Add((key, alt)); return false; } };
+        Feed(keyboard, Down, 40);
+        Feed(keyboard, Up, 40);
+        Feed(keyboard, Down, 40, with: 0x100);
+        Assert.Equal([(Key.Enter, false), (Key.Enter, true)], told);
+    }
+
     /// <summary>In the form of the window library.</summary>
-    static unsafe void Feed(Keyboard keyboard, int what, int place, bool again = false)
+    static unsafe void Feed(Keyboard keyboard, int what, int place, bool again = false, int letter = 0, int with = 0)
     {
         byte* deed = stackalloc byte[56];
         *(int*)deed = what;
         deed[13] = (byte)(again ? 1 : 0);
         *(int*)(deed + 16) = place;
+        *(int*)(deed + 20) = letter;
+        *(ushort*)(deed + 24) = (ushort)with;
         keyboard.Feed(deed);
     }
 }
