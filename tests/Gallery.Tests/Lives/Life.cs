@@ -99,6 +99,14 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
             Begin("fights " + fight);
             Fight(fight);
         }
+        if (visits % 2 == 1)
+        {
+            Begin("stays past midnight");
+            UtilityGame.currentTimeServerTimeZoneZero = now.Date.AddDays(1).AddSeconds(-2);
+            Pass(4);
+            Meet();
+            Tell("sees the new day");
+        }
         Begin("goes");
         stage.Quit();
         Tell("closes the game");

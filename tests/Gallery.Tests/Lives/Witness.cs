@@ -114,6 +114,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
         if (!thing.IsShown) yield break;
         foreach (var part in thing.Components)
             if (part is Widget widget) yield return $"{thing.Name}{Say(widget)}{Place(widget)}";
+            else if (part is Figure figure) yield return $"{thing.Name} {figure.Name} {figure.Skin} {figure.Playing(0)?.Name} {Whole(thing.World.M31)},{Whole(thing.World.M32)}";
         foreach (var child in thing.Children)
             foreach (var line in Below(child)) yield return line;
     }
