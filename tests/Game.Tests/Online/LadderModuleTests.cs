@@ -47,9 +47,10 @@ public class LadderModuleTests : ServerTest
         Assert.Equal((49, group.lbid[0]), (Hub.currentDataPlayer!.numTurnBattleLadder, later.ldtu[^1].dtl.id));        // the beaten one stands last
         Assert.Equal(Texts(group), Texts(later));
 
-        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
         now = now.AddDays(30);
+        Assert.True(Settings.Has(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId));
         Assert.Equal(502, Fight("1234567890120", ""));                            // whoever isn't known any more asks anew
+        Assert.False(Settings.Has(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId));
         Assert.Equal((int)ErrorCode.Season_Over, Fight(id, group.lbid[1]));
 
         static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
