@@ -222,6 +222,24 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void Whose_name_came_from_the_dice_may_throw_them_again()
+    {
+        var input = BeginAnew();
+        input.Click(Shown("tut_hero_1").Finger);
+        input.Click(Shown("tut_hero_2").Finger);
+        Shown("tut_hero_3");
+        var line = stage.Find<TextInput>()!;
+        var names = new HashSet<string> { line.Text };
+        for (int i = 0; i < 6; i++)
+        {
+            input.ClickOn(LessonPlace.Find("any")!);
+            stage.Pass(0.3f);
+            names.Add(line.Text);
+        }
+        Assert.True(names.Count > 1, "he has to take the first one");
+    }
+
+    [Fact]
     public void Who_is_asked_for_a_name_can_write_one_without_a_mouse()
     {
         var input = BeginAnew();
