@@ -13,6 +13,9 @@ static class Book
     public static void Compare(string name, IReadOnlyDictionary<string, List<Line>> now)
     {
         var file = FileOf(name);
+        if (Environment.GetEnvironmentVariable("STORY") is { Length: > 0 } folder)           // in plain words, to compare two states of the game line by line
+            File.WriteAllLines(Path.Combine(Directory.CreateDirectory(folder).FullName, name),
+                now.OrderBy(one => one.Key, StringComparer.Ordinal).SelectMany(one => one.Value.Select(line => $"{one.Key}: {line.Text}")));
         if (IsNew)
         {
             File.WriteAllLines(file, now.OrderBy(one => one.Key, StringComparer.Ordinal).Select(one => $"{one.Key} {string.Concat(one.Value.Select(line => line.Letters))}"));
