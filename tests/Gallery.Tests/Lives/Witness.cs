@@ -18,7 +18,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
 {
     const int MostLines = 80;
 
-    static readonly Dictionary<Type, PropertyInfo[]> known = [];
+    static readonly Dictionary<Type, MemberInfo[]> known = [];
     static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo"];
 
     Dictionary<string, string> disk = [];
@@ -122,7 +122,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
     static string Place(Widget widget) => $" {Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}";
     static int Whole(float number) => (int)MathF.Round(number);
 
-    static string Say(Widget widget) => string.Concat(Told(widget.GetType()).Select(one => one.GetValue(widget) switch
+    static string Say(Widget widget) => string.Concat(Told(widget.GetType()).Select(one => ((one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)) switch
     {
         null or "" or false or 0 => "",
         Colour colour => colour == Colour.White ? "" : $" {colour.R:x2}{colour.G:x2}{colour.B:x2}",
@@ -130,15 +130,19 @@ sealed partial class Witness(Stage stage, List<string> counted)
         var value => $" {one.Name}:{value}",
     }));
 
-    static PropertyInfo[] Told(Type type)
+    /// <summary>What can be set, and what the game's own widgets keep to paint it later.</summary>
+    static MemberInfo[] Told(Type type)
     {
         lock (known)
             return known.TryGetValue(type, out var told) ? told : known[type] =
             [
                 .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
-                    .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name)
-                        && (one.PropertyType == typeof(int) || one.PropertyType == typeof(bool) || one.PropertyType.IsEnum || one.PropertyType == typeof(Colour) || one.PropertyType == typeof(string)))
+                    .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name) && IsPlain(one.PropertyType))
                     .OrderBy(one => one.Name, StringComparer.Ordinal),
+                .. type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
+                    .Where(one => one.Name[0] != '<' && type.Assembly != typeof(Widget).Assembly && IsPlain(one.FieldType)).OrderBy(one => one.Name, StringComparer.Ordinal),
             ];
     }
+
+    static bool IsPlain(Type type) => type == typeof(int) || type == typeof(bool) || type == typeof(string) || type == typeof(Colour) || type.IsEnum;
 }
