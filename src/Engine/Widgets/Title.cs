@@ -13,7 +13,7 @@ public sealed class Title : Widget
 
     public string Text { get => text; set { if (text != value) { text = value; Fit(); } } }
     public Colour Colour { get => colour; set { colour = value; (stroke, block) = (null, null); } }
-    public Colour TextColour { get; set; } = Pigment.White;
+    public Colour TextColour { get; set { field = value; block = null; } } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
     /// <summary>However short its text is.</summary>
     public float LeastWidth { get; set; } = 260;

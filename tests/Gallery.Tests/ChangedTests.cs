@@ -1,0 +1,46 @@
+using System.Reflection;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Widgets keep what they have drawn. Whoever is changed later has to look like one who was so from the start.</summary>
+public class ChangedTests
+{
+    public static TheoryData<string> Kinds =>
+    [
+        .. typeof(Widget).Assembly.GetTypes().Where(kind => kind.IsPublic && kind.IsSubclassOf(typeof(Widget)) && !kind.IsAbstract && kind.GetConstructor([]) != null)
+            .Select(kind => kind.Name).Order(StringComparer.Ordinal),
+    ];
+
+    [Theory, MemberData(nameof(Kinds))]
+    public void Changes_are_seen_at_once(string name)
+    {
+        var kind = typeof(Widget).Assembly.GetType("Krelo.Engine." + name)!;
+        foreach (var property in kind.GetProperties().Where(one => one is { CanWrite: true, SetMethod.IsPublic: true } && Other(one) != null))
+            Assert.True(Draw(kind, property, late: true) == Draw(kind, property, late: false), $"{name} doesn't follow its {property.Name}.");
+    }
+
+    static object? Other(PropertyInfo property) => property.Name is "Enabled" or "Order" ? null : property.PropertyType switch
+    {
+        var type when type == typeof(string) => "WORD",
+        var type when type == typeof(Colour) => new Colour(30, 60, 90),
+        var type when type == typeof(float) => 37f,
+        var type when type == typeof(System.Numerics.Vector2) => new System.Numerics.Vector2(150, 44),
+        _ => null,
+    };
+
+    static string Draw(Type kind, PropertyInfo property, bool late)
+    {
+        using var stage = new Stage(new() { Seed = 7 });
+        var root = new SceneObject("root");
+        root.Add<ScreenRoot>();
+        var widget = new SceneObject("one", root).Add((Widget)Activator.CreateInstance(kind)!);
+        widget.Frame = new(100, 100, 200, 60);
+        if (kind.GetProperty("Text") is { CanWrite: true } text && text.PropertyType == typeof(string)) text.SetValue(widget, "DROW");
+        var sketch = new Sketch();
+        if (late) sketch.Of(stage);
+        property.SetValue(widget, Other(property));
+        stage.Update();
+        return string.Join('\n', sketch.Of(stage).Select(line => line.Text));
+    }
+}
