@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Pvp;
@@ -42,6 +43,8 @@ public class LadderPageTests : LadderTest
         till.Inc();
         till.Buy();
         Assert.Equal((2, soul - 100), (Hero.NumberTurnLadderAvailable, Wallet.GetResourceSoul()));
+        var kept = Krelo.Engine.Record.Read<DataPlayer>(stage.Service<Settings>().GetText(UtilityGame.DataPlayerObscured + Hub.selectedSlotId))!;
+        Assert.Equal((2, 2), (kept.numTurnBattleLadderBuyOnSeason, kept.numTurnBattleLadderBuyLiveTime));        // paid for, so written down at once
         Ladder.BuyTurn();
         Assert.Equal(48, till.maxBuy);
     }
