@@ -19,11 +19,13 @@ public class FoughtTests
         Parallel.ForEach(Partitioner.Create(bouts, EnumerablePartitionerOptions.NoBuffering), bout => now[bout.Name] = bout.Fight());
         if (Environment.GetEnvironmentVariable("SEEN") == "new")
         {
-            File.WriteAllLines(file, now.OrderBy(bout => bout.Key, StringComparer.Ordinal).Select(bout => $"{bout.Key}: {bout.Value.Sum} | {string.Concat(bout.Value.Lines.Select(Letters))}"));
+            File.WriteAllLines(file, now.OrderBy(bout => bout.Key, StringComparer.Ordinal)
+                .Select(bout => $"{bout.Key}: {bout.Value.Sum} | {string.Concat(bout.Value.Lines.Select(Letters))}"));
             return;
         }
         var before = File.ReadLines(file).Select(line => line.Split(": ", 2)).ToDictionary(line => line[0], line => line[1].Split(" | "));
-        var changed = now.Keys.Where(name => !before.TryGetValue(name, out var old) || old[0] != now[name].Sum || old[1] != string.Concat(now[name].Lines.Select(Letters)))
+        var changed = now.Keys.Where(name => !before.TryGetValue(name, out var old) || old[0] != now[name].Sum
+            || old[1] != string.Concat(now[name].Lines.Select(Letters)))
             .Order(StringComparer.Ordinal).ToList();
         Assert.True(changed.Count == 0 && before.Count == now.Count,
             $"""

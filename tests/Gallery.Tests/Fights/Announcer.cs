@@ -31,7 +31,8 @@ class Announcer : DispatchProxy
     {
         null => "-",
         float number => Referee.Round(number, 2),
-        DataWinLose result => string.Join(' ', result.GetType().GetProperties().Where(one => one.GetIndexParameters().Length == 0 && one.Name != "EqualityContract")
+        DataWinLose result => string.Join(' ', result.GetType().GetProperties()
+            .Where(one => one.GetIndexParameters().Length == 0 && one.Name != "EqualityContract")
             .Select(one => $"{one.Name} {Say(one.GetValue(result))}")),
         Item thing => $"{thing.type}/{thing.id}x{thing.value}",
         string text => text.ReplaceLineEndings("/"),

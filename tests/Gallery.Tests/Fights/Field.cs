@@ -27,7 +27,8 @@ sealed class Field(Referee referee) : Battle
     public override float Glide => IsIcy ? new MoveIce().Glide : 0;
 
     public override void SetCoolDownInputDash(PlayerController hero) => referee.Note($"dash again after {Referee.Round(hero.inputHandler.timeNextDash)}");
-    public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) => referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
+    public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) =>
+        referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
     public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => referee.Note($"{type} {(on ? "on" : "off")}");
     public override void SetLevelPlayer(int level, bool isEnemy) => referee.Note($"level {level}");
     public override void OnLevelUp() => referee.Note("a new level");
@@ -79,7 +80,8 @@ sealed class Field(Referee referee) : Battle
 
         var player = referee.Call(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
         field.Hero = player;
-        player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)], al = [.. charms ?? []] });
+        player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)],
+            al = [.. charms ?? []] });
         player.UpdateInfo();
         var stat = player.stat;
         (stat.physicalDamage.BaseValue, stat.physicalDefense.BaseValue, stat.health.BaseValue) = (200, 40, 10_000);
@@ -92,7 +94,8 @@ sealed class Field(Referee referee) : Battle
     public Action Begin { get; set; } = () => { };
 
     /// <param name="speed">How fast it walks; its own way if nothing is said.</param>
-    public EnemyController Add(string name, int id, float x, float y = 0, float attack = 100, float? speed = null, bool special = false, float health = 2_000_000)
+    public EnemyController Add(string name, int id, float x, float y = 0, float attack = 100, float? speed = null, bool special = false,
+        float health = 2_000_000)
     {
         var data = ObjectDataManager.Instance;
         var enemy = referee.Call(SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, y)).Get<EnemyController>()!, name);

@@ -16,7 +16,8 @@ static class GearBouts
 
     public static IEnumerable<Bout> All =>
     [
-        .. from charm in Enumerable.Range(0, Charms) from level in (int[])[0, 9] select Wear($"charms/{charm:00}/{level}", owners.GetValueOrDefault(charm), [], [charm, level]),
+        .. from charm in Enumerable.Range(0, Charms) from level in (int[])[0, 9]
+            select Wear($"charms/{charm:00}/{level}", owners.GetValueOrDefault(charm), [], [charm, level]),
         .. from hero in Enumerable.Range(0, 5) select Wear($"charms/none/{hero}", hero, [], []),
         .. from hero in Enumerable.Range(0, 5) from node in quiet select Wear($"learned/{hero}/{node:00}", hero, [node, 9], []),
         .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select Call(hero, level),

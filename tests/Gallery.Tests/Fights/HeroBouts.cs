@@ -30,6 +30,8 @@ static class HeroBouts
         .. from hero in Enumerable.Range(0, heroes.Length) from node in used select Whole(hero, node),
         .. from hero in Enumerable.Range(0, heroes.Length) from row in rows select Row(hero, row),
         .. from hero in Enumerable.Range(0, heroes.Length) from node in used select Cut(hero, node),
+        .. from hero in Enumerable.Range(0, heroes.Length) from node in used select Turn(hero, node),
+        .. from hero in Enumerable.Range(0, heroes.Length) select AtGates(hero),
         .. from node in used select Gild(node),
     ];
 
@@ -50,7 +52,8 @@ static class HeroBouts
     {
         var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
         return new($"skills/{heroes[hero]}/{node}/all", 8, referee =>
-            Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. learned.SelectMany(one => (int[])[one, 5])]), script.Play);
+            Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. learned.SelectMany(one => (int[])[one, 5])]),
+                script.Play);
     }
 
     /// <summary>Three skills, one after the other and twice, the second time to the left.</summary>
@@ -58,7 +61,8 @@ static class HeroBouts
     {
         var script = new Script("D1@1.7 D2@4.5 J@6 D3@7 A@9.6-9.8 D3@9.9 D1@12.5 K@15 D2@15.2 L@17 D2@18");
         Field field = null!;
-        return new($"rows/{heroes[hero]}/{string.Join('-', nodes)}", 21, referee => field = Crowd(referee, hero, [.. nodes.SelectMany(one => (int[])[one, 2])]), time =>
+        return new($"rows/{heroes[hero]}/{string.Join('-', nodes)}", 21, referee =>
+            field = Crowd(referee, hero, [.. nodes.SelectMany(one => (int[])[one, 2])]), time =>
         {
             Rest(field);
             script.Play(time);
@@ -84,6 +88,25 @@ static class HeroBouts
             Rest(field);
             script.Play(time);
         });
+    }
+
+    /// <summary>He turns, leaps and walks while the skill goes on.</summary>
+    static Bout Turn(int hero, int node)
+    {
+        var script = new Script("D1@1.7 A@2-2.4 D@2.7-3.2 K@3.4 A@3.6-4.4 J@4.5-5");
+        return new($"skills/{heroes[hero]}/{node}/turning", 7, referee => Crowd(referee, hero, [node, 4]), script.Play);
+    }
+
+    /// <summary>Nobody gets out, however he tries.</summary>
+    static Bout AtGates(int hero)
+    {
+        var script = new Script("L@1.6 D@1.6-3 K@2.2 J@2.5 L@3.2 D1@4 A@5.2-9 L@6 K@7 L@7.3 J@8-9.5 L@9.6");
+        return new($"gates/{heroes[hero]}", 12, referee =>
+        {
+            var field = Crowd(referee, hero, [5, 2]);
+            field.Hero.Object.X = 7;
+            field.Hero.After(5, () => field.Hero.Object.X = -7);
+        }, script.Play);
     }
 
     /// <summary>The last hero has a costume that gilds what she does.</summary>

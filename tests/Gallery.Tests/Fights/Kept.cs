@@ -12,8 +12,9 @@ sealed class Kept(Stage stage)
     public string Changes()
     {
         var now = All(stage);
-        return string.Join(' ', before.Keys.Union(now.Keys).Where(key => before.GetValueOrDefault(key) != now.GetValueOrDefault(key)).Order(StringComparer.Ordinal)
-            .Select(key => $"{string.Join('.', key.Split('.')[^Math.Min(3, key.Count(c => c == '.') + 1)..])} {before.GetValueOrDefault(key)}>{now.GetValueOrDefault(key)}"));
+        return string.Join(' ', before.Keys.Union(now.Keys).Where(key => before.GetValueOrDefault(key) != now.GetValueOrDefault(key))
+            .Order(StringComparer.Ordinal)
+            .Select(key => $"{string.Join('.', key.Split('.').TakeLast(3))} {before.GetValueOrDefault(key)}>{now.GetValueOrDefault(key)}"));
     }
 
     static Dictionary<string, string> All(Stage stage)

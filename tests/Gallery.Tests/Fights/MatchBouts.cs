@@ -38,10 +38,13 @@ static class MatchBouts
     static IEnumerable<Visit> Visits =>
     [
         .. from map in Enumerable.Range(0, 6) from stage in (int[])[0, 7, 14]
-           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage)) { Leave = ways[(map + stage) % ways.Length] },
-        .. from hero in Enumerable.Range(0, 5) select new Visit($"auto/{hero}", 15 * hero + 9, hero, (10 + 14 * hero, 12 + 4 * hero), () => Stage(hero, 8)) { IsAuto = true, Until = 70 },
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage))
+               { Leave = ways[(map + stage) % ways.Length] },
+        .. from hero in Enumerable.Range(0, 5) select new Visit($"auto/{hero}", 15 * hero + 9, hero, (10 + 14 * hero, 12 + 4 * hero), () => Stage(hero, 8))
+            { IsAuto = true, Until = 70 },
         .. from map in Enumerable.Range(0, 6)
-           select new Visit($"blunder/{map + 1}", map * 15 + 14, (map + 2) % 5, (10 + 13 * map, 14 + 3 * map), () => Stage(map, 14)) { IsAuto = true, Until = 100 },
+           select new Visit($"blunder/{map + 1}", map * 15 + 14, (map + 2) % 5, (10 + 13 * map, 14 + 3 * map), () => Stage(map, 14))
+               { IsAuto = true, Until = 100 },
         new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
         new("campaign/better-paid", 20, 1, strong, () =>
         {
@@ -58,21 +61,25 @@ static class MatchBouts
         new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
         new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 100 },
         new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 40 },
-        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 })) { Until = 30 },
+        new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 }))
+            { Until = 30 },
         new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 90 },
         new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 60, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
         new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 50, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
         .. from hero in Enumerable.Range(0, 5) from further in (int[])[1, 3]
            select new Visit($"duel/{hero}-{(hero + further) % 5}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + further) % 5, hero % Arenas)),
-        .. from hero in Enumerable.Range(0, 5) select new Visit($"orders/{hero}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + 2) % 5, hero % Arenas))
+        .. from hero in Enumerable.Range(0, 5)
+           select new Visit($"orders/{hero}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + 2) % 5, hero % Arenas))
             { HasOrders = true, Until = 1.6f * Orders.All.Count + 4 },
-        new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
+        new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
         new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
-        new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2)) { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
+        new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2))
+            { Until = 14, End = match => match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 1 },
         new("duel/left", 40, 0, (42, 30), () => Duel(TypeMode.PVPMode, 4, 3)) { Until = 14, End = match => match.BackMenu() },
-        new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = match => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue) },
+        new("ladder/won", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 3, 0)) { Until = 14, End = BeatRival },
         new("ladder/lost", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 0, 1)) { Until = 14 },
-        new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1)) { Until = 14, Then = match => ((ManagerLadderMode)match).Retry(), GoesOn = true },
+        new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1))
+            { Until = 14, Then = match => ((ManagerLadderMode)match).Retry(), GoesOn = true },
         new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
         .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => HandOver.SaveDataHeroTrying(hero))) { Until = 60 },
         new("trial/first", 0, 0, weak, () => Try(HandOver.SaveDataHeroTryingTutorial)) { Until = 60 },
@@ -80,9 +87,12 @@ static class MatchBouts
 
     static readonly Action<ManagerModeBase>[] ways =
     [
-        match => match.BackFromEnd(), match => ((ManagerPVEMode)match).NextToMap(), match => match.BackMenu(), match => ((ManagerPVEMode)match).OpenAccessories(),
+        match => match.BackFromEnd(), match => ((ManagerPVEMode)match).NextToMap(), match => match.BackMenu(),
+        match => ((ManagerPVEMode)match).OpenAccessories(),
         match => ((ManagerPVEMode)match).OpenUpgradeChar(), match => ((ManagerPVEMode)match).OpenUpgradeSkill(),
     ];
+
+    static void BeatRival(ManagerModeBase match) => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue);
 
     static MapLevelManager Maps => MapLevelManager.Instance;
     static DataSceneManager HandOver => DataSceneManager.Instance;
@@ -115,8 +125,10 @@ static class MatchBouts
         {
             Menus.Begin(visit.Won, visit.Hero);
             LanguageManager.Instance.SetLanguage(LanguageType.English);
-            Engine.Stage.Current.Service<Latest<FireBaseManager>>().Now = new SceneObject("statistics") { OutlivesScenes = true }.Add<Counting>(one => one.Referee = referee);
-            ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000), new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
+            Engine.Stage.Current.Service<Latest<FireBaseManager>>().Now =
+                new SceneObject("statistics") { OutlivesScenes = true }.Add<Counting>(one => one.Referee = referee);
+            ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000),
+                new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
                 .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
             hands = Steps(visit, referee);
         }, _ => hands!.MoveNext());
@@ -127,6 +139,7 @@ static class MatchBouts
         var stage = Engine.Stage.Current;
         yield return referee.IsBrief = true;
         var kept = new Kept(stage);
+        referee.Begin();
         visit.Start();
         if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
@@ -160,7 +173,7 @@ static class MatchBouts
         public Referee Referee = null!;
 
         public override void LogEvent(string name, FireBaseParameter[] parameters) =>
-            Referee.Note($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}");
+            Referee.Note(Witness.Plain($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}"));
     }
 
     static string Result(ManagerModeBase match) => $"{match.TotalTimePlay} s{(match.isWinGame ? " won" : "")}";

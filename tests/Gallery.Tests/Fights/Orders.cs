@@ -34,7 +34,8 @@ static class Orders
     static List<T> Each<T>() where T : class
     {
         List<T> all = [];
-        foreach (var type in typeof(T).Assembly.GetTypes().Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract).OrderBy(type => type.Name, StringComparer.Ordinal))
+        foreach (var type in typeof(T).Assembly.GetTypes().Where(type => type.IsAssignableTo(typeof(T)) && !type.IsAbstract)
+            .OrderBy(type => type.Name, StringComparer.Ordinal))
         {
             List<T> ways = [(T)Activator.CreateInstance(type)!];
             foreach (var field in type.GetFields(BindingFlags.Public | BindingFlags.Instance).OrderBy(field => field.Name, StringComparer.Ordinal))

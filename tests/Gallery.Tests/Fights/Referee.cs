@@ -27,7 +27,6 @@ sealed class Referee : IDisposable
     readonly Dictionary<SceneObject, string> things = [];
     readonly Dictionary<EffectRun, int> shown = [];
     readonly Dictionary<EffectKind, string> names = [];
-    readonly HashSet<object> known = [];
     readonly Dictionary<string, int> counted = [];
     EventDispatcher? bus;
     int heard;
@@ -56,7 +55,8 @@ sealed class Referee : IDisposable
     public string More { get; set; } = "";
 
     public void Note(string what) =>
-        Lines[Math.Clamp((int)(stage.Clock.RealNow / MathF.Min(Latest, Lasts) * Parts), 0, Parts - 1)].Add(string.Create(CultureInfo.InvariantCulture, $"{stage.Clock.RealNow:0.00} {what}"));
+        Lines[Math.Clamp((int)(stage.Clock.RealNow / MathF.Min(Latest, Lasts) * Parts), 0, Parts - 1)]
+            .Add(string.Create(CultureInfo.InvariantCulture, $"{stage.Clock.RealNow:0.00} {what}"));
 
     /// <summary>Also counts it for the sum.</summary>
     public void Count(string what, float times = 1)
@@ -86,6 +86,13 @@ sealed class Referee : IDisposable
         _ => what.GetType().Name,
     };
 
+    /// <summary>What has happened until now was only to prepare it.</summary>
+    public void Begin()
+    {
+        foreach (var part in Lines) part.Clear();
+        counted.Clear();
+    }
+
     // ---- every update
 
     public void Look()
@@ -93,7 +100,11 @@ sealed class Referee : IDisposable
         Listen();
         foreach (var list in (List<BaseCharacterController>[])[Battle.Instance.listPlayers, Battle.Instance.listEnemies, Battle.Instance.listPets])
             foreach (var who in list)
-                if (!fighters.ContainsKey(who)) Call(who, who.Object.Name + (fighters.Values.Count(other => other.Kind == who.Object.Name) is > 0 and var more ? more + 1 : ""));
+            {
+                if (fighters.ContainsKey(who)) continue;
+                int alike = fighters.Values.Count(other => other.Kind == who.Object.Name);
+                Call(who, who.Object.Name + (alike > 0 ? alike + 1 : ""));
+            }
         bool isTime = stage.Clock.RealNow >= next;
         if (isTime) next += Often;
         foreach (var fighter in fighters.Values) fighter.Look(this, isTime);
@@ -121,7 +132,8 @@ sealed class Referee : IDisposable
             if (shown.GetValueOrDefault(run, -1) == run.Turn) continue;
             shown[run] = run.Turn;
             var at = run.Start / Camera.PixelsPerUnit;
-            Note($"* {names.GetValueOrDefault(run.Kind)} {run.Pigment} {Place(new(at.X, -at.Y))} {Round(run.Angle, 0)} {Round(run.Size)}{(run.IsFlipped ? " flipped" : "")}{(run.On == null ? "" : " on " + run.On.Name)}");
+            string how = (run.IsFlipped ? " flipped" : "") + (run.On == null ? "" : " on " + run.On.Name);
+            Note($"* {names.GetValueOrDefault(run.Kind)} {run.Pigment} {Place(new(at.X, -at.Y))} {Round(run.Angle, 0)} {Round(run.Size)}{how}");
         }
     }
 
@@ -139,13 +151,13 @@ sealed class Referee : IDisposable
         {
             bool isThere = thing is { IsShown: true, IsGone: false };
             if (isThere == things.ContainsKey(thing) || thing.Get<BaseCharacterController>()) continue;
-            if (isThere) things[thing] = thing.Name; else things.Remove(thing);
-            Note($"{(isThere ? "+" : "-")} {thing.Name} {Place(thing.WorldPosition)} {Round(thing.Angle, 0)}");
+            if (isThere) things[thing] = ""; else things.Remove(thing);
+            Note($"{(isThere ? "+" : "-")} {thing.Name} {(IsScenery(thing) ? "" : string.Join(' ', Looks(thing, isThere ? 2 : 0)))}");
         }
         if (!isTime) return;
         foreach (var thing in things.Keys.ToArray())
         {
-            if (thing.IsGone || thing.Get<Land>()) continue;
+            if (thing.IsGone || IsScenery(thing)) continue;
             string look = string.Join(' ', Looks(thing, 2));
             if (things[thing] == look) continue;
             things[thing] = look;
@@ -153,11 +165,14 @@ sealed class Referee : IDisposable
         }
     }
 
+    /// <summary>The land, and windows, whose words are longer in some languages.</summary>
+    static bool IsScenery(SceneObject thing) => thing.Get<Land>() || thing.GetBelow<ScreenRoot>(hidden: true) || thing.GetBelow<Widget>(hidden: true);
+
     /// <summary>How it lies, and what is to be seen of it.</summary>
     static IEnumerable<string> Looks(SceneObject thing, int depth)
     {
         yield return $"{Place(thing.WorldPosition)} {Round(thing.Angle, 0)} {Place(thing.Scale)}";
-        if (thing.Get<Prop>() is { } prop) yield return $"{prop.Drawing} {Round(prop.Alpha)} {prop.Order}";
+        if (thing.Get<Prop>() is { } prop) yield return $"{prop.Drawing} {Round(prop.Alpha)} {Round(prop.Soaked)} {prop.Order}";
         if (thing.Get<Figure>()?.Playing(0) is { } clip) yield return clip.Name;
         if (depth == 0) yield break;
         foreach (var part in thing.Children)
@@ -183,7 +198,8 @@ sealed class Referee : IDisposable
             else Lines[^1].Add(fighter.Sum());
             foreach (var line in fighter.Numbers()) Lines[^1].Add($"{fighter.Name} {line}");
         }
-        foreach (var (what, times) in counted.Where(one => !one.Key.StartsWith('!')).OrderBy(one => one.Key, StringComparer.Ordinal)) sum.Append($"; {what} {times}");
+        foreach (var (what, times) in counted.Where(one => !one.Key.StartsWith('!'))
+            .OrderBy(one => one.Key, StringComparer.Ordinal)) sum.Append($"; {what} {times}");
         if (More != "") sum.Append("; ").Append(More);
         return sum.ToString();
     }
@@ -218,7 +234,8 @@ sealed class Referee : IDisposable
             for (int track = 0; track < 6; track++) now.Add(("clip" + track, who.skeletonAnimation.Playing(track)?.Name ?? ""));
             now.Add(("is", string.Join('+', States())));
             now.Add(("looks", who.flipChar ? "left" : "right"));
-            now.Add(("pace", Round(who.speedEffect, 2) + (who.bonusSpeed == 0 ? "" : " " + Round(who.bonusSpeed)) + (who.bonusSpeedAtk == 0 ? "" : "*" + Round(who.bonusSpeedAtk))));
+            string haste = (who.bonusSpeed == 0 ? "" : " " + Round(who.bonusSpeed)) + (who.bonusSpeedAtk == 0 ? "" : "*" + Round(who.bonusSpeedAtk));
+            now.Add(("pace", Round(who.speedEffect, 2) + haste));
             now.Add(("hits", Whole(who.bonusAttack) + " " + Whole(who.bonusDef) + " " + Round(who.reduceDamage)));
             now.Add(("clips at", Round(who.skeletonAnimation.Rate, 2)));
             if (isTime) now.Add(("at", Place(who.Object.WorldPosition)));
