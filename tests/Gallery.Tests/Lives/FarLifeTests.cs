@@ -44,7 +44,7 @@ public partial class FarLifeTests
     }
 
     /// <summary>What is packed may look otherwise on another machine, which has another name, too.</summary>
-    static string Plain(string line) => Packings().Replace(line, "(packed)").Replace("device " + Environment.MachineName, "device");
+    static string Plain(string line) => Packings().Replace(Witness.WithoutMe(line), "(packed)").Replace("device " + Environment.MachineName, "device");
 
     [GeneratedRegex(@"[A-Za-z0-9+/]+AB\+LC[A-Za-z0-9+/=]+")]
     private static partial Regex Packings();

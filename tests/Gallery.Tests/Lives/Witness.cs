@@ -80,8 +80,13 @@ sealed partial class Witness(Stage stage, List<string> counted)
     }
 
     /// <summary>Without what is drawn anew for each game, and without the last digits of what was reckoned.</summary>
-    public static string Plain(string text) => Fractions().Replace(Numbers().Replace(text, "#"),
+    public static string Plain(string text) => Fractions().Replace(WithoutMe(Numbers().Replace(text, "#")),
         number => double.Parse(number.Value, CultureInfo.InvariantCulture).ToString("G5", CultureInfo.InvariantCulture));
+
+    /// <summary>Players are called like whoever sits at the machine, as long as nobody says otherwise.</summary>
+    public static string WithoutMe(string text) => text.Contains(Environment.UserName) ? me.Replace(text, "#") : text;
+
+    static readonly Regex me = new($"""(?<="){Regex.Escape(Environment.UserName)}(?=\\?")""");
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
     private static partial Regex Numbers();
@@ -98,7 +103,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
     {
         yield return stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? stage.Scenes.Current : $"{stage.Scenes.Current} {OfMatch()}";
         foreach (var root in stage.Roots.ToArray())
-            foreach (var line in Below(root)) yield return Hours().Replace(Numbers().Replace(line, "#"), AtGreenwich);
+            foreach (var line in Below(root)) yield return Hours().Replace(WithoutMe(Numbers().Replace(line, "#")), AtGreenwich);
     }
 
     /// <summary>The hours of an event are told as the player's own clock has them.</summary>
