@@ -65,7 +65,7 @@ static class FoePlan
         var par = Curve.Par * StagePlan.Strength(place);
         // the first land forgives a little, except in its first stages: nobody has so much armour for his level as who has just bought his first
         double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
-        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase) * Weight(enemy);
+        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase) * Weight(enemy) * Rise(enemy, level);
         return Round(par.Defence + bite * par.Health, 1);
     }
 
@@ -88,10 +88,11 @@ static class FoePlan
     /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
-    /// <summary>The attack speed of those whose blows take long by themselves: they are seen coming without that.</summary>
+    /// <summary>The attack speed of those whose blows take long by themselves: they are seen coming without that. In the last land also of
+    /// those who hurt so much that it must be seldom.</summary>
     static readonly Dictionary<int, double> pace = new()
     {
-        [16] = 0.7, [24] = 0.65, [32] = 0.75, [34] = 0.6, [37] = 0.65, [43] = 0.85, [44] = 0.65, [45] = 0.75,
+        [16] = 0.7, [24] = 0.65, [32] = 0.75, [34] = 0.6, [37] = 0.65, [43] = 0.4, [44] = 0.65, [45] = 0.33,
     };
 
     /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
@@ -114,6 +115,9 @@ static class FoePlan
     static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
     /// <summary>Of one blow, beside those of the first lands.</summary>
     public static double Weight(int enemy) => IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight * weights.GetValueOrDefault(enemy, 1) : 1;
+
+    /// <summary>On the way through the last land heroes get ahead in armour: its blows grow with them, or they would be hard at first and hardly felt later.</summary>
+    static double Rise(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
 
     static double AttackSpeed(int enemy)
     {

@@ -158,7 +158,7 @@ static class StagePlan
             if (section < count - 1) continue;
             if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
-                else Add(section, turn, known[^1], 4, 0, true);
+                else Add(section, turn, known[^1], map == Curve.Maps - 1 ? 2 : 4, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
         }
         return lines;
