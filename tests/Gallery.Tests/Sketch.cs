@@ -79,7 +79,7 @@ sealed class Sketch : IWitness
 
     public Page PageOf(Sprite sprite)
     {
-        Signs.Look(sprite);
+        if (now != null) Signs.Look(sprite);               // a bubble is as wide as what is said just then
         return Make(new(sprite.Name, sprite.Bounds.Size));
     }
 
