@@ -15,12 +15,13 @@ public class SeenTests
     [Fact]
     public void Every_exhibit_is_as_it_was_written_down()
     {
-        var now = LookAtAll();
-        Assert.Multiple(() => Book.Compare("seen.txt", now), () => PaintedTests.Compare("signs.txt", Signs.All));
+        var signs = new Signs();
+        var now = LookAtAll(signs);
+        Assert.Multiple(() => Book.Compare("seen.txt", now), () => PaintedTests.Compare("signs.txt", signs.All));
     }
 
     /// <summary>Exhibits of a group share what they show, and lessons lie over all others.</summary>
-    static ConcurrentDictionary<string, List<Line>> LookAtAll()
+    static ConcurrentDictionary<string, List<Line>> LookAtAll(Signs signs)
     {
         var seen = new ConcurrentDictionary<string, List<Line>>();
         var groups = Exhibits.All.Concat(Clips.All()).GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
@@ -32,15 +33,15 @@ public class SeenTests
         {
             foreach (var exhibit in group)
             {
-                seen[exhibit.Name] = LookAt(exhibit);
-                if (heroes.Contains(group.Key)) seen[exhibit.Name + "/left"] = LookAt(ToTheLeft(exhibit));
+                seen[exhibit.Name] = LookAt(exhibit, signs);
+                if (heroes.Contains(group.Key)) seen[exhibit.Name + "/left"] = LookAt(ToTheLeft(exhibit), signs);
             }
         }
     }
 
-    static List<Line> LookAt(Exhibit exhibit)
+    static List<Line> LookAt(Exhibit exhibit, Signs signs)
     {
-        try { return Play(exhibit); }
+        try { return Play(exhibit, signs); }
         catch (Exception error) { return [new Writer().Add($"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}").Finish()]; }
     }
 
@@ -54,9 +55,9 @@ public class SeenTests
         },
     };
 
-    static List<Line> Play(Exhibit exhibit)
+    static List<Line> Play(Exhibit exhibit, Signs signs)
     {
-        var sketch = new Sketch();
+        var sketch = new Sketch(signs);
         float time = 0;
         using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
         Pass(0.1f);

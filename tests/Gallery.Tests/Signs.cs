@@ -7,19 +7,19 @@ using SkiaSharp;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Pictures that code paints, as somebody sees them from afar: of each kind that the exhibits show, the first few.</summary>
-static partial class Signs
+sealed partial class Signs
 {
     const int OfEach = 4, Columns = 5, Rows = 3;
     const float Scale = 0.25f;
 
-    static readonly ConcurrentDictionary<string, string> seen = [];
+    readonly ConcurrentDictionary<string, string> seen = [];
 
-    public static void Look(Sprite sprite)
+    public void Look(Sprite sprite)
     {
         if (sprite.Brush != null) seen.GetOrAdd(sprite.Name, static (_, sprite) => Paint(sprite), sprite);
     }
 
-    public static Dictionary<string, string> All => seen.OrderBy(one => one.Key, StringComparer.Ordinal).GroupBy(one => Kind().Match(one.Key).Value)
+    public Dictionary<string, string> All => seen.OrderBy(one => one.Key, StringComparer.Ordinal).GroupBy(one => Kind().Match(one.Key).Value)
         .SelectMany(kind => kind.Take(OfEach)).ToDictionary(one => one.Key.Replace(' ', '_').ReplaceLineEndings("|"), one => one.Value);
 
     static string Paint(Sprite sprite)

@@ -16,6 +16,7 @@ sealed class Sketch : IWitness
     readonly List<Line> lines = [];
     readonly HashSet<Drawn> done = [];
     readonly Painter painter;
+    readonly Signs? signs;
     readonly Writer line = new();
     Drawn? now;
     int pieces, heard;
@@ -23,7 +24,12 @@ sealed class Sketch : IWitness
     /// <summary>A picture, or a text; an account's number is drawn by lot, and never as wide as another.</summary>
     sealed record Thing(string Name, Vector2 Size, bool IsAccount = false);
 
-    public Sketch() => painter = new(null) { Witness = this };
+    /// <param name="signs">Who looks at painted pictures, too.</param>
+    public Sketch(Signs? signs = null)
+    {
+        this.signs = signs;
+        painter = new(null) { Witness = this };
+    }
 
     /// <summary>All that is on a stage, from back to front, and at last what nobody sees right now.</summary>
     public List<Line> Of(Stage stage)
@@ -79,7 +85,7 @@ sealed class Sketch : IWitness
 
     public Page PageOf(Sprite sprite)
     {
-        if (now != null) Signs.Look(sprite);               // a bubble is as wide as what is said just then
+        if (now != null) signs?.Look(sprite);              // a bubble is as wide as what is said just then
         return Make(new(sprite.Name, sprite.Bounds.Size));
     }
 
