@@ -78,7 +78,7 @@ public sealed class Web : IStageService, IDisposable
         int status = 0;
         var received = new Dictionary<string, string>(StringComparer.OrdinalIgnoreCase);
         using var late = CancellationTokenSource.CreateLinkedTokenSource(end.Token);
-        late.CancelAfter(TimeSpan.FromSeconds(timeout));
+        if (!IsPatient) late.CancelAfter(TimeSpan.FromSeconds(timeout));
         try
         {
             using var request = new HttpRequestMessage(method, url) { Content = content };

@@ -12,7 +12,8 @@ using Krelo.Ui;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Somebody plays on a server where others play, too. What she meets in the house of duels, on the Ladder and on the boards, what is in her save afterwards, and what
-/// the server keeps of it, stands in "far.txt".</summary>
+/// the server keeps of it, stands in "far.txt". While the others keep all threads busy, nobody would answer her.</summary>
+[Collection(nameof(Alone))]
 public partial class FarLifeTests
 {
     /// <summary>Where she goes each time, besides to her rivals: everywhere, on a Monday once more to them, and nowhere else on the day after.</summary>
@@ -92,3 +93,6 @@ public partial class FarLifeTests
         }
     }
 }
+
+[CollectionDefinition(nameof(Alone), DisableParallelization = true)]
+public class Alone;

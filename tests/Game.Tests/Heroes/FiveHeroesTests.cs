@@ -7,7 +7,7 @@ namespace Krelo.Tests.Heroes;
 [Trait("Takes", "long")]
 public class FiveHeroesTests(ITestOutputHelper output)
 {
-    const int Evenings = 3;
+    const int Evenings = 9;
 
     /// <summary>Whoever goes wins each stage in about the same time, and nobody ever stands there unable to act.</summary>
     [Fact]
