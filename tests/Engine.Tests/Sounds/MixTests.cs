@@ -6,6 +6,7 @@ namespace Krelo.Engine.Tests.Sounds;
 /// <summary>Little scripts, and who is heard at their end: how loud, in decibels, and how far to one side.</summary>
 /// <remarks>"blow@6,0:a" plays a sound at a place of the world for somebody, "hum" is a loop; "30" lets so many updates pass. "hide", "end", "silence", "move" and
 /// "camera" speak for themselves; "window" puts somebody into one.</remarks>
+[Collection("one sound card")]                           // a process has one, and two of its tests would play on it at once
 public sealed class MixTests : IDisposable
 {
     const string Rules = """

@@ -3,6 +3,7 @@ using System.Numerics;
 namespace Krelo.Engine.Tests.Sounds;
 
 /// <summary>These hear the game through a pretended sound card.</summary>
+[Collection("one sound card")]
 public sealed class SoundTests : IDisposable
 {
     const int Rate = SoundDevice.Rate;

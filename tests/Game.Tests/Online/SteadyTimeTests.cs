@@ -51,6 +51,19 @@ public class SteadyTimeTests
         Assert.Equal(Pass(1), clock);
     }
 
+    /// <summary>The leap between two wrong times is no day in which the clock has proved itself.</summary>
+    [Fact]
+    public void A_clock_that_is_set_wrongly_twice_is_not_believed_for_it()
+    {
+        Pass(72);
+        var right = clock;
+        clock = DateTime.Parse("2027-02-01");
+        Restart();
+        Pass(5);
+        clock = DateTime.Parse("2027-04-01");
+        Assert.InRange(Pass(5), right.AddHours(9.4), right.AddHours(10));
+    }
+
     [Fact]
     public void A_clock_that_was_ahead_for_hours_is_waited_for()
     {
