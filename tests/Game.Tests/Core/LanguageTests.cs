@@ -110,6 +110,27 @@ public class LanguageTests : IDisposable
             Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
     }
 
+    /// <summary>What lessons speak of, and the sign, tab or coin that the player then looks for.</summary>
+    static readonly (string Lesson, string[] Names)[] spokenOf =
+    [
+        ("tut_start_7", ["skills_word"]), ("trial_lent", ["skills_word"]), ("tut_skill_1", ["skills_word"]), ("tut_first_2", ["map_name_0"]),
+        ("tut_first_3", ["stamina"]), ("tut_quest_1", ["todays_list"]), ("tut_gear_1", ["gold", "weapon_word"]), ("tut_gear_4", ["armour_word"]),
+        ("tut_film_1", ["auto"]), ("tut_shop_1", ["shop"]), ("tut_skip_2", ["skip"]), ("tut_charm_1", ["tab_bag"]),
+        ("tut_bag_1", ["tab_bag", "acccessories", "bag_materials", "consumable"]), ("tut_wear_1", ["acccessories"]), ("tut_dumpling_1", ["power_up"]),
+        ("tut_album_1", ["album_word"]),
+    ];
+
+    [Theory, MemberData(nameof(Offered))]
+    public void Lessons_call_things_what_stands_on_them(LanguageType language)
+    {
+        var texts = Table(language).GetData().ToDictionary(text => text.Key, text => text.Value.Replace("\u200B", ""));
+        Assert.Equal([], spokenOf.SelectMany(row => row.Names.Where(name => !texts[row.Lesson].Contains(Stem(texts[name]), StringComparison.OrdinalIgnoreCase))
+            .Select(name => $"{row.Lesson} doesn't say \"{texts[name]}\": {texts[row.Lesson]}")));
+
+        // endings change within a sentence: the first half of the longest word doesn't
+        static string Stem(string name) => name.Split(' ').MaxBy(word => word.Length)! is var word ? word[..((word.Length + 1) / 2)] : "";
+    }
+
     [Theory, MemberData(nameof(Offered))]
     public void The_dice_know_names_that_fit_their_field(LanguageType language)
     {
