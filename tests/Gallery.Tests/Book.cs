@@ -10,12 +10,17 @@ static class Book
 
     public static string FileOf(string name) => Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
 
+    /// <summary>With STORY=FOLDER all that was seen is written there in plain words, so that two states of the game can be compared line by line.</summary>
+    public static void Tell(string name, IEnumerable<string> lines)
+    {
+        if (Environment.GetEnvironmentVariable("STORY") is { Length: > 0 } folder)
+            File.WriteAllLines(Path.Combine(Directory.CreateDirectory(folder).FullName, name), lines);
+    }
+
     public static void Compare(string name, IReadOnlyDictionary<string, List<Line>> now)
     {
         var file = FileOf(name);
-        if (Environment.GetEnvironmentVariable("STORY") is { Length: > 0 } folder)           // in plain words, to compare two states of the game line by line
-            File.WriteAllLines(Path.Combine(Directory.CreateDirectory(folder).FullName, name),
-                now.OrderBy(one => one.Key, StringComparer.Ordinal).SelectMany(one => one.Value.Select(line => $"{one.Key}: {line.Text}")));
+        Tell(name, now.OrderBy(one => one.Key, StringComparer.Ordinal).SelectMany(one => one.Value.Select(line => $"{one.Key}: {line.Text}")));
         if (IsNew)
         {
             File.WriteAllLines(file, now.OrderBy(one => one.Key, StringComparer.Ordinal).Select(one => $"{one.Key} {string.Concat(one.Value.Select(line => line.Letters))}"));

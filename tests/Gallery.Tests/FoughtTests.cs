@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
@@ -9,7 +8,7 @@ public class FoughtTests
 {
     const int Told = 25, Details = 5;
 
-    static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Gallery.Tests", "fought.txt");
+    static readonly string file = Book.FileOf("fought.txt");
 
     [Fact]
     public void Every_fight_goes_as_it_went()
@@ -17,7 +16,7 @@ public class FoughtTests
         List<Bout> bouts = [.. MatchBouts.All, .. CreatureBouts.All, .. HeroBouts.All, .. GearBouts.All];
         var now = new ConcurrentDictionary<string, (string Sum, List<string>[] Lines)>();
         Parallel.ForEach(Partitioner.Create(bouts, EnumerablePartitionerOptions.NoBuffering), bout => now[bout.Name] = bout.Fight());
-        if (Environment.GetEnvironmentVariable("SEEN") == "new")
+        if (Book.IsNew)
         {
             File.WriteAllLines(file, now.OrderBy(bout => bout.Key, StringComparer.Ordinal)
                 .Select(bout => $"{bout.Key}: {bout.Value.Sum} | {string.Concat(bout.Value.Lines.Select(Letters))}"));
@@ -35,7 +34,7 @@ public class FoughtTests
             """);
     }
 
-    static string Letters(List<string> part) => SeenTests.Letters(string.Join('\n', part));
+    static string Letters(List<string> part) => Writer.LettersOf(Words.WithoutAccounts(string.Join('\n', part)));
 
     /// <summary>Whose fate is another one, and how the first part begins in which something else happens.</summary>
     static string Tell(string name, string[]? before, (string Sum, List<string>[] Lines) now)

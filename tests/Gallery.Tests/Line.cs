@@ -72,6 +72,8 @@ sealed class Writer
     public static string LettersOf(string line) => Letters(Add(Start, line));
 
     const uint Start = 2166136261;
+    /// <summary>One for each number below 64.</summary>
+    public const string Alphabet = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
 
     static uint Add(uint sum, ReadOnlySpan<char> text)
     {
@@ -81,8 +83,7 @@ sealed class Writer
 
     static string Letters(uint sum)
     {
-        const string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
         sum ^= sum >> 15;
-        return $"{letters[(int)(sum & 63)]}{letters[(int)(sum >> 6 & 63)]}";
+        return $"{Alphabet[(int)(sum & 63)]}{Alphabet[(int)(sum >> 6 & 63)]}";
     }
 }

@@ -8,7 +8,6 @@ namespace Krelo.Gallery.Tests;
 public class PaintedTests
 {
     const int Width = 640, Height = 360, Columns = 16, Rows = 9, Near = 3;
-    const string Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+-";
 
     static readonly string[] groups = ["basics", "effects", "hud", "lands", "look", "popup", "text", "widgets", "skills"];
 
@@ -53,11 +52,11 @@ public class PaintedTests
                 var pixel = small.GetPixel(i % columns * 4 + j % 4, i / columns * 4 + j / 4);
                 (sum[0], sum[1], sum[2]) = (sum[0] + pixel.Red, sum[1] + pixel.Green, sum[2] + pixel.Blue);
             }
-            for (int c = 0; c < 3; c++) fields[i * 3 + c] = Letters[sum[c] / 64];
+            for (int c = 0; c < 3; c++) fields[i * 3 + c] = Writer.Alphabet[sum[c] / 64];
         }
         return new(fields);
     }
 
     static bool Differ(string before, string now) =>
-        before.Length != now.Length || before.Zip(now).Any(pair => Math.Abs(Letters.IndexOf(pair.First) - Letters.IndexOf(pair.Second)) >= Near);
+        before.Length != now.Length || before.Zip(now).Any(pair => Math.Abs(Writer.Alphabet.IndexOf(pair.First) - Writer.Alphabet.IndexOf(pair.Second)) >= Near);
 }

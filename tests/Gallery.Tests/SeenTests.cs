@@ -100,6 +100,4 @@ public class SeenTests
         input.MovePointer(one.Object.ToWorld(one.Area.Centre));
         input.TurnWheel(-1);
     }
-
-    internal static string Letters(string line) => Writer.LettersOf(Words.WithoutAccounts(line));
 }

@@ -115,7 +115,7 @@ sealed class Sketch : IWitness
             pieces = 1;
         }
         line.Add("; ");
-        var (low, high, part) = (uv[0], uv[0], uv[0]);
+        var (low, high) = (uv[0], uv[0]);
         foreach (var one in uv) (low, high) = (Vector2.Min(low, one), Vector2.Max(high, one));
         (low, high) = (low * 1024 - new Vector2(Page.Reserved), high * 1024 - new Vector2(Page.Reserved));
         if (high.X < 0 || !known.TryGetValue(page, out var thing)) line.Add("colour");

@@ -138,11 +138,11 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
         var hero = new Hero { l = Hero.LevelOf(says) };
         if (isForOne) return hero.l;
         hero.Follow(Known(player), now, facts);
-        if (player.Hero == "") store.Do($"update player set level={hero.l}, told={hero.at} where id={player.Id}");
+        if (player.Hero == "") store.Do($"update player set level=max(level, {hero.l}), told={hero.at} where id={player.Id}");
         return hero.l;
     }
 
-    /// <summary>As he was when the server heard of him last. Before his first duel only results tell of him.</summary>
+    /// <summary>As he was when the server heard of him last. Before his first duel only results tell of him: by the highest level that they spoke of.</summary>
     static Hero? Known(Player player) => player.Hero != "" ? Hero.Read(player.Hero) : new() { l = player.Level, top = player.Level, at = player.Told };
 
     public void Keep(Player player, Hero hero)

@@ -51,7 +51,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
         int level = players.LevelOf(player, result.lv);
         if (kind == Tricks && result.rp / RoundPoints > facts.MostRounds(level)) return Code.Bad;
-        bool isNew = IsEmpty(kind, key);
+        bool isNew = IsEmpty(kind, key), mayLead = players.MayLead(result.id, level);
         store.Do($"""
             insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {level}, {worth}, {now})
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
@@ -60,8 +60,8 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in beginners)
-                Enter(kind, key, players.MayLead(result.id, level) ? worth : Math.Min(worth, good[kind]), least + (most - least) * luck.NextDouble(), now);
-        else if (store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
+                Enter(kind, key, mayLead ? worth : Math.Min(worth, good[kind]), least + (most - least) * luck.NextDouble(), now);
+        else if (mayLead && store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
             new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
             && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
@@ -73,7 +73,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     void Enter(int kind, int key, int worth, double better, long at)
     {
         int person;
-        do person = luck.Next(Neighbours.Count);  // somebody who isn't on the board yet
+        do person = luck.Next(Neighbours.Count);           // somebody who isn't on the board yet
         while (store.One<long>($"select count(*) from board where kind={kind} and key={key} and id={Neighbours.Id(person)}") > 0);
         int points = kind switch
         {

@@ -70,9 +70,10 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
     /// <summary>Whoever may not lead yet comes behind the first ones.</summary>
     void Add(List<Famous> all, Famous who)
     {
-        if (!players.MayLead(who.Id, who.Level)) who = who with { Points = Math.Min(who.Points, all[Best - 1].Points) };
+        int first = players.MayLead(who.Id, who.Level) ? 0 : Best;
+        if (first > 0) who = who with { Points = Math.Min(who.Points, all[first - 1].Points) };
         int place = all.BinarySearch(who, byPoints);
-        all.Insert(place < 0 ? ~place : place, who);
+        all.Insert(Math.Max(first, place < 0 ? ~place : place), who);
     }
 
     /// <summary>Score comes with experience, so his level tells how much there can be. On the last one only time tells it.</summary>

@@ -8,8 +8,6 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Every creature and every Blunder against somebody who stands, who gets out of its way, and who strikes back.</summary>
 static class CreatureBouts
 {
-    const int Boss = 7, Lands = 6;
-
     static readonly (int Id, string Name, bool IsBoss)[] all =
         [.. CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(one => one.Id >= 0).OrderBy(one => one.Id)
             .Select(one => (one.Id, one.Name.ToLowerInvariant().Replace(' ', '-'), one.Id is 7 or 14 or 15 or 23 or 31 or 38 or 46))];

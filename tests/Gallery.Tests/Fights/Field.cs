@@ -49,18 +49,8 @@ sealed class Field(Referee referee) : Battle
         referee.Note($"{(isCrit ? "CRITICAL " : "")}{Referee.Whole(amount)} at {Referee.Place(position)}");
     public override void SetHpGainInMap(Vector2 position, float amount) => referee.Note($"+{Referee.Whole(amount)} at {Referee.Place(position)}");
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Summon(Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Summon(UtilityGame.SUMMONER_ID);
-
-    PetController Summon(int id)
-    {
-        var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
-        pet.Serve(Hero);
-        listPets.Add(pet);
-        pet.SetPosInCam();
-        pet.Object.WorldPosition = new(Hero.positionX, pet.flyHeight);
-        return pet;
-    }
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
 
     /// <param name="skills">Pairs: a place in his skill tree, and the level.</param>
     /// <param name="charms">Pairs: a charm, and its level.</param>

@@ -8,18 +8,14 @@ namespace Krelo.Gallery.Tests;
 /// <summary>What each charm, each quiet skill, each companion and each cup changes in a fight that is always the same.</summary>
 static class GearBouts
 {
-    const int Charms = 84, Companion = 19, Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
-
-    /// <summary>Charms that one hero alone can feel.</summary>
-    static readonly Dictionary<int, int> owners = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
-    static readonly int[] quiet = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
+    const int Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
 
     public static IEnumerable<Bout> All =>
     [
-        .. from charm in Enumerable.Range(0, Charms) from level in (int[])[0, 9]
-            select Wear($"charms/{charm:00}/{level}", owners.GetValueOrDefault(charm), [], [charm, level]),
+        .. from charm in Enumerable.Range(0, CharmRoom.Charms) from level in (int[])[0, 9]
+            select Wear($"charms/{charm:00}/{level}", CharmRoom.OwnerOf(charm), [], [charm, level]),
         .. from hero in Enumerable.Range(0, 5) select Wear($"charms/none/{hero}", hero, [], []),
-        .. from hero in Enumerable.Range(0, 5) from node in quiet select Wear($"learned/{hero}/{node:00}", hero, [node, 9], []),
+        .. from hero in Enumerable.Range(0, 5) from node in HeroBouts.Learned select Wear($"learned/{hero}/{node:00}", hero, [node, 9], []),
         .. from hero in Enumerable.Range(0, 5) from level in (int[])[0, 9] select Call(hero, level),
         Call(0, 5, Thumb),
         .. from kind in Enum.GetValues<TypeBonusInMap>() from charm in (int[])[-1, 2] select Drink(kind, charm),
@@ -54,7 +50,7 @@ static class GearBouts
         var script = new Script("D4@1.7 D1@2 J@4-5 D1@20");
         return new(charm >= 0 ? "pets/thumbprint" : $"pets/{hero}/{level}", 30, referee =>
         {
-            var field = Field.Open(referee, hero, [1, 1, 4, 1, 13, 1, Companion, level], charm >= 0 ? [charm, level] : []);
+            var field = Field.Open(referee, hero, [1, 1, 4, 1, 13, 1, HeroBouts.Companion, level], charm >= 0 ? [charm, level] : []);
             field.Begin = () =>
             {
                 field.IsEndless = false;

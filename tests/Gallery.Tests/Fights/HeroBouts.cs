@@ -9,8 +9,10 @@ static class HeroBouts
 {
     static readonly string[] heroes = ["madder", "gamboge", "patina", "woad", "murex"];
     /// <summary>Places of the skill tree: those that are used, and those that are always there.</summary>
-    static readonly int[] used = [1, 4, 5, 13, 14], learned = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
-    const int Companion = 19, Farmer = 0, Hen = 3;
+    static readonly int[] used = [1, 4, 5, 13, 14];
+    public static readonly int[] Learned = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
+    public const int Companion = 19;
+    const int Farmer = 0, Hen = 3;
 
     /// <summary>Skills that follow each other.</summary>
     static readonly int[][] rows = [[13, 4, 5], [1, 14, 13], [5, 1, 4], [14, 13, 1]];
@@ -52,7 +54,7 @@ static class HeroBouts
     {
         var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
         return new($"skills/{heroes[hero]}/{node}/all", 8, referee =>
-            Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. learned.SelectMany(one => (int[])[one, 5])]),
+            Crowd(referee, hero, [node, 5, node == 1 ? 4 : 1, 5, node == 13 ? 14 : 13, 5, Companion, 5, .. Learned.SelectMany(one => (int[])[one, 5])]),
                 script.Play);
     }
 

@@ -57,6 +57,18 @@ public sealed class Arena : Battle
         return enemy;
     }
 
+    /// <summary>A companion comes to a hero's side.</summary>
+    /// <param name="id">Whose it is: a hero's own, or the one that a charm calls.</param>
+    public static PetController Call(Battle battle, PlayerController hero, int id)
+    {
+        var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
+        pet.Serve(hero);
+        battle.listPets.Add(pet);
+        pet.SetPosInCam();
+        pet.Object.WorldPosition = new(hero.positionX, pet.flyHeight);
+        return pet;
+    }
+
     BoxShape ground = null!;
     bool isIce;
 

@@ -20,13 +20,17 @@ static class CharmRoom
     /// <summary>Those that one hero alone can feel.</summary>
     static readonly Dictionary<int, int> owners = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
 
+    /// <summary>Somebody who can feel it.</summary>
+    public static int OwnerOf(int charm) => owners.GetValueOrDefault(charm);
+
     /// <summary>Whose moment comes late: a cup that drops, a helper who comes, and one that picks its hero up again.</summary>
     const int Doorbell = 38, ThumbRing = 76, SecondDraft = 78;
 
-    static Label numbers = null!;
-    static Dictionary<string, float> bare = [], straw = [];
-    static float spoke, now;
-    static int worn;
+    // of the room that stands on this thread's stage
+    [ThreadStatic] static Label numbers = null!;
+    [ThreadStatic] static Dictionary<string, float> bare = null!, straw = null!;
+    [ThreadStatic] static float spoke, now;
+    [ThreadStatic] static int worn;
 
     public static IEnumerable<Exhibit> All =>
         Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { At = 36, Every = 0.4f, Play = Play, Ready = HasActed });
@@ -35,7 +39,7 @@ static class CharmRoom
     {
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        int hero = owners.GetValueOrDefault(id);
+        int hero = OwnerOf(id);
         int[] skills = [1, 15, 16, 18];
         var ground = DojoGround.Build(hero, skills: skills, charms: id);
         ground.Add("straw-dummy", -0.6f, attack: 90);

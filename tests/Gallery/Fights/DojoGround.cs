@@ -3,6 +3,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Gallery;
 using Krelo.Heroes;
 
 namespace Krelo.Dojo;
@@ -112,18 +113,8 @@ public sealed class DojoGround : Battle
 
     public override void GameOver(bool isEnemy) => Hero.Object.Get<Returns>()!.Begin();
 
-    public override BaseCharacterController? SpawnPet(bool isEnemy) => Call(Hero.id);
-    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Call(UtilityGame.SUMMONER_ID);
-
-    PetController Call(int id)
-    {
-        var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
-        pet.Serve(Hero);
-        listPets.Add(pet);
-        pet.SetPosInCam();
-        pet.Object.WorldPosition = new(Hero.positionX, pet.flyHeight);
-        return pet;
-    }
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
 }
 
 /// <summary>Works on whoever touches it, and is filled again.</summary>

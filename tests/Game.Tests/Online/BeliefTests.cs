@@ -1,3 +1,4 @@
+using System.Net;
 using System.Text;
 using System.Text.Json;
 using Krelo.Boot;
@@ -124,8 +125,7 @@ public sealed class BeliefTests
         const string Score = "score", Pumpkins = "pumpkins", Night = "0 0", Theatre = "1 0", Time = "2 2000000";
         var now = new DateTime(2027, 10, 15, 20, 0, 0);
         await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
-        Task Result(int who, int level, int kind, int points) => Tell(server, who, "/ranking/updateRanking",
-            $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{(kind == 2 ? Stage : 0)}}}");
+        Task Result(int who, int level, int kind, int points) => Show(server, who, level, kind, points, kind == 2 ? Stage : 0);
         async Task Evening(int who, int level, long score, int pumpkins, int seconds, int round, int time)
         {
             await Tell(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
@@ -167,6 +167,44 @@ public sealed class BeliefTests
         }
     }
 
+    /// <summary>Also behind a player who is the tenth by a pumpkin.</summary>
+    [Fact]
+    public async Task Whoever_is_not_known_yet_takes_no_place_from_the_first_ten()
+    {
+        const int Regular = 1, Stranger = 2;
+        var now = new DateTime(2027, 10, 20, 20, 0, 0);
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        Task Pick(int who, int level, long pumpkins) => Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
+        await Pick(Regular, 38, (await List(server, Regular, "pumpkins"))[9].Points + 1);
+        await Pick(Stranger, 499, 9_000);
+        Assert.Equal([Id(Regular), Id(Stranger)], (await List(server, Stranger, "pumpkins")).Skip(9).Take(2).Select(row => row.Id));
+    }
+
+    /// <summary>They would stay when he is thrown out.</summary>
+    [Fact]
+    public async Task Neighbours_do_not_run_after_whoever_is_not_known_yet()
+    {
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await Show(server, 1, 499, kind: 0, points: 3600);
+        Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
+    }
+
+    /// <summary>Before his first duel the server knows a hero only by his results.</summary>
+    [Fact]
+    public async Task Whoever_begins_anew_and_takes_his_old_game_back_has_his_level_again()
+    {
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        foreach (int level in new[] { 300, 0, 300 })
+        {
+            await Tell(server, 1, "/ranking/post_score", $"&bo=score&lv={level}&po=1000");
+            var rows = (await Ask(server, 1, "/ranking/get_scores", $"bo=score&id={Id(1)}")).GetProperty("dt").EnumerateArray();
+            Assert.Equal(level, rows.Single(row => row.GetProperty("id").GetString() == Id(1)).GetProperty("lv").GetInt32());
+            now = now.AddMinutes(6);
+        }
+    }
+
     // ---- asking
 
     readonly HttpClient web = new();
@@ -180,10 +218,14 @@ public sealed class BeliefTests
             using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
             request.Headers.Add("ow", $"the-key-of-player-number-{who}");
             using var reply = await web.SendAsync(request);
-            if (reply.IsSuccessStatusCode) return JsonDocument.Parse(await reply.Content.ReadAsStringAsync()).RootElement;
+            if (reply.StatusCode != HttpStatusCode.TooManyRequests)
+                return JsonDocument.Parse(await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync()).RootElement;
             await Task.Delay(100);                         // two weeks pass in a second, and nobody may ask so often
         }
     }
+
+    Task Show(GameServer server, int who, int level, int kind, int points, int stage = 0) => Tell(server, who, "/ranking/updateRanking",
+        $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{stage}}}");
 
     async Task<int> Tell(GameServer server, int who, string route, string form, string? password = null)
     {

@@ -1,0 +1,106 @@
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Menu;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+// He presses whatever there is to press, and buys it once more with a coin too little.
+sealed partial class Life
+{
+    /// <summary>What can be pressed in the front window, also where it must be scrolled to. Of a long row the first ones and the last.</summary>
+    List<(string Name, Widget Button, bool IsNear)> Buttons()
+    {
+        var hands = stage.Service<Hands>();
+        var front = hands.FrontWindow;
+        var all = new List<(string, Widget, bool)>();
+        foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActing && one is Pressable or Slider or TextInput).GroupBy(Name))
+        {
+            var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
+                .Where(one => one.IsNear || front != null && one.Button.Object.GetAbove<Window>() == front).ToList();
+            for (int i = 0; i < near.Count; i++)
+                if (i < MostOfOneName || i == near.Count - 1)
+                    all.Add((i == 0 ? row.Key : i < MostOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
+        }
+        return all;
+    }
+
+    static string Name(Widget button) =>
+        $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
+
+    /// <summary>From the first thing to the last, and the next time the other way round. What leads away comes at the end.</summary>
+    IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
+        (visits % 2 == 0 ? Buttons() : Enumerable.Reverse(Buttons())).OrderBy(one => one.Name.EndsWith("/back") || one.Name.EndsWith("/close"));
+
+    void Explore(List<string> way)
+    {
+        string here = Front;
+        while (way.Count <= Deepest && !IsAtHome && InTurn().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        {
+            var purse = coins.Select(Owned).ToArray();
+            var popup = Popups.currentPopup;
+            if (!Try(way, next)) continue;
+            if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
+            if (!Return(way, here)) return;
+            if (!coins.Index().Any(coin => Owned(coin.Item) < purse[coin.Index])) continue;
+            Haggle(way, next, here, purse);
+            if (!Return(way, here)) return;
+        }
+    }
+
+    /// <summary>Once in a visit he presses what hangs over all windows, once each way back and each tab, and once on each page whatever else is there, and once
+    /// more when it is no longer grey. A question has other answers each time.</summary>
+    string KeyOf(List<string> way, string name, Widget button) =>
+        Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
+        : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
+        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
+
+    /// <summary>The same with a coin too little, and with just enough.</summary>
+    void Haggle(List<string> way, string what, string here, long[] before)
+    {
+        var price = coins.Select((coin, i) => before[i] - Owned(coin)).ToArray();
+        foreach (int less in (int[])[1, 0])
+        {
+            for (int i = 0; i < coins.Length; i++)
+                if (price[i] > 0) Own(coins[i], price[i] - less);
+            witness.Look();
+            Try(way, what, less > 0 ? "one too little" : "just enough");
+            if (!Return(way, here)) return;
+        }
+        for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
+    }
+
+    bool Try(List<string> way, string name, string how = "")
+    {
+        if (!Press(name, Look)) return false;
+        Tell($"{string.Join(" > ", way.Append(name))} {how}");
+        return true;
+    }
+
+    bool Press(string name) => Press(name, Glance);
+
+    bool Press(string name, float looks)
+    {
+        if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
+        if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
+        if (found.IsNear) stage.Service<Input>().ClickOn(button);
+        else (button as Pressable)?.Click();
+        if (button is TextInput) stage.Service<Input>().Type("Ink");
+        Pass(looks);
+        if (stage.Find<PainterFilm>() == null) return true;
+        if (++films % 4 > 0) Pass(Film);                   // he doesn't see each of them to its end
+        Leave();
+        return true;
+    }
+
+    /// <summary>Back to where he was: with the back key, or once more from the street.</summary>
+    bool Return(List<string> way, string here)
+    {
+        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) Leave();
+        if (Front == here) return true;
+        GoHome();
+        return way.TrueForAll(Press) && Front == here;
+    }
+}
