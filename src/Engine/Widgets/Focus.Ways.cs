@@ -5,13 +5,14 @@ namespace Krelo.Engine;
 /// <summary>Where an arrow leads, and Tab.</summary>
 public sealed partial class Focus
 {
-    const float Elsewhere = 10_000, Hem = 0.1f;
+    const float Elsewhere = 10_000, Hem = 0.1f, Hardly = 8;
 
     void Go(Vector2 way)
     {
         if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
         if (on!.OnArrow(way)) return;
         var from = PlaceOf(on);
+        var list = ListOf(on);
         Widget? best = null;
         float least = float.MaxValue;
         foreach (var w in Reach())
@@ -21,24 +22,27 @@ public sealed partial class Focus
             var gap = to.Centre - from.Centre;
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
-            float across = Apart(from.X, from.Right, to.X, to.Right), along = Apart(from.Y, from.Bottom, to.Y, to.Bottom);
-            var (between, aside) = way.X != 0 ? (across, along) : (along, across);
+            float aside = Aside(from, to, way), between = Aside(from, to, new(way.Y, way.X)), askew = 0;
+            // whoever leaves a row leaves all of it: what lies beyond its middle is straight ahead of its last piece, too
+            if (aside > 0 && list != null && !IsBelow(w, list) && Aside(PlaceOf(list), to, way) == 0) (askew, aside) = (aside, 0);
             bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // only above or below a wide piece, say
             if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow leads there
             // what lies straight ahead counts before what is near but aside
-            float far = ahead * (aside > 0 ? 2 : 1) + 3 * aside + 0.1f * (gap - ahead * way).Length();
+            float far = ahead * (1 + MathF.Min(1, aside / Hardly)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
             if (isBeside || isFarAside || Surrounds(to, from)) far += Elsewhere;
             if (far < least) (best, least) = (w, far);
         }
-        if (!ScrollsOn(on, best, way) && best != null) Show(best);
+        if (!ScrollsOn(list, best, way) && best != null) Show(best);
     }
 
     /// <summary>A list is seen to its end before the keys leave it.</summary>
-    static bool ScrollsOn(Widget from, Widget? to, Vector2 way)
+    static bool ScrollsOn(ScrollView? list, Widget? to, Vector2 way) => list != null && (to == null || !IsBelow(to, list)) && list.Push(way);
+
+    static ScrollView? ListOf(Widget widget)
     {
-        for (var up = from.Above; up != null; up = up.Above)
-            if (up is ScrollView view) return (to == null || !IsBelow(to, view)) && view.Push(way);
-        return false;
+        for (var up = widget.Above; up != null; up = up.Above)
+            if (up is ScrollView view) return view;
+        return null;
     }
 
     static bool Surrounds(Box outer, Box inner) => outer.Contains(new(inner.X, inner.Y)) && outer.Contains(new(inner.Right, inner.Bottom));
@@ -60,6 +64,9 @@ public sealed partial class Focus
             if (up == view) return true;
         return false;
     }
+
+    /// <summary>How far a piece lies beside the way; 0 if it is straight ahead.</summary>
+    static float Aside(Box from, Box to, Vector2 way) => way.X != 0 ? Apart(from.Y, from.Bottom, to.Y, to.Bottom) : Apart(from.X, from.Right, to.X, to.Right);
 
     /// <summary>Those whose hems only touch are apart.</summary>
     static float Apart(float a0, float a1, float b0, float b1)

@@ -79,6 +79,22 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("plate", On);
     }
 
+    /// <summary>A sheet with a row of seven finds, one button over its middle, and a column of lines on the right.</summary>
+    [Theory]
+    [InlineData("find0", Key.Up, "improve"), InlineData("find6", Key.Up, "improve"), InlineData("improve", Key.Down, "find2")]
+    [InlineData("improve", Key.Right, "line4"), InlineData("line4", Key.Left, "improve")]
+    public void Nothing_is_jumped_over_on_the_way_out_of_a_row(string from, Key key, string expected)
+    {
+        var finds = root.Put<ScrollView>("finds", new(112, 506, 608, 72), f => f.Way = ScrollWay.Sideways);
+        for (int i = 0; i < 7; i++) finds.Content.Put<Button>("find" + i, new(i * 84, 0, 72, 72));
+        root.Put<Button>("improve", new(268, 350.4f, 150, 38));
+        for (int i = 0; i < 5; i++) root.Put<Button>("line" + i, new(748, 130 + i * 47, 420, 40));
+        Frames();
+        Focus.Set(root.Find(from)!.Get<Button>());
+        Tap(key, key);
+        Assert.Equal(expected, On);
+    }
+
     [Fact]
     public void Arrows_scroll_a_list_only_from_inside()
     {
