@@ -236,6 +236,18 @@ public class MatchEndTests : MatchRoom
         Assert.Equal(50, Match.bestTime);
     }
 
+    [Theory, InlineData(40, 40), InlineData(70, 50)]
+    public void A_stage_keeps_the_best_of_all_its_times(int best, int kept)
+    {
+        Maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 2, 3, clearTime: 90, best, 0, 0);
+        Begin(3);
+        Match.TotalTimePlay = 50;
+        Win();
+        Until(() => Match.canBackToMenu, 10);
+        var record = Maps.GetmapDataState(TypeLevelMap.Normal, 0, 2)!;
+        Assert.Equal((50, kept), (UtilityGame.ConvertSecond(record.clearTime), UtilityGame.ConvertSecond(record.bestTime)));
+    }
+
     [Fact]
     public void What_is_decided_stays_decided()
     {

@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.HeroRooms;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -201,6 +202,22 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         stage.Scenes.Load(nameof(NameScene.SelectCharacter));
         return stage.Service<Input>();
+    }
+
+    /// <summary>Enter means the first one, wherever the mouse was left.</summary>
+    [Theory, InlineData(false, 2), InlineData(true, 0)]
+    public void A_first_hero_is_chosen_by_mouse_or_by_key(bool isByKey, int place)
+    {
+        var input = BeginAnew();
+        Shown("tut_hero_1");
+        var (chooser, face) = (stage.Find<ControlUICreateCharacter>()!, LessonPlace.Find("face2")!);
+        chooser.playerDataIndex.Index = 3;
+        input.MovePointer(face.Object.ToWorld(face.Area.Centre));
+        stage.Update();
+        if (isByKey) input.Tap(Key.Enter);
+        else input.ClickOn(face);
+        stage.Pass(0.5f);
+        Assert.Equal(place, chooser.playerDataIndex.Index);
     }
 
     [Fact]

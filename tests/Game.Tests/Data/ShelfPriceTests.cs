@@ -1,0 +1,29 @@
+using Krelo.Bake;
+using Krelo.Core;
+using Krelo.Data;
+
+namespace Krelo.Tests.Data;
+
+/// <summary>What calls itself cheaper is compared with whoever buys cleverly, and not with whoever takes many small packs.</summary>
+public class ShelfPriceTests
+{
+    static ShopItemValue Pack(int value, int bonus, float price) => new() { value = value, bonus = bonus, price = price };
+
+    [Theory]
+    [InlineData(0, 0, 0), InlineData(1, 10, 0.99), InlineData(100, 10, 0.99), InlineData(101, 20, 0.99)]
+    [InlineData(400, 35, 1.98)]                            // the large pack is cheaper than four small ones
+    [InlineData(550, 35, 1.98), InlineData(700, 55, 2.97), InlineData(1000, 70, 2.99)]
+    public void The_stall_asks_for_as_little_as_possible(int tea, int cinnabar, double dollars)
+    {
+        var shelf = new ShelfPrices(new()
+        {
+            listItemShopTabStamina = [Pack(100, 0, 10), Pack(500, 50, 35)], listItemShopTabSoul = [Pack(20, 0, 0.99f), Pack(50, 20, 2.99f)],
+        });
+        var wanted = new Item(TypeResources.Resources, (int)TypeResourcesValue.Stamina, tea);
+        Assert.Equal(cinnabar, shelf.InSoul(wanted));
+        Assert.Equal(dollars, shelf.InDollars(wanted)!.Value, 2);
+    }
+
+    [Fact]
+    public void What_nobody_sells_there_has_no_price() => Assert.Null(new ShelfPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
+}
