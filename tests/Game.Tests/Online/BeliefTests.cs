@@ -173,7 +173,7 @@ public sealed class BeliefTests
     {
         const int Regular = 1, Stranger = 2;
         var now = new DateTime(2027, 10, 20, 20, 0, 0);
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now, Luck = new Random(1) });      // no two are equal there
         Task Pick(int who, int level, long pumpkins) => Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
         await Pick(Regular, 38, (await List(server, Regular, "pumpkins"))[9].Points + 1);
         await Pick(Stranger, 499, 9_000);
