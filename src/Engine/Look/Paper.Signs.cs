@@ -89,10 +89,15 @@ public static partial class Paper
     // ---- notices
 
     /// <summary>Something waits here. The number goes on top of it.</summary>
-    public static Sprite Dot(float size = 20) => PaintRound($"dot {size}", size, () =>
+    public static Sprite Dot(float size = 20) => Knob(size, Pigment.Vermilion, "#ffb08a");
+
+    /// <summary>Holds a paper on its board.</summary>
+    public static Sprite Pin() => Knob(10, Pigment.Ochre, Pigment.Bone);
+
+    static Sprite Knob(float size, Colour colour, Colour shine) => PaintRound($"dot {size} {colour}", size, () =>
         new Cutout("dot", 2.6f)
-            .Fill(Pigment.Vermilion, Around(size, size, size / 2), 3)
-            .Line("#ffb08a", $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
+            .Fill(colour, Around(size, size, size / 2), 3)
+            .Line(shine, $"{-size / 4},{-size / 4} 0,{-size * .35f} {size * .2f},{-size * .3f}", 2.6f));
 
     // ---- the wheel of fortune
 

@@ -16,7 +16,7 @@ namespace Krelo.Tests.LongGame;
 // What he does between the fights: takes what is given to him, and spends what he has.
 sealed partial class Regular
 {
-    const int Gold = (int)TypeResourcesValue.Gold;
+    const int Gold = (int)TypeResourcesValue.Gold, Handful = 5;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -24,6 +24,8 @@ sealed partial class Regular
 
     void Spend()
     {
+        int calls = stage.FindAll<RedDot>().Count(dot => dot.Count != 0 && dot.Object.IsShownInScene);
+        if (calls > Handful) Complain($"{calls} things in the street call at once.");
         Claim();
         if (mood.Next(4) == 0) WatchFilm();
         Upgrade();

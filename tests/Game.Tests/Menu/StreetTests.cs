@@ -151,19 +151,43 @@ public sealed class StreetTests : IDisposable
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
-    [Theory, InlineData(0, false), InlineData(4, false), InlineData(5, true)]
-    public void What_costs_something_calls_nobody_before_he_has_looked_around(int won, bool calls)
+    /// <summary>Whose red dots are lit.</summary>
+    string[] Calling =>
+        [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetAbove<Pressable>()!.Object.Name)];
+
+    /// <summary>He follows none of them. What is for showing around calls nobody before he has looked around himself.</summary>
+    [Theory, InlineData(2, false), InlineData(4, false), InlineData(5, true), InlineData(20, true)]
+    public void A_handful_calls_at_once_and_all_get_their_turn(int won, bool isAtHome)
     {
         Begin(won);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
+        Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
+        var heard = new List<string>();
+        for (int visit = 0; visit < 12; visit++)
+        {
+            Menus.Enter();
+            stage.Pass(2.5f);
+            Assert.InRange(Calling.Length, 3, 5);
+            Assert.Equal(["gear_word", "skills_word"], Calling.Where(name => name is "gear_word" or "skills_word"));
+            heard.AddRange(Calling);
+        }
+        Assert.Contains("online_gift_title", heard);       // a present is for everybody
+        Assert.Equal(isAtHome, heard.Contains("patron"));
+        Assert.Equal(isAtHome ? (1, 1) : (0, 0), (heard.Count(name => name == "wardrobe_word"), heard.Count(name => name == "community_word")));      // once is enough
+    }
+
+    [Fact]
+    public void Who_has_followed_a_call_hears_the_next()
+    {
+        Begin(20);
         Menus.Enter();
-        stage.Pass(1.5f);
-        var view = stage.Find<MainMenuView>()!;
-        Assert.Equal((calls, calls, calls), (view.Plate.Patron.Dot().Count != 0, view.Wardrobe.Dot().Count != 0, view.Community.Dot().Count != 0));
-        Menus.Enter();
-        stage.Pass(1.5f);
-        view = stage.Find<MainMenuView>()!;
-        Assert.False(view.Wardrobe.Dot().Count != 0 || view.Community.Dot().Count != 0);       // once is enough
+        stage.Pass(2);
+        Assert.Equal(["rivals", "side-doors", "todays_list"], Calling.Order());
+        Hub.currentDataPlayer!.isPlayedLadder = Hub.currentDataPlayer.isPlayedPVP = true;
+        Menu.PostEvent(EventID.UpdateNotiEvent);
+        stage.Pass(0.2f);
+        Assert.Equal(["side-doors", "todays_list", "under-the-table"], Calling.Order());
     }
 
     [Fact]

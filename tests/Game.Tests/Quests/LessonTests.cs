@@ -172,6 +172,31 @@ public class LessonTests : OnePlayerTest
         Shown("tut_gear_1");
     }
 
+    /// <summary>He has always gone on by "Next", and comes home for the first time.</summary>
+    [Fact]
+    public void A_visit_brings_one_lesson_however_many_are_due()
+    {
+        for (int stageId = 0; stageId < 8; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(6, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 7;
+        var deeds = GameCounter.Instance.allTimeCounterData;
+        (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 9, 8);
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
+        _ = Teacher;
+        var taught = new List<string>();
+        for (int visit = 0; visit < 5; visit++)
+        {
+            EnterMenu();
+            Assert.True(Until(() => Teacher.Shown != null, 12), $"After {string.Join(", ", taught)} nothing more is taught.");
+            taught.Add(Teacher.playingTutorial!.Name);
+            stage.Pass(0.5f);
+            stage.Find<TutorialOverlayView>()!.Skip.Click();
+            stage.Pass(8);
+            Assert.Null(Teacher.playingTutorial);
+        }
+        Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Achievement", "Tutorial Accessory", "Tutorial Collection"], taught);
+    }
+
     [Fact]
     public void Whoever_goes_to_fight_as_a_lesson_begins_gets_there()
     {

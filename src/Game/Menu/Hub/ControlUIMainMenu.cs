@@ -74,6 +74,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     void Lead()
     {
         Street.Lead(view.Plate, TypeWindowInMainMenu.PersonalRecord);
+        Street.LeadOut(view.Plate.Others);
         Street.Lead(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
         Street.Lead(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
         Street.Lead(view.Mornings, TypeWindowInMainMenu.Event, dot: count => view.Mornings.Waiting = count);
@@ -111,6 +112,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     protected override void OnUpdate()
     {
+        Street.Settle();
         var focus = Stage.Service<Hands>().Focus;
         if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // whoever comes back with the keys goes on to the next fight
         if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
@@ -162,7 +164,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     }
 
     /// <summary>Somebody new could come along.</summary>
-    void MarkHeroes() => view.Plate.Others.Dot().Count = NewFaces.Wave ? -1 : 0;
+    void MarkHeroes() => Street.Dot(TypeWindowInMainMenu.None, NewFaces.Wave ? -1 : 0);
 
     void ShowNext()
     {

@@ -45,7 +45,7 @@ public sealed class MenuWords : Component
 
     void TryShowNotiFirstGame()
     {
-        if (!Hub.isFirstGame || Hub.isFirstNoti || !Street.IsAtHome) return;
+        if (!Hub.isFirstGame || Hub.isFirstNoti) return;
         Hub.isFirstNoti = true;
         street.DotUntilSeen(TypeWindowInMainMenu.Facebook);
         street.DotUntilSeen(TypeWindowInMainMenu.Costume);

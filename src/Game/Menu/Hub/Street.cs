@@ -8,42 +8,49 @@ namespace Krelo.Menu;
 /// yet has no way that leads to it.</summary>
 public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 {
-    /// <summary>Something in the street that opens a window.</summary>
-    sealed class Way(Pressable thing, Action<int> dot, bool isBuilt)
+    /// <summary>Something in the street that leads somewhere.</summary>
+    /// <param name="to">None if that is no window.</param>
+    sealed class Way(TypeWindowInMainMenu to, Pressable thing, Action<int>? dot = null)
     {
-        bool isWanted = true;
+        readonly bool isBuilt = to == TypeWindowInMainMenu.None || Stage.Current.Templates.Has($"UI/{to}");
+        int shown;
 
-        public readonly Pressable Thing = thing;
-        public readonly Action<int> Dot = dot;
-        public bool IsWanted { get => isWanted; set { isWanted = value; Renew(); } }
+        public readonly TypeWindowInMainMenu To = to;
+        public bool IsShown => thing.Object.IsShown;
+        /// <summary>How much there is to see: 0 nothing, below 0 "!".</summary>
+        public int News { get; set; }
 
-        public void Renew()
+        public void Show(bool show)
         {
-            if (Thing is HungCard card) card.Show(isBuilt && isWanted);
-            else Thing.Object.Show(isBuilt && isWanted);
+            if (thing is HungCard card) card.Show(isBuilt && show);
+            else thing.Object.Show(isBuilt && show);
+        }
+
+        public void Call(bool calls)
+        {
+            int count = calls ? News : 0;
+            if (count == shown) return;
+            shown = count;
+            if (dot != null) dot(count);
+            else thing.Dot().Count = count;
         }
     }
 
-    readonly Dictionary<TypeWindowInMainMenu, Way> ways = [];
-    readonly HashSet<TypeWindowInMainMenu> unseen = [];
+    readonly List<Way> ways = [];
+    readonly Callers callers = Begin();
+    bool isStale;
+
+    static Callers Begin()
+    {
+        var callers = Stage.Current.Service<Callers>();
+        callers.Begin();
+        return callers;
+    }
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
     /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
     const int Peace = 2;
-    /// <summary>Until this one is won, red dots call only to what helps in the next fight, and to presents.</summary>
-    const int Beginning = 4;
-
-    /// <summary>What costs something, and what is for showing around.</summary>
-    static readonly HashSet<TypeWindowInMainMenu> later =
-    [
-        TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Costume, TypeWindowInMainMenu.LimitedEvent,
-        TypeWindowInMainMenu.LuckyPrize,
-        TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.Facebook, TypeWindowInMainMenu.FriendsLeaderboard,
-    ];
-
-    /// <summary>Somebody has looked around.</summary>
-    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Beginning);
 
     /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
     public bool HasOpened { get; set; }
@@ -64,36 +71,65 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <param name="dot">How it shows that something waits; a red dot in its corner if nothing is said.</param>
     public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
     {
-        dot ??= count => thing.Dot().Count = count;
-        var way = new Way(thing, later.Contains(to) ? count => dot(IsAtHome ? count : 0) : dot, Stage.Current.Templates.Has($"UI/{to}"));
-        ways[to] = way;
+        Add(new(to, thing, dot) { News = callers.HasToTell(to) ? -1 : 0 });
         thing.Clicked += () => Open(to, inPlace);
-        way.Renew();
+    }
+
+    /// <summary>What leads out of the menu has news, too: those of None.</summary>
+    public void LeadOut(Pressable thing) => Add(new(TypeWindowInMainMenu.None, thing));
+
+    Way Add(Way way)
+    {
+        ways.Add(way);
+        Show(way, true);
+        return way;
     }
 
     void Open(TypeWindowInMainMenu to, bool inPlace)
     {
-        if (unseen.Remove(to)) Dot(to, 0);
+        if (callers.Heed(to)) Dot(to, 0);
         if (panels.GetPanelPopup(to) is IChecksFirst window) window.CheckToOpen();
         else if (inPlace) panels.OpenPopupAndCloseParent(to);
         else panels.OpenPopupAndKeepParent(to);
     }
 
+    void Show(Way way, bool show)
+    {
+        way.Show(show);
+        isStale = true;
+    }
+
+    void Dot(Way way, int count)
+    {
+        isStale |= way.News != count;
+        way.News = count;
+    }
+
+    public void Show(TypeWindowInMainMenu leadsTo, bool show)
+    {
+        if (ways.Find(way => way.To == leadsTo) is { } way) Show(way, show);
+    }
+
     public void Dot(TypeWindowInMainMenu leadsTo, int count)
     {
-        if (ways.TryGetValue(leadsTo, out var way)) way.Dot(count);
+        if (ways.Find(way => way.To == leadsTo) is { } way) Dot(way, count);
     }
 
     /// <summary>A red dot that goes with the first look.</summary>
     public void DotUntilSeen(TypeWindowInMainMenu leadsTo)
     {
-        unseen.Add(leadsTo);
+        callers.Tell(leadsTo);
         Dot(leadsTo, -1);
     }
 
-    public void Show(TypeWindowInMainMenu leadsTo, bool show)
+    /// <summary>Once a frame: however many have news, it is decided once who calls.</summary>
+    public void Settle()
     {
-        if (ways.TryGetValue(leadsTo, out var way)) way.IsWanted = show;
+        callers.WereHeard |= IsSeen;
+        if (!isStale) return;
+        isStale = false;
+        var calling = callers.Choose([.. ways.Where(way => way.News != 0 && way.IsShown).Select(way => way.To)]);
+        foreach (var way in ways) way.Call(calling.Contains(way.To));
     }
 
     // ---- cards
@@ -102,21 +138,21 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     {
         var card = view.Line.Hang(picture, name);
         Lead(card, opens);
-        return new Card(card, ways[opens]) { IsShown = false };
+        return new Card(this, card, ways[^1]) { IsShown = false };
     }
 
     public IStreetCard Hang(Action clicked, string picture, string name)
     {
         var card = view.Line.Hang(picture, name);
         card.Clicked += clicked;
-        return new Card(card, new(card, count => card.Dot().Count = count, true)) { IsShown = false };
+        return new Card(this, card, Add(new(TypeWindowInMainMenu.None, card))) { IsShown = false };
     }
 
-    sealed class Card(HungCard card, Way way) : IStreetCard
+    sealed class Card(Street street, HungCard card, Way way) : IStreetCard
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }
-        public bool IsShown { get => way.IsWanted; set => way.IsWanted = value; }
-        public int News { set => way.Dot(value); }
+        public bool IsShown { get => card.Object.IsShown; set => street.Show(way, value); }
+        public int News { set => street.Dot(way, value); }
         public void Say(string? text, bool isReady) => card.Say(text, isReady);
     }
 }

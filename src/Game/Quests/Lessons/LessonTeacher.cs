@@ -11,8 +11,7 @@ sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
     const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
-    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item", Today = "Tutorial Daily Quest",
-        Deed = "Tutorial Achievement";
+    const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
 
     /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
     /// <param name="IsDue">The player needs it now.</param>
@@ -29,10 +28,8 @@ sealed class LessonTeacher : Component
     float untilLook = Look;
 
     bool isWaiting = true;
-    /// <summary>He was led to the board in this visit: its other leaf can wait for the next.</summary>
-    bool hasBeenAtList;
-    /// <summary>What he is taught in this visit, and told to try out: until then nobody explains anything else in the street.</summary>
-    string? trick;
+    /// <summary>What he is taught in this visit, and may try out then. Whatever else there is to explain in the street can wait for the next.</summary>
+    string? taught;
     /// <summary>Where it has looked last: on the way out of a window, the street has not been looked at yet.</summary>
     TypeWindowInMainMenu looked;
 
@@ -72,10 +69,11 @@ sealed class LessonTeacher : Component
         new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
         new(Skills, Street, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
         new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill) { From = 1 },
-        new(Today, Street, () => QuestManager.Instance.IsCanRewardDailyQuest, () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
-        new(Deed, Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
-            () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new(Gear, Street, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
+        new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest,
+            () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
+        new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
+            () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Instance.CanUpdateEquipment,
             () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street,
@@ -102,7 +100,7 @@ sealed class LessonTeacher : Component
     protected override void OnCreate() => Stage.Scenes.Closing += Wait;
     protected override void OnDestroy() => Stage.Scenes.Closing -= Wait;
 
-    void Wait(string scene) => (isWaiting, hasBeenAtList, trick) = (true, false, null);
+    void Wait(string scene) => (isWaiting, taught) = (true, null);
 
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
@@ -148,12 +146,11 @@ sealed class LessonTeacher : Component
         {
             if (rule.Where != where || Lessons[rule.Lesson] is not { IsComplete: false } lesson) continue;
             if (rule.IsKnown()) lesson.IsComplete = true;
-            else if (trick != null && trick != rule.Lesson && where == Street) continue;
-            else if (!(hasBeenAtList && rule.Lesson == Deed) && rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
+            else if (where == Street && taught != null && taught != rule.Lesson) continue;
+            else if (rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
             {
                 manager.StartTutorial(lesson, rule.From);  // unless he wants to be left alone for a while
-                hasBeenAtList |= rule.Lesson == Today;
-                if (rule.Lesson is Skills or Gear) trick = rule.Lesson;
+                taught ??= rule.Lesson;
                 return;
             }
         }
