@@ -38,6 +38,8 @@ public sealed partial class Focus
     public Box? Caret => On is TextInput { IsTyping: true } line ? line.Caret : null;
     /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
     public bool TookKeys { get; private set; }
+    /// <summary>Where a window was told of the back key in this frame. It may have closed since.</summary>
+    public ScreenRoot? Backed { get; private set; }
 
     /// <summary>Gives the keys to a widget. The rim shows only if the player is using keys.</summary>
     public void Set(Widget? widget)
@@ -109,6 +111,7 @@ public sealed partial class Focus
 
     internal void Advance(Input input)
     {
+        Backed = null;
         if (On is { TakesKeys: true } now) seen = Spot.Of(now);
         else if (on != null) GoBack(seen);
         if (seeks) Seek();
@@ -116,9 +119,13 @@ public sealed partial class Focus
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
         bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;                // a curtain over everything: it keeps its place for later
-        bool comes = covered && IsUnseen(on!);             // still fading in: Enter waits for it
+        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsStartled: true });     // still fading in, or just opened: Enter waits for it
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
-        if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front)) front.Back();
+        if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front))
+        {
+            Backed = front.Object.GetAbove<ScreenRoot>();
+            front.Back();
+        }
         if (hidden) return;
         if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
         else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);

@@ -17,8 +17,10 @@ public class Window : Panel
     double openedAt;
     Focus.Spot? before, last;                              // the keys: before it opened, and in it before it closed
 
-    /// <summary>Takes no click in its first half second. Say it where a click spends something: the sheet may open under a finger that clicks twice.</summary>
+    /// <summary>Takes no click and no Enter in its first half second. Say it where that spends something: the sheet may open under a finger that
+    /// presses twice.</summary>
     public bool IsWary { get; set; }
+    internal bool IsStartled => IsWary && Stage.Clock.RealNow - openedAt < Haste;
     /// <summary>How dark the ground behind it is.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
@@ -134,7 +136,7 @@ public class Window : Panel
     // ---- it stands before everything
 
     /// <summary>While it closes it still keeps clicks from falling through, and takes none itself.</summary>
-    protected internal override bool Shields => !IsOpen || IsWary && Stage.Clock.RealNow - openedAt < Haste;
+    protected internal override bool Shields => !IsOpen || IsStartled;
 
     public override bool Contains(Vector2 point) => true;
 

@@ -33,7 +33,9 @@ sealed class GameProfileNeeds : ProfileNeeds
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose && PanelController.Instance is not { IsReceiving: true };
+    /// <summary>Whoever opens presents or stands before a fight isn't interrupted either.</summary>
+    public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose
+        && PanelController.Instance is not ({ IsReceiving: true } or { currentWindow: TypeWindowInMainMenu.MapRequest });
     public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) =>
         PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;

@@ -19,10 +19,12 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 
     public override bool CanClose => !IsBusy && Sale == null;
 
-    /// <summary>Whoever picks things to sell goes back to his bag first.</summary>
+    /// <summary>Whoever picks things to sell goes back to his bag first. A charm that has just been made is taken along.</summary>
     public override void ProcessBackButton()
     {
         if (!IsBusy) Sale?.OnClickCancel();
+        else if (!isComining && view.Workbench.PutAway()) Controller?.CloseCurrentPopupAndOpenOrigin();
+        else base.ProcessBackButton();
     }
 
     protected override void OnCreate()

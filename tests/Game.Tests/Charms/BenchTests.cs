@@ -176,6 +176,28 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void Whoever_leaves_the_bench_takes_along_what_he_has_made()
+    {
+        OpenMenu();
+        Give(TypeResources.Recipes, Charm);
+        foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
+        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        var (bench, back) = (View<WorkbenchView>(), menu.GetPanelPopup(Accessories)!.Get<MenuWindow>()!.BackButton);
+        bench.Patterns.CellOf(0)!.Click();
+        bench.Gold.Click();
+        Yes();
+        Pass(0.2f);
+        back.Click();                                      // it is being folded
+        Assert.Equal((Accessories, true), (menu.currentWindow, Renderer.Of(stage).Roots.Any(root => root.Object.Find("note") is { IsShown: true })));
+        Pass(3);
+        back.Click();
+        Assert.Equal((None, 1L), (menu.currentWindow, Has(TypeResources.Accessory, Charm)));
+        Open<ICharmsDoor>(Accessories);
+        Pass(1);
+        Assert.False(bench.IsMaking || bench.Take.Object.IsShownInScene);
+    }
+
+    [Fact]
     public void Who_cannot_pay_for_a_charm_is_offered_what_is_missing()
     {
         OpenMenu(gold: 1, soul: 1);

@@ -4,6 +4,7 @@ using Krelo.DevTools;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests.DevTools;
 
@@ -62,6 +63,22 @@ public sealed class TestModeTests : IDisposable
         }
         cheats.SetCheat();
         Assert.False(Hub.isTest);
+    }
+
+    [Theory, InlineData(TypeWindowInMainMenu.None), InlineData(TypeWindowInMainMenu.Update)]
+    public void The_back_key_closes_the_tools_and_nothing_below_them(TypeWindowInMainMenu below)
+    {
+        DevToolsParts.Register(stage);
+        stage.Find<CheatController>()!.SetCheat();
+        PopupManager.Instance.CloseAllPopups();
+        PanelController.Instance!.OpenPopupOnly(below);
+        stage.Service<Input>().Tap(Key.F10);
+        Pass();
+        Assert.NotNull(stage.Find<DevToolsView>());
+        stage.Service<Input>().Tap(Key.Escape);
+        Pass();
+        Assert.Null(stage.Find<DevToolsView>());
+        Assert.Equal((below, PopupType.None), (PanelController.Instance.currentWindow, PopupManager.Instance.currentPopup));
     }
 
     [Fact]

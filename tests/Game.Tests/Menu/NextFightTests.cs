@@ -1,6 +1,7 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -75,6 +76,42 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // stronger, and ready
     }
 
+    [Theory, InlineData(true), InlineData(false)]
+    public void Who_is_told_which_piece_is_too_weak_begins_with_it(bool afterDefeat)
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        var record = GameManager.Instance.currentDataPlayer!;
+        (record.Level, record.bonusLevelUp) = (6, 100);
+        record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
+        ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        Win(TypeLevelMap.Normal, 5);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 5, 0, 1, 1, 0);
+        if (afterDefeat) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenUpdateChar;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        stage.Pass(1);
+        if (!afterDefeat)
+        {
+            stage.Find<MainMenuView>()!.Onward.Click();
+            stage.Pass(1);
+            Assert.Contains(stage.Find<StageRequestView>()!.Object.GetAllBelow<Label>(), label => label.Text == HudText.Of("weaker_ring", 5));
+            stage.Service<Input>().Tap(Key.Tab);
+            stage.Pass(0.1f);
+            stage.Service<Hands>().Focus.Set(stage.Find<StageRequestView>()!.Improve);
+            for (int i = 0; i < 3; i++)                    // he can't wait, and spends nothing unseen
+            {
+                stage.Service<Input>().Tap(Key.Enter);
+                stage.Pass(0.15f);
+            }
+            Assert.Equal(0, record.itemRing.level);
+            stage.Pass(1);
+        }
+        Assert.Same(stage.Find<Krelo.HeroRooms.GearView>()!.Rows[2].RaiseForGold, stage.Service<Hands>().Focus.On);
+        if (afterDefeat) return;
+        stage.Service<Input>().Tap(Key.Enter);
+        stage.Pass(0.1f);
+        Assert.Equal(1, record.itemRing.level);
+    }
+
     /// <summary>"Next" in the street, with so many stages won.</summary>
     void GoOnAfter(int won)
     {
@@ -84,6 +121,32 @@ public sealed class NextFightTests : OnePlayerTest
         for (int i = 0; i < 60; i++) stage.Update();
         stage.Find<MainMenuView>()!.Onward.Click();
         for (int i = 0; i < 60; i++) stage.Update();
+    }
+
+    /// <summary>By "Next" after a fight, or by a quick click on the large button.</summary>
+    [Theory, InlineData(true), InlineData(false)]
+    public void New_levels_and_the_sheet_of_the_next_fight_never_cover_each_other(bool byNext)
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Win(TypeLevelMap.Normal, 3);
+        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (4, 4);
+        if (byNext) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        stage.Pass(0.5f);
+        if (!byNext) stage.Find<MainMenuView>()!.Onward.Click();
+        var (menu, seen) = (PanelController.Instance!, new List<object>());
+        for (int i = 0; i < 8; i++)
+        {
+            stage.Pass(1);
+            var (popup, window) = (PopupManager.Instance.currentPopup, menu.currentWindow);
+            Assert.True(popup == PopupType.None || window == TypeWindowInMainMenu.None, $"{popup} over {window}");
+            object now = popup == PopupType.None ? window : popup;
+            if (now is not TypeWindowInMainMenu.None && !seen.Contains(now)) seen.Add(now);
+            if (popup != PopupType.None) PopupManager.Instance.CloseAllPopups();
+            else if (!byNext && i > 3) menu.CloseToNonePopup();
+        }
+        object[] both = [PopupType.BonusLevelUp, TypeWindowInMainMenu.MapRequest];
+        Assert.Equal(byNext ? both : both.Reverse(), seen);
     }
 
     /// <summary>In 1-8 archers come after the guards in number, and do most of the harm.</summary>

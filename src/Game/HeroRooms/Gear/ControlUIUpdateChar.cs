@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -41,6 +42,8 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             Write(i, slot.idPlayer);
             view.ShowNext(i, StrengthWith(Pieces[i]));
         }
+        // whoever was sent here was told what lags most
+        if (!IsOpened) view.BeginWith(Advice.Weakest(Hub.GetDataPlayerInGamePlay()), wasSent: originPanelType != TypeWindowInMainMenu.None);
     }
 
     void Write(int index, int hero)

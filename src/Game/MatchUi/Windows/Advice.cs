@@ -73,7 +73,13 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         public string? Words => Behind >= Matters ? HudText.Of("weaker_" + Name, Behind) : null;
     }
 
-    /// <summary>The piece that lags most.</summary>
+    /// <summary>The piece of a hero's gear that lags most: weapon, armour, ring or amulet, from 0.</summary>
+    public static int Weakest(DataPlayerInGamePlay hero)
+    {
+        int[] levels = [hero.w, hero.a, hero.r, hero.v + Patience];
+        return Array.IndexOf(levels, levels.Min());
+    }
+
     /// <param name="expected">The level that a stage is made for; elsewhere nobody expects one.</param>
     static Lag? Weakest(DataPlayerInGamePlay hero, int? expected)
     {
@@ -81,7 +87,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         (string Name, int Level, Equipment? Piece)[] pieces =
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring),
                 ("amulet", hero.v, gear.Armulet)];
-        var (name, level, piece) = pieces.MinBy(p => p.Name == "amulet" ? p.Level + Patience : p.Level);
+        var (name, level, piece) = pieces[Weakest(hero)];
         int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
         return piece == null || gear.GetDataLevel(level) is not { } row || level >= highest
             ? null

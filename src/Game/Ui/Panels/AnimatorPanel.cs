@@ -25,6 +25,9 @@ public abstract class AnimatorPanel : MainMenuBasePanel
         Controller?.CloseCurrentPopupAndOpenOrigin();
     }
 
+    /// <summary>Nobody presses the way back in vain: what can't be left yet says so.</summary>
+    public override void ProcessBackButton() => (panel.Window as MenuWindow)?.SayWait();
+
     public override void OpenPanelOnly() => panel.Window.Open();
     public override void ComeAgain() => panel.Window.GoOn();
     public override void ClosePanelOnly() => panel.Window.Close();

@@ -114,7 +114,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     void GoBack()
     {
         if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;           // a window has answered the key already: with a question, or by closing
-        if (Stage.Service<Hands>().FrontWindow?.Object.GetAbove<ScreenRoot>()?.Order > AboveScenes) return;      // a film, which hears of it by itself
+        if (Stage.Service<Hands>().Focus.Backed?.Order > AboveScenes) return;     // a film or the makers' tools
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
         else this.PostEvent(EventID.EscapeButton);
