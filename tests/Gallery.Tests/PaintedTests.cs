@@ -1,4 +1,3 @@
-using Krelo.Engine;
 using SkiaSharp;
 
 namespace Krelo.Gallery.Tests;

@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Boot;
 using Krelo.Combat;
 using Krelo.Core;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Krelo.Engine;
 using Krelo.Stand;
 
 const string help = """

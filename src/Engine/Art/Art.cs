@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Numerics;
-using Microsoft.Xna.Framework.Graphics;
 using SkiaSharp;
 
 namespace Krelo.Engine;

@@ -1,5 +1,3 @@
-using Microsoft.Xna.Framework.Graphics;
-
 namespace Krelo.Engine;
 
 /// <summary>The pages that all sprites lie on, a few for each group. What isn't drawn for a while makes room.</summary>

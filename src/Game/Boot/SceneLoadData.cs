@@ -2,7 +2,6 @@ using System.Collections;
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;

@@ -1,4 +1,3 @@
-using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;

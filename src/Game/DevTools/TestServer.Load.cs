@@ -1,5 +1,4 @@
 using System.Collections;
-using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Online;

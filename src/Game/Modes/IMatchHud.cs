@@ -1,4 +1,3 @@
-using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 

@@ -1,5 +1,3 @@
-using Krelo.Profile;
-
 namespace Krelo.Online;
 
 /// <summary>Somebody on a list of everybody. His place counts from 0.</summary>

@@ -1,4 +1,3 @@
-using Krelo.Engine;
 using Krelo.Ui;
 
 namespace Krelo.Quests;

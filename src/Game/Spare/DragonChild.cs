@@ -1,4 +1,3 @@
-using Krelo.Ai;
 namespace Krelo.Spare;
 
 /// <summary>The names of the clips of a dragon's child, to be kept as a record.</summary>

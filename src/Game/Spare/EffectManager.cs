@@ -1,4 +1,3 @@
-using Krelo.Combat;
 using System.Collections;
 using Krelo.Engine;
 

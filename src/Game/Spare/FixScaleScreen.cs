@@ -1,4 +1,3 @@
-using Krelo.Ui;
 using Krelo.Engine;
 
 namespace Krelo.Spare;

@@ -1,4 +1,3 @@
-using Krelo.Ui;
 using System.Numerics;
 using Krelo.Engine;
 

@@ -1,4 +1,3 @@
-using Krelo.Core;
 using Krelo.Engine;
 
 namespace Krelo.Spare;

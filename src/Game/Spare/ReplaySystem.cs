@@ -1,4 +1,3 @@
-using Krelo.Modes;
 namespace Krelo.Spare;
 
 /// <summary>One deed, and when it was done.</summary>

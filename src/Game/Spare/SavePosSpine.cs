@@ -1,4 +1,3 @@
-using Krelo.Core;
 using System.Collections;
 using System.Numerics;
 using Krelo.Engine;

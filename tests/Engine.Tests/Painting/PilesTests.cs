@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Krelo.Engine.Tests.Painting;
 
 /// <summary>What lies on one page is drawn in one go, but never over something that should cover it.</summary>

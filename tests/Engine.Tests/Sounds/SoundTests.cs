@@ -212,7 +212,7 @@ public sealed class SoundTests : IDisposable
         sound.SetLevel("audioSE", -80);
         sound.Music("duel", 0);
         Listen(1);
-        var voice = sound.Play("boss_appear")!;
+        sound.Play("boss_appear");
         Listen(0.05);
         Assert.Equal(8, sound.Ducked, 0.4);
         Listen(1);

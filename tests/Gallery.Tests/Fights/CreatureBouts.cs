@@ -1,6 +1,4 @@
 using Krelo.Ai;
-using Krelo.Combat;
-using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;

@@ -6,7 +6,6 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Heroes;
 using Krelo.Modes;
-using Krelo.Profile;
 
 namespace Krelo.Gallery.Tests;
 

@@ -1,7 +1,5 @@
 using Krelo.Combat;
-using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 

@@ -1,5 +1,3 @@
-using Krelo.Ai;
-using Krelo.Core;
 using Krelo.Data;
 
 namespace Krelo.Gallery.Tests;

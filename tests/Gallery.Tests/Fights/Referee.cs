@@ -1,12 +1,9 @@
 using System.Globalization;
 using System.Numerics;
-using System.Reflection;
 using System.Text;
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
-using Attribute = Krelo.Combat.Attribute;
 
 namespace Krelo.Gallery.Tests;
 

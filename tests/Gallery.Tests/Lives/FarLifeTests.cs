@@ -1,7 +1,5 @@
 using System.Text.RegularExpressions;
-using Krelo.Boot;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;

@@ -1,7 +1,6 @@
 using Krelo.Core;
 using Krelo.Menu;
 using Krelo.Modes;
-using Krelo.Profile;
 
 namespace Krelo.Gallery.Tests;
 

@@ -4,7 +4,6 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
-using Krelo.Heroes;
 using Attribute = Krelo.Combat.Attribute;
 
 namespace Krelo.Gallery;

@@ -1,7 +1,6 @@
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
-using Krelo.Heroes;
 
 namespace Krelo.Gallery;
 

@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Engine;
 using Krelo.Modes;
 

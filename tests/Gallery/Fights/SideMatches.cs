@@ -1,5 +1,4 @@
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;

@@ -1,9 +1,6 @@
 using Krelo.Boot;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Menu;
-using Krelo.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Gallery;

@@ -3,7 +3,6 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Menu;
 using Krelo.Profile;
 using Krelo.Ui;
 

@@ -1,6 +1,4 @@
 using Krelo.Ai;
-using Krelo.Combat;
-using Krelo.Core;
 using Krelo.Data;
 
 namespace Krelo.Tests.Ai;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;

@@ -1,5 +1,3 @@
-using Krelo.Ai;
-using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Gallery;
 

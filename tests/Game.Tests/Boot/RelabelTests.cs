@@ -2,7 +2,6 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
-using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Boot;

@@ -5,9 +5,7 @@ using Krelo.Engine;
 using Krelo.HeroRooms;
 using Krelo.Menu;
 using Krelo.Modes;
-using Krelo.Profile;
 using Krelo.Quests;
-using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Boot;

@@ -1,9 +1,7 @@
 using Krelo.Charms;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Charms;

@@ -13,8 +13,6 @@ namespace Krelo.Tests.Charms;
 [Trait("Takes", "long")]
 public class RandomUseTests : CharmsTest
 {
-    static readonly TypeResources[] kinds = [.. Enum.GetValues<TypeResources>().Where(UtilityGame.IsItemInventory), TypeResources.ChestItem];
-
     readonly Random hand = new(7);
     readonly List<string> lately = [];
 

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Krelo.Core;
 using Krelo.Engine;
-using Krelo.Ui;
 
 namespace Krelo.Tests.Core;
 

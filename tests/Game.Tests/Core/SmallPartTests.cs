@@ -1,7 +1,6 @@
 using System.Numerics;
 using Krelo.Core;
 using Krelo.Engine;
-using Krelo.Ui;
 
 namespace Krelo.Tests.Core;
 

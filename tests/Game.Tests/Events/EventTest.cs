@@ -1,9 +1,7 @@
 using Krelo.Boot;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
-using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
 

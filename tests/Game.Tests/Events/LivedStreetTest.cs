@@ -4,10 +4,8 @@ using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.HeroRooms;
 using Krelo.Online;
-using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Server;
-using Krelo.Services;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 

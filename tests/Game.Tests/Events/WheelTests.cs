@@ -1,7 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Events;
-using Krelo.Profile;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;
 

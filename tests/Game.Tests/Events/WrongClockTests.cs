@@ -1,9 +1,6 @@
 using Krelo.Charms;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Modes;
-using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Shop;
 

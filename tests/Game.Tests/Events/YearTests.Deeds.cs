@@ -3,7 +3,6 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
-using Krelo.Ui;
 using static Krelo.Profile.LimitedEventTab;
 using static Krelo.Ui.TypeWindowInMainMenu;
 

@@ -1,5 +1,3 @@
-using Krelo.Core;
-using Krelo.Data;
 using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Services;

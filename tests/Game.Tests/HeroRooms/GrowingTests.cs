@@ -2,7 +2,6 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.HeroRooms;
-using Krelo.Profile;
 using Krelo.Skills;
 using Krelo.Ui;
 

@@ -1,8 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.HeroRooms;
-using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;

@@ -1,6 +1,5 @@
 using System.Text;
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Profile;

@@ -1,5 +1,4 @@
 using Krelo.Combat;
-using Krelo.Data;
 using Krelo.Dojo;
 using Krelo.Engine;
 using Krelo.Skills;

@@ -1,7 +1,5 @@
 using Krelo.Core;
-using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Ui;
 
 namespace Krelo.Tests.LongGame;
 

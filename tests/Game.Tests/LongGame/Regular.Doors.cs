@@ -1,9 +1,7 @@
 using Krelo.Charms;
-using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
-using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Ui;
 using static Krelo.Ui.TypeWindowInMainMenu;

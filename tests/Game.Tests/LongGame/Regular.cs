@@ -2,7 +2,6 @@ using Krelo.Boot;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
-using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Quests;

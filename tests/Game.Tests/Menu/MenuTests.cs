@@ -5,7 +5,6 @@ using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Gallery;
 using Krelo.Menu;
-using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;

@@ -8,7 +8,6 @@ using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
-using Krelo.Tests.Modes;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;

@@ -1,7 +1,6 @@
 using System.Runtime.CompilerServices;
 using Krelo.Ai;
 using Krelo.Core;
-using Krelo.Engine;
 
 namespace Krelo.Tests.Modes;
 

@@ -1,7 +1,6 @@
 using Krelo.Ai;
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Online;

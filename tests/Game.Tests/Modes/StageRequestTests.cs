@@ -1,6 +1,4 @@
-using Krelo.Boot;
 using Krelo.Core;
-using Krelo.Engine;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;

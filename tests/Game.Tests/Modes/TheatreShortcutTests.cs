@@ -1,5 +1,4 @@
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;

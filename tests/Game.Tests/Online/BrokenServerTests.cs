@@ -1,9 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
-using Krelo.Engine;
 using Krelo.Online;
-using Krelo.Profile;
 using Krelo.Server;
 
 namespace Krelo.Tests.Online;

@@ -5,7 +5,6 @@ using Krelo.Menu;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Server;
-using Krelo.Services;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 

@@ -1,6 +1,4 @@
-using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Net;
 using System.Text;
-using Krelo.Engine;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
 

@@ -1,4 +1,3 @@
-using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Server;

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Server;
 using Record = Krelo.Engine.Record;

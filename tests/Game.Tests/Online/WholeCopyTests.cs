@@ -2,8 +2,6 @@ using System.Collections;
 using System.Numerics;
 using System.Reflection;
 using Krelo.Core;
-using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 

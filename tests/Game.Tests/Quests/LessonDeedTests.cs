@@ -7,7 +7,6 @@ using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Quests;
-using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;

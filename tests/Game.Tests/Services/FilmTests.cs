@@ -1,7 +1,5 @@
-using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Services;
-using Krelo.Ui;
 
 namespace Krelo.Tests.Services;
 

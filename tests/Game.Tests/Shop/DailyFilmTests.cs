@@ -1,7 +1,5 @@
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
-using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;
 

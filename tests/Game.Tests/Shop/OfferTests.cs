@@ -1,6 +1,5 @@
 using Krelo.Core;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Shop;

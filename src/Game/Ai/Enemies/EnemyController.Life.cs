@@ -4,7 +4,6 @@ using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Skills;
 
 namespace Krelo.Ai;
 

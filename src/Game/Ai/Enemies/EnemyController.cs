@@ -2,7 +2,6 @@ using System.Numerics;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Skills;
 
 namespace Krelo.Ai;
 

@@ -1,5 +1,3 @@
-using Krelo.Combat;
-
 namespace Krelo.Ai;
 
 /// <summary>How companions decide: they fight whoever is there, and stay near their hero otherwise.</summary>

@@ -1,7 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
-using Krelo.Ui;
 
 namespace Krelo.Charms;
 

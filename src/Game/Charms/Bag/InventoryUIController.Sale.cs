@@ -1,5 +1,4 @@
 using Krelo.Profile;
-using Krelo.Ui;
 
 namespace Krelo.Charms;
 

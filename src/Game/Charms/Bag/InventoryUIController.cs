@@ -1,7 +1,5 @@
 using Krelo.Combat;
-using Krelo.Data;
 using Krelo.Profile;
-using Krelo.Ui;
 using Krelo.Engine;
 
 namespace Krelo.Charms;

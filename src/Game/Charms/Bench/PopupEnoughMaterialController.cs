@@ -1,4 +1,3 @@
-using Krelo.Data;
 using Krelo.Modes;
 using Krelo.Ui;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Krelo.Engine;
 
 namespace Krelo.Combat;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Krelo.Data;
 using Krelo.Engine;
 

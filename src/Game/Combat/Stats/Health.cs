@@ -1,5 +1,3 @@
-using Krelo.Core;
-
 namespace Krelo.Combat;
 
 /// <summary>How much a character can take, and how much of it is left. At 0 it dies.</summary>

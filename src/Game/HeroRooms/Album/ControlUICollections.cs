@@ -12,8 +12,8 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     static readonly Colour[] colours = [Pigment.Malachite, Pigment.Ochre, Pigment.Indigo, Pigment.Vermilion, Pigment.Madder, Pigment.Murex];
 
     AlbumView view = null!;
-    /// <summary>The hero or the land of each page, and the chosen Slip.</summary>
-    int hero, map, slip;
+    /// <summary>The hero or the land of each page.</summary>
+    int hero, map;
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static List<int> sawEnemies => GameCounter.Instance.allTimeCounterData.sawEnemies;
@@ -58,14 +58,14 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
     /// <summary>Each page opens at its beginning.</summary>
     void Turn()
     {
-        hero = map = slip = 0;
+        hero = map = 0;
         Show();
     }
 
     void Step(int by)
     {
         if (Page == Heroes) hero = Math.Clamp(hero + by, 0, UtilityGame.MAX_HERO_ID);
-        else (map, slip) = (Math.Clamp(map + by, 0, Tables.listEnemyCollection.Count - 1), 0);
+        else map = Math.Clamp(map + by, 0, Tables.listEnemyCollection.Count - 1);
         Show();
     }
 
@@ -119,11 +119,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
         ShowSlip(0);
     }
 
-    void ShowSlip(int index)
-    {
-        slip = index;
-        ShowEnemy(index, Enemies[index]);
-    }
+    void ShowSlip(int index) => ShowEnemy(index, Enemies[index]);
 
     /// <summary>He looks out of a photograph, and it says how much he adds to the score.</summary>
     void ShowEnemy(int index, int id)

@@ -1,4 +1,3 @@
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Skills;

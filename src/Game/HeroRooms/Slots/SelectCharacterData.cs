@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.HeroRooms;

@@ -24,12 +24,12 @@ public sealed class HeldKey(Input input, string action)
 public sealed class HandButton : Pressable
 {
     HeldKey? key;
-    Sprite? round, pressed, picture;
+    Sprite? round, pressed;
 
     public string Action { get; set; } = "";
     public Colour Colour { get; set; } = Pigment.Vermilion;
     /// <summary>A white sign on a round of its colour; or a whole picture that fills the button.</summary>
-    public Sprite? Icon { get; set => (field, picture) = (value, null); }
+    public Sprite? Icon { get; set; }
     public bool IsWhole { get; set; }
 
     public HandButton() => (TakesFocus, IsQuiet) = (false, true);

@@ -1,6 +1,5 @@
 using Krelo.Engine;
 using Krelo.Modes;
-using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

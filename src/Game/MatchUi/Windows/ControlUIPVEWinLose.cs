@@ -1,7 +1,6 @@
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
-using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 

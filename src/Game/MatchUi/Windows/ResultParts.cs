@@ -1,6 +1,5 @@
 using System.Numerics;
 using Krelo.Combat;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;

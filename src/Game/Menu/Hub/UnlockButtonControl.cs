@@ -1,6 +1,5 @@
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Menu;

@@ -1,6 +1,5 @@
 using Krelo.Modes;
 using Krelo.Profile;
-using Krelo.Ui;
 
 namespace Krelo.Menu;
 

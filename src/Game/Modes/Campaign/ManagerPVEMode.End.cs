@@ -1,5 +1,4 @@
 using Krelo.Combat;
-using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;

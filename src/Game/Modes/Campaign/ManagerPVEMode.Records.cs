@@ -1,6 +1,5 @@
 using System.Collections;
 using Krelo.Engine;
-using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;

@@ -1,6 +1,5 @@
 using Krelo.Combat;
 using Krelo.Engine;
-using Krelo.Profile;
 
 namespace Krelo.Modes;
 

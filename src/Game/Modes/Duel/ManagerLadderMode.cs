@@ -2,7 +2,6 @@ using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
-using Record = Krelo.Engine.Record;
 
 namespace Krelo.Modes;
 

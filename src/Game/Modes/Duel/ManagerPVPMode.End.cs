@@ -1,5 +1,4 @@
 using System.Collections;
-using Krelo.Combat;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;

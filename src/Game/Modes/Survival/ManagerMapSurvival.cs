@@ -1,5 +1,4 @@
 using Krelo.Ai;
-using Krelo.Data;
 
 namespace Krelo.Modes;
 

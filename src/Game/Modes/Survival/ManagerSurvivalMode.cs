@@ -1,10 +1,7 @@
-using System.Collections;
 using System.Numerics;
 using Krelo.Ai;
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Online;
-using Krelo.Profile;
 using Krelo.Services;
 
 namespace Krelo.Modes;

@@ -1,6 +1,5 @@
 using System.Collections;
 using Krelo.Ai;
-using Krelo.Combat;
 using Krelo.Data;
 using Krelo.Engine;
 

@@ -2,7 +2,6 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Services;
-using Krelo.Ui;
 
 namespace Krelo.Modes;
 

@@ -1,4 +1,3 @@
-using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;

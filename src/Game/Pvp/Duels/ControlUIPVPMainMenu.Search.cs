@@ -2,7 +2,6 @@ using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
-using Krelo.Ui;
 
 namespace Krelo.Pvp;
 

@@ -1,5 +1,4 @@
 using Krelo.Data;
-using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Ui;
 

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;

@@ -5,7 +5,6 @@ using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Online;
 using Krelo.Profile;
-using Krelo.Services;
 using Krelo.Ui;
 
 namespace Krelo.Pvp;

@@ -1,7 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Online;
-using Krelo.Profile;
 
 namespace Krelo.Pvp;
 

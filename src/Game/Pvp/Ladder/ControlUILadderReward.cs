@@ -1,7 +1,5 @@
 using System.Globalization;
-using Krelo.Engine;
 using Krelo.Online;
-using Krelo.Profile;
 using Krelo.Ui;
 
 namespace Krelo.Pvp;

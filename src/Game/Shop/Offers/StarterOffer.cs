@@ -2,7 +2,6 @@ using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
-using Krelo.Ui;
 
 namespace Krelo.Shop;
 

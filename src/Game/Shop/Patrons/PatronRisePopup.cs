@@ -1,4 +1,3 @@
-using Krelo.Data;
 using Krelo.Ui;
 
 namespace Krelo.Shop;

@@ -1,5 +1,4 @@
 using Krelo.Engine;
-using Krelo.Ui;
 
 namespace Krelo.Shop;
 

@@ -1,6 +1,5 @@
 using Krelo.Combat;
 using Krelo.Data;
-using Krelo.Engine;
 
 namespace Krelo.Skills;
 

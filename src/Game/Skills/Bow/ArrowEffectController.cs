@@ -1,6 +1,3 @@
-using Krelo.Combat;
-using Krelo.Engine;
-
 namespace Krelo.Skills;
 
 /// <summary>What is seen of Woad's arrows, and of the wind that he brings along.</summary>

@@ -11,7 +11,7 @@ public sealed class GunnerSkillController : ClassSkillController
     public readonly SkillDamageMagic damageSkillBigBang = new(), damageSkillComboShoot = new(), damageSkillFlameThrower = new(), damageSkillMegaBomb = new(),
         damageSkillUltraTechnology = new();
 
-    BulletEffectController? fizz, smoke;
+    BulletEffectController? smoke;
 
     GunnerController gunner => (GunnerController)control;
     GunnerSpineController spine => (GunnerSpineController)control.spineController;
@@ -78,7 +78,8 @@ public sealed class GunnerSkillController : ClassSkillController
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         control.SetSpeed(SpeedType.NormalSpeed, box.Speed);
-        (smoke, fizz) = (gunner.CreateSmokeForever(), gunner.CreateEffectComboShoot());
+        smoke = gunner.CreateSmokeForever();
+        gunner.CreateEffectComboShoot();
         yield return Wait.Seconds(box.Duration);
         EndComboShoot();
         control.End(Doing.Trance, Doing.Skill);
@@ -91,7 +92,7 @@ public sealed class GunnerSkillController : ClassSkillController
         gunner.typeShoot = GunnerController.AttackType.Normal;
         gunner.RemoveFlameThrower();
         smoke?.FinishedMove();
-        smoke = fizz = null;
+        smoke = null;
     }
 
     /// <summary>For a while every shot is a beam.</summary>

@@ -1,5 +1,4 @@
 using Krelo.Combat;
-using Krelo.Engine;
 
 namespace Krelo.Skills;
 

@@ -1,5 +1,3 @@
-using Krelo.Engine;
-
 namespace Krelo.Ui;
 
 /// <summary>What one subject brings to the main menu: its cards on the line, its red dots, the windows that open by themselves. The menu asks all guests in

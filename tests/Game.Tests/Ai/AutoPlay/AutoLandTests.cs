@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using Krelo.Ai;
 using Krelo.Balance;
-using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Xunit.Abstractions;

@@ -1,7 +1,6 @@
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
-using Krelo.Engine;
 
 namespace Krelo.Tests.Ai;
 

@@ -1,7 +1,5 @@
 using Krelo.Ai;
 using Krelo.Combat;
-using Krelo.Core;
-using Krelo.Modes;
 using Krelo.Tests.Modes;
 using Move = Krelo.Ai.Move;
 

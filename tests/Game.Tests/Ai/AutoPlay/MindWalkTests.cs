@@ -1,5 +1,4 @@
 using Krelo.Ai;
-using Krelo.Combat;
 
 namespace Krelo.Tests.Ai;
 

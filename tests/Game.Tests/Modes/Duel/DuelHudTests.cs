@@ -1,5 +1,4 @@
 using Krelo.Data;
-using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.MatchUi;

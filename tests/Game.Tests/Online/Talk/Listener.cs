@@ -10,7 +10,7 @@ namespace Krelo.Tests.Online;
 /// <summary>Asks a server whatever can be asked, and writes down what it answers and what it keeps.</summary>
 sealed class Listener(string folder) : IAsyncDisposable
 {
-    const int Shown = 110, ShownOfField = 54, MostAtOnce = 60;
+    const int Shown = 110, ShownOfField = 54, MostAtOnce = 59;             // and one that the server counts a second later
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
     /// <summary>Time goes on with every question.</summary>
     static readonly TimeSpan step = TimeSpan.FromSeconds(20);

@@ -1,6 +1,5 @@
 using Krelo.Core;
 using Krelo.Profile;
-using Krelo.Pvp;
 
 namespace Krelo.Tests.Pvp;
 

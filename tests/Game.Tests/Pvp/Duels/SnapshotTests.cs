@@ -1,6 +1,5 @@
 using Krelo.Core;
 using Krelo.Engine;
-using Krelo.Online;
 using Krelo.Pvp;
 using Krelo.Ui;
 

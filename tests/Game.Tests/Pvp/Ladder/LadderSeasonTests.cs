@@ -1,8 +1,6 @@
 using Krelo.Core;
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Online;
-using Krelo.Profile;
 using Krelo.Pvp;
 using Krelo.Ui;
 using Record = Krelo.Engine.Record;

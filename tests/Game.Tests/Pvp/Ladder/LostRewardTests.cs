@@ -1,6 +1,4 @@
 using Krelo.Online;
-using Krelo.Profile;
-using Krelo.Ui;
 using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Pvp;

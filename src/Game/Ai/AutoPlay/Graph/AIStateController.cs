@@ -1,5 +1,3 @@
-using Krelo.Ai;
-
 namespace Krelo.Ai;
 
 /// <summary>Walks through a mind's text, from its beginning in every update.</summary>

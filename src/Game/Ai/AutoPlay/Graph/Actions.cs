@@ -1,5 +1,3 @@
-using Krelo.Ai;
-
 namespace Krelo.Ai;
 
 // What a mind's text can do: "do Attack", "do Move method Far".

@@ -1,5 +1,3 @@
-using Krelo.Ai;
-
 namespace Krelo.Ai;
 
 /// <summary>Reads the texts of content/minds; how they are written stands in common.txt. A file is a mind, and its first state is where it begins. What can't

@@ -1,5 +1,3 @@
-using Krelo.Ai;
-
 namespace Krelo.Ai;
 
 // What has just happened, or is about to.

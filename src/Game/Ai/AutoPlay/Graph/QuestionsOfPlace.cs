@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Combat;
 
 namespace Krelo.Ai;
