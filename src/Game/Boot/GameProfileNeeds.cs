@@ -87,6 +87,8 @@ class ProfilePopupNeeds : PopupNeeds
 sealed class RoomLessonNeeds : LessonNeeds
 {
     public override bool CanUpdateEquipment => EquipmentStat.All[0].CallsForGold;
+    public override bool IsShortOfGold => EquipmentStat.All.Any(piece => piece is { IsFinished: false, IsHeroReady: true })
+        && !EquipmentStat.All.Any(piece => piece.CallsForGold);
     public override bool CanLearnFirstSkill => SkillTree.Instance.ListSkillPlayer is [_, { IsEquip: false, CallsForGold: true }, ..];
     public override bool CanGlue => CombineAccessoryController.HasPair();
     public override bool CanWear =>

@@ -46,13 +46,13 @@ public class AdviceTests : MatchRoom
         SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
         Own(5000);
         hub.currentDataPlayer!.itemWeapon.level = hub.currentDataPlayer.itemRing.level = 4;
-        var before = Advice.Before(TypeLevelMap.Normal, 0, 5);
+        var before = Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { })?.Text;
         Assert.Equal(HudText.Of("weaker_armour", 4), before);
         Enter(6, 4, 4);
         (Match.dataHero.a, Match.dataHero.v) = (0, 0);
         Assert.Equal(before, Advice.For(Match).Text);
         hub.UpdateLevelPlayer(60, 0);
-        Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5));
+        Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { }));
     }
 
     /// <summary>Slam the Gate he has; the next one only makes him a little tougher.</summary>

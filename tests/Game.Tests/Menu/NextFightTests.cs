@@ -12,6 +12,9 @@ namespace Krelo.Tests.Menu;
 /// <summary>Where the large button in the street leads.</summary>
 public sealed class NextFightTests : OnePlayerTest
 {
+    /// <summary>Slam the Gate, learned.</summary>
+    static readonly SkillDataPlayer firstBlow = new(1, 1, 0, true, false);
+
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     static void Win(TypeLevelMap level, int stages, int stars = 3)
@@ -50,6 +53,7 @@ public sealed class NextFightTests : OnePlayerTest
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // celebrated
+        GameManager.Instance.currentDataPlayer.skillData.Add(firstBlow);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
         Win(TypeLevelMap.Normal, 4);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
@@ -82,6 +86,7 @@ public sealed class NextFightTests : OnePlayerTest
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var record = GameManager.Instance.currentDataPlayer!;
         (record.Level, record.bonusLevelUp) = (6, 100);
+        record.skillData.Add(firstBlow);
         record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = 5;
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
@@ -110,6 +115,42 @@ public sealed class NextFightTests : OnePlayerTest
         stage.Service<Input>().Tap(Key.Enter);
         stage.Pass(0.1f);
         Assert.Equal(1, record.itemRing.level);
+    }
+
+    /// <summary>A blow that he could learn, gear, and, when all his gold is spent, a present that hangs in the street.</summary>
+    [Fact]
+    public void Whatever_makes_him_stronger_is_named_on_the_way_to_the_fight_one_after_the_other()
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        Krelo.Services.RemoteConfig.Instance.Init();
+        var (hub, wallet) = (GameManager.Instance, ResourcesUtil.Instance);
+        (hub.currentDataPlayer!.Level, hub.currentDataPlayer.bonusLevelUp) = (4, 100);
+        hub.currentDataPlayer.skillData.AddRange([firstBlow, new(2, 1, 0, true, false)]);
+        hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
+        wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
+        Win(TypeLevelMap.Normal, 5);
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        stage.Pass(2);
+        stage.Find<MainMenuView>()!.Onward.Click();
+        stage.Pass(1);
+        var (menu, sheet) = (PanelController.Instance!, stage.Find<StageRequestView>()!);
+        Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
+        Look(TypeWindowInMainMenu.Update, HudText.Of("weaker_weapon", 4), () =>
+            wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true));
+        Look(TypeWindowInMainMenu.OnlineGift, Localize.GetLocalizedString("online_gift_title"), () => hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0);
+        Assert.Equal((HudText.Of("weaker_weapon", 4), false), (sheet.Advice!.Text, sheet.Improve.Object.IsShown));
+
+        void Look(TypeWindowInMainMenu leads, string words, Action act)
+        {
+            Assert.Equal((TypeWindowInMainMenu.MapRequest, words), (menu.currentWindow, sheet.Advice?.Text));
+            sheet.Improve.Click();
+            stage.Pass(0.5f);
+            Assert.Equal(leads, menu.currentWindow);
+            act();
+            stage.Pass(1.5f);
+            stage.Service<Input>().Tap(Key.Escape);
+            stage.Pass(1);
+        }
     }
 
     /// <summary>"Next" in the street, with so many stages won.</summary>

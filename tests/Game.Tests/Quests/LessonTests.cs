@@ -189,12 +189,38 @@ public class LessonTests : OnePlayerTest
             EnterMenu();
             Assert.True(Until(() => Teacher.Shown != null, 12), $"After {string.Join(", ", taught)} nothing more is taught.");
             taught.Add(Teacher.playingTutorial!.Name);
-            stage.Pass(0.5f);
-            stage.Find<TutorialOverlayView>()!.Skip.Click();
-            stage.Pass(8);
-            Assert.Null(Teacher.playingTutorial);
+            for (float quiet = 0; quiet < 8; quiet += 0.5f)
+            {
+                stage.Pass(0.5f);
+                if (Teacher.Shown is { } step)
+                {
+                    if (Menu.currentWindow == TypeWindowInMainMenu.None) Assert.Equal(taught[^1], Teacher.playingTutorial!.Name);
+                    var overlay = stage.Find<TutorialOverlayView>()!;
+                    (step.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
+                    quiet = 0;
+                }
+                else if (!PopupManager.Instance.IsAllPopupClose) PopupManager.Instance.CloseAllPopups();
+                else if (Teacher.playingTutorial == null && Menu.currentWindow != TypeWindowInMainMenu.None) Menu.CloseToNonePopup();
+            }
         }
-        Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Achievement", "Tutorial Accessory", "Tutorial Collection"], taught);
+        Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Daily Quest", "Tutorial Achievement", "Tutorial Accessory"], taught);
+    }
+
+    /// <summary>He missed cinnabar, perhaps. With gear as old as himself he needs no gold.</summary>
+    [Theory, InlineData(0, 0, true), InlineData(0, 1327, false), InlineData(6, 0, false)]
+    public void Only_who_is_short_of_gold_is_told_of_films(int gear, int gold, bool isTold)
+    {
+        foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
+            stage.Service<Settings>().SetInt("tutorial_" + other, 1);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
+        Hub.UpdateLevelPlayer(6, 0);
+        Hub.currentDataPlayer!.bonusLevelUp = 7;
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, 0, (int)ResourcesUtil.Instance.GetResourceGold() - gold, true);
+        foreach (var piece in EquipmentStat.All) piece.Level = gear;
+        Hub.isNeedWatchAds = true;
+        _ = Teacher;
+        EnterMenu();
+        Assert.Equal(isTold, Until(() => Teacher.Shown?.textBoxContentKey == "tut_film_1", 4));
     }
 
     [Fact]

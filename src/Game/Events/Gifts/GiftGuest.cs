@@ -1,4 +1,3 @@
-using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Services;
@@ -13,8 +12,8 @@ sealed class GiftGuest : MenuGuest
 
     public override void Enter()
     {
-        online = Street.Hang(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
         basket = Street.Hang(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
+        online = Street.Hang(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
         CountToTimeController.EverySecond(null, Tick);
     }
 

@@ -18,27 +18,37 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>With so much more he may go there in his shirt.</summary>
     const float Invincible = 2;
 
-    /// <summary>What a beaten hero can do about it now: learn his first blow, catch up with his gear, learn more, or buy something better. Without gold for
+    /// <summary>What a beaten hero can do about it now: learn a new blow, catch up with his gear, learn more, or buy something better. Without gold for
     /// that, where it is earned easily.</summary>
-    public static Advice For(ManagerModeBase match) =>
-        (KnowsBlow ? null : ToLearn(match)) ?? Gear(match, isPaid: true, Matters) ?? ToLearn(match) ?? Gear(match, isPaid: true,
-            0) ?? Earn(match) ?? Gear(match, isPaid: false, Matters)
-        ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+    public static Advice For(ManagerModeBase match)
+    {
+        var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
+        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Earn(match) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
+            ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+    }
+
+    /// <summary>The same before a stage, but nobody is asked for cinnabar yet. Null if there is nothing that he could or needs to do.</summary>
+    /// <param name="go">Leads to a room of his.</param>
+    public static Advice? Before(TypeLevelMap level, int map, int stage, Action<TypeEventScene> go)
+    {
+        if (GameManager.Instance.GetBattlePoint() >= Invincible * StagePower.Of(level, map, stage)) return null;
+        var gear = Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage));
+        return Best(gear, node => node.CallsForGold, go) ?? ToBuy(gear, isPaid: false, Matters, null);
+    }
+
+    static Advice? Best(Lag? gear, Predicate<SkillPlayer> canPay, Action<TypeEventScene> go) =>
+        ToLearn(node => node.SkillBase is SkillActive && node.CallsForGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
+        ?? ToLearn(canPay, go) ?? ToBuy(gear, isPaid: true, 0, go);
 
     /// <summary>The gold of this fight is there already.</summary>
     static bool CanPay(int gold) => gold > 0 && ResourcesUtil.Instance.GetResourceGold() >= gold;
 
-    /// <summary>One besides his plain blow.</summary>
-    static bool KnowsBlow => SkillTree.Instance.ListSkillPlayer.Skip(1).Any(node => node.IsEquip && node.SkillBase is SkillActive);
-
-    static Advice? ToLearn(ManagerModeBase match)
+    static Advice? ToLearn(Predicate<SkillPlayer> canPay, Action<TypeEventScene> go)
     {
-        // gold helps nobody up
-        var skill = SkillTree.Instance.NextToLearn(node =>
-            node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && (node.CanUpdate() || CanPay(node.GoldUpgrade)));
+        var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && canPay(node));      // gold helps nobody up
         return skill == null
             ? null
-            : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => match.LeaveFor(TypeEventScene.OpenUpgradeSkill));
+            : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => go(TypeEventScene.OpenUpgradeSkill));
     }
 
     static Advice? Earn(ManagerModeBase match)
@@ -54,18 +64,10 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     /// <param name="isPaid">He has the gold for it.</param>
     /// <param name="least">It lags behind the stage by so many levels.</param>
-    static Advice? Gear(ManagerModeBase match, bool isPaid, int least)
-    {
-        int? expected = match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null;
-        if (Weakest(match.dataHero, expected) is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid) return null;
-        return new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId), () => match.LeaveFor(TypeEventScene.OpenUpdateChar));
-    }
-
-    /// <summary>What of his gear is too weak for a stage, in the words of a defeat there; null if nothing lags far behind, or he has to grow first.</summary>
-    public static string? Before(TypeLevelMap level, int map, int stage) =>
-        GameManager.Instance.GetBattlePoint() >= Invincible * StagePower.Of(level, map, stage)
+    static Advice? ToBuy(Lag? gear, bool isPaid, int least, Action<TypeEventScene>? go) =>
+        gear is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid
             ? null
-            : Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage))?.Words;
+            : new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId), go == null ? null : () => go(TypeEventScene.OpenUpdateChar));
 
     /// <param name="Behind">The levels that it lags behind, as far as he can catch up.</param>
     readonly record struct Lag(string Name, Equipment Piece, EquipmentDataLevel Row, int Behind)

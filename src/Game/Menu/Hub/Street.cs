@@ -17,6 +17,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
         public readonly TypeWindowInMainMenu To = to;
         public bool IsShown => thing.Object.IsShown;
+        public HungCard? Card => thing as HungCard;
         /// <summary>How much there is to see: 0 nothing, below 0 "!".</summary>
         public int News { get; set; }
 
@@ -56,7 +57,10 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
-    public bool HasPresent => view.Line.Cards.Any(card => card.IsReady && card.Object.IsShown);
+    public bool HasPresent => Present != null;
+    /// <summary>Its card, and what that opens.</summary>
+    public (HungCard Card, TypeWindowInMainMenu Opens)? Present =>
+        ways.Find(way => way is { Card.IsReady: true, IsShown: true }) is { Card: { } card } way ? (card, way.To) : null;
     public bool IsBare =>
         IsSeen
             && !HasOpened

@@ -1,11 +1,9 @@
 using Krelo.Ai;
 using Krelo.Data;
 using Krelo.Engine;
-using Krelo.HeroRooms;
 using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Services;
-using Krelo.Skills;
 using Krelo.Ui;
 
 namespace Krelo.Menu;
@@ -14,8 +12,6 @@ namespace Krelo.Menu;
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int MostPeople = 4;
-    /// <summary>With so much more power than is asked for, somebody clumsy gets through, too.</summary>
-    const float Comfort = 1.25f;
     const float BeforeStart = 0.2f, PieceOfLand = 230;
 
     StageRequestView view = null!;
@@ -38,7 +34,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         view.Window.CloseButton.Clicked += Close;
         view.Difficulties.Picked += index => ClickLevelMap(Difficulties[index]);
         view.Finds.Picked += index => this.PostEvent(EventID.ShowInfoItem, finds[index]);
-        view.Improve.Clicked += Improve;
+        view.Improve.Clicked += () => view.Advice?.Improve?.Invoke();
         view.Fight.Clicked += PlayGame;
         view.Shortcut.Clicked += SkipButtonOnClick;
         this.RegisterListener(EventID.ChangeStamina, (_, _) => { if (IsOpened) ShowButtons(); });
@@ -106,9 +102,9 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     void InitButtonStatePerStage()
     {
         int own = Hub.GetBattlePoint();
-        var weak = Advice.Before(typeMap, indexMap, stageId);
-        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)),
-            (weak != null || own < Comfort * StagePower.Of(typeMap, indexMap, stageId)) && WhereGoldHelps != null, weak);
+        var advice = Advice.Before(typeMap, indexMap, stageId, scene =>
+            Visit(scene == TypeEventScene.OpenUpgradeSkill ? TypeWindowInMainMenu.Skill : TypeWindowInMainMenu.Update));
+        view.ShowOwn(Text("power_number", UtilityGame.ConvertKMT((long)own)), advice is { Improve: not null } ? advice : Present ?? advice);
         for (int i = 0; i < Difficulties.Count; i++)
         {
             var level = Difficulties[i];
@@ -119,14 +115,13 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         }
     }
 
-    /// <summary>The room in which he can buy something better now.</summary>
-    static TypeWindowInMainMenu? WhereGoldHelps =>
-        EquipmentStat.All.Any(piece => piece.CallsForGold) ? TypeWindowInMainMenu.Update
-        : SkillTree.Instance.ListSkillPlayer.Exists(skill => skill.CallsForGold) ? TypeWindowInMainMenu.Skill : null;
+    /// <summary>One that waits in the street; it may pay for what he needs.</summary>
+    Advice? Present => SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
+        ? new(card.Hint!, card.Picture, () => Visit(opens), "claim")
+        : null;
 
-    void Improve()
+    void Visit(TypeWindowInMainMenu room)
     {
-        if (WhereGoldHelps is not { } room) return;
         Stage.Service<Hands>().Focus.Set(view.Fight);      // that is what he comes back for
         Controller?.OpenPopupAndCloseParent(room);
     }

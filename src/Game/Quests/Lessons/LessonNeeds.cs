@@ -9,6 +9,8 @@ public class LessonNeeds
 
     /// <summary>There is gold for a better weapon.</summary>
     public virtual bool CanUpdateEquipment => false;
+    /// <summary>The hero could wear something better, and there is no gold for any of it.</summary>
+    public virtual bool IsShortOfGold => false;
     /// <summary>The first of his own can be had for gold.</summary>
     public virtual bool CanLearnFirstSkill => false;
     public virtual bool CanGlue => false;

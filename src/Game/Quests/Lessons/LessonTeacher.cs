@@ -74,7 +74,7 @@ sealed class LessonTeacher : Component
             () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
             () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
-        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && !LessonNeeds.Instance.CanUpdateEquipment,
+        new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && LessonNeeds.Instance.IsShortOfGold,
             () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street,
             () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms,
