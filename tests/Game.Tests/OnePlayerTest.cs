@@ -1,4 +1,5 @@
 using Krelo.Boot;
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Profile;
 
@@ -20,4 +21,5 @@ public abstract class OnePlayerTest : IDisposable
     public void Dispose() => stage.Dispose();
 
     protected static GameManager Hub => GameManager.Instance;
+    protected static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 }

@@ -115,7 +115,7 @@ public sealed class TextBlock
             wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f
                 ? scale
                 : setter.Screen.Scale * MathF.Pow(2, MathF.Round(2 * MathF.Log2(wanted / setter.Screen.Scale)) / 2);
-        if (MathF.Abs(wanted - scale) > 0.001f || edition != setter.Glyphs.Edition) Make(painter, wanted);
+        if (MathF.Abs(wanted - scale) > 0.001f || edition != setter.Glyphs.Edition) Make(wanted);
 
         var from = Matrix3x2.CreateScale(1 / scale) * (moves ? place : OnPixels(place));
         foreach (ref readonly var quad in CollectionsMarshal.AsSpan(rims)) painter.Draw(quad.Page, quad.Source, quad.Into, from, quad.Colour * tint);
@@ -135,7 +135,7 @@ public sealed class TextBlock
     }
 
     /// <summary>Looks up the pictures of all glyphs at a number of pixels a unit.</summary>
-    void Make(Painter painter, float pixels)
+    void Make(float pixels)
     {
         (scale, edition) = (pixels, setter.Glyphs.Edition);
         rims.Clear();

@@ -88,7 +88,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             if (attack.stepAttack.Length == 0) Fault(at, "this attack has no steps. Write them below it, moved in");
             else if (attack.stepAttack.All(s => s.typeStep is TypeStep.TelepostBack or TypeStep.TelepostToTarget))
                 Fault(at, "this attack only leaps to and fro, and never ends. Add a strike or a wait");
-            for (int i = 0; i < attack.stepAttack.Length; i++) CheckStep(creature, attack.stepAttack[i], places[i], figure, mind);
+            for (int i = 0; i < attack.stepAttack.Length; i++) CheckStep(attack.stepAttack[i], places[i], figure, mind);
             CheckWarnings(creature, attack.stepAttack, places, figure);
         }
     }
@@ -121,7 +121,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         }
     }
 
-    void CheckStep(Creature creature, StepAttack step, Place at, FigureKind figure, Type? mind)
+    void CheckStep(StepAttack step, Place at, FigureKind figure, Type? mind)
     {
         CheckWords(at, step.words);
         if (step.sheds != ""

@@ -6,8 +6,6 @@ namespace Krelo.Tests.Boot;
 
 public class QuickOfferTests : OnePlayerTest
 {
-    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
-
     /// <summary>The offers that stand wherever something is missing sell what the shop sells.</summary>
     [Theory, InlineData(TypeTabShop.Stamina, TypeResourcesValue.Stamina), InlineData(TypeTabShop.Coin, TypeResourcesValue.Gold)]
     public void What_is_missing_can_be_bought_on_the_spot(TypeTabShop tab, TypeResourcesValue coin)

@@ -25,7 +25,6 @@ public class GiftTests : OnePlayerTest
     }
 
     static long Count(Item gift) => ResourcesUtil.Instance.GetCountItemByIdItem(gift.type, gift.id);
-    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 
     T Open<T>(TypeWindowInMainMenu type) where T : Component
     {

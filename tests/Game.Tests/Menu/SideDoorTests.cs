@@ -22,7 +22,6 @@ public class SideDoorTests : OnePlayerTest
     }
 
     static DataPlayer Record => Hub.currentDataPlayer!;
-    static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
 
     void EnterMenu()
     {

@@ -16,7 +16,7 @@ static class CreatureBuilder
         var (thing, controller) = BuildBody(creature, creature.Body);
         controller.id = creature.Id;
         if (creature.Body.rider is { Length: > 0 } rider) AddRider(thing, controller, creature, rider);
-        if (creature.Body.partner is { Length: > 0 } partner) AddPartner(thing, controller, creature, partner);
+        if (creature.Body.partner is { Length: > 0 } partner) AddPartner(controller, creature, partner);
         return thing;
     }
 
@@ -110,7 +110,7 @@ static class CreatureBuilder
     }
 
     /// <summary>The other half walks behind it, and shares its life.</summary>
-    static void AddPartner(SceneObject thing, EnemyController body, Creature creature, string name)
+    static void AddPartner(EnemyController body, Creature creature, string name)
     {
         if (BuildOther(creature, name) is not var (other, part)) return;
         other.Get<Body>()!.Kind = BodyKind.Kinematic;

@@ -23,9 +23,9 @@ public class Item : ItemBase, IComparable<Item>
 
     public Item(Item other) : this(other.type, other.id, other.value) { }
 
-    public Item(string text) : this(new ItemText(text, 3), text) { }
+    public Item(string text) : this(new ItemText(text, 3)) { }
 
-    private protected Item(ItemText pieces, string text)
+    private protected Item(ItemText pieces)
     {
         type = pieces.Kind();
         id = type == TypeResources.Resources ? pieces.Currency(1) : pieces.Whole(1);
@@ -52,8 +52,8 @@ public class ItemRate : Item
     public ItemRate() { }
     public ItemRate(Item item, float rate) : base(item) => this.rate = rate;
 
-    public ItemRate(string text) : this(new ItemText(text, 4), text) { }
-    ItemRate(ItemText pieces, string text) : base(pieces, text) => rate = pieces.Number(3);
+    public ItemRate(string text) : this(new ItemText(text, 4)) { }
+    ItemRate(ItemText pieces) : base(pieces) => rate = pieces.Number(3);
 }
 
 /// <summary>An amount given as a pair: either from lowest to highest, or a base and what each step adds. As text: kind:id:first:second.</summary>
