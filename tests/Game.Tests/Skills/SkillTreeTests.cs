@@ -51,6 +51,20 @@ public class SkillTreeTests : ProfileTest
         Assert.False(Node(5).CheckIsActive());
     }
 
+    /// <summary>Behind Knock Knock one way leads to more gold, and the other to more experience.</summary>
+    [Fact]
+    public void The_tree_opens_with_what_would_help_in_a_fight()
+    {
+        Open();
+        var order = new List<int>();
+        for (int i = 0; i < 4 && SkillTree.Instance.NextToLearn(_ => true) is { } next; i++)
+        {
+            order.Add(next.SkillIndex);
+            next.Level.IncreaseCurrentLevel();
+        }
+        Assert.Equal([1, 2, 4, 7], order);
+    }
+
     [Fact]
     public void A_step_needs_a_hero_who_is_ready_a_price_and_the_means()
     {

@@ -11,11 +11,13 @@ public sealed class SkillTree
     /// <summary>All nodes, each at the place of its index.</summary>
     public List<SkillPlayer> ListSkillPlayer { get; private set; } = [];
 
-    /// <summary>What he should learn next, of all that he can pay: rather a new blow than something that only makes him a little better.</summary>
+    /// <summary>What he should learn next, of all that he can pay: rather a new blow than something that only makes him a little better, and more
+    /// gold last.</summary>
     public SkillPlayer? NextToLearn(Predicate<SkillPlayer> canPay)
     {
         var open = ListSkillPlayer.FindAll(node => !node.IsEquip && node.CheckIsActive() && canPay(node));
-        return open.Find(node => node.SkillBase is SkillActive) ?? open.FirstOrDefault();
+        return open.Find(node => node.SkillBase is SkillActive) ?? open.Find(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop)
+            ?? open.FirstOrDefault();
     }
 
     /// <summary>Whenever another hero was selected.</summary>
