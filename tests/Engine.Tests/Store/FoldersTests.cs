@@ -1,5 +1,7 @@
 namespace Krelo.Engine.Tests.Store;
 
+/// <summary>Runs alone: others would keep their paintings in the home that is named here.</summary>
+[Collection("alone")]
 public sealed class FoldersTests
 {
     [Theory]
