@@ -33,7 +33,8 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public static void ReadAhead(Stage stage)
     {
         var settings = stage.Service<Settings>();
-        stage.Service<Languages>().ReadAhead(settings.GetInt(KeyIsSelectedLanguage) == 1 ? Supported((LanguageType)settings.GetInt(KeySelectedLanguage)) : OfDevice);
+        bool isChosen = settings.GetInt(KeyIsSelectedLanguage) == 1;
+        stage.Service<Languages>().ReadAhead(isChosen ? Supported((LanguageType)settings.GetInt(KeySelectedLanguage)) : OfDevice);
     }
 
     /// <summary>Chooses and applies the language.</summary>

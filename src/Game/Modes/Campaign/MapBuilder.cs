@@ -15,10 +15,12 @@ static class MapBuilder
 
     public static void Register(Stage stage)
     {
-        stage.Templates.RegisterFolder(DataSceneManager.MapFolder, map => stage.Service<MapTexts>().All.Find(text => $"Map{text.Map}" == map) is { } text
+        stage.Templates.RegisterFolder(DataSceneManager.MapFolder, map => Lands().All.Find(text => $"Map{text.Map}" == map) is { } text
             ? () => Build(text, DataSceneManager.Instance.stageId + 1) : null);
         for (int i = 0; i < Raids; i++)
-            stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(stage.Service<MapTexts>().Find(Raid.idMap) ?? stage.Service<MapTexts>().All[0], Raid.idStage + 1));
+            stage.Templates.Register(DataSceneManager.RaidPath(i), () => Build(Lands().Find(Raid.idMap) ?? Lands().All[0], Raid.idStage + 1));
+
+        MapTexts Lands() => stage.Service<MapTexts>();
     }
 
     static RaidLevel Raid => MapLevelManager.Instance.listRaidMap[DataSceneManager.Instance.mapId].listMapState[DataSceneManager.Instance.stageId];
