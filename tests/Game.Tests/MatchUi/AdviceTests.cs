@@ -55,6 +55,24 @@ public class AdviceTests : MatchRoom
         Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { }));
     }
 
+    /// <summary>Whatever gold can still buy is named, as the red dot of Gear knows it. His weapon, armour and ring are equally good.</summary>
+    [Theory]
+    [InlineData(3, 0, 5000, "weaker_weapon", true), InlineData(3, 0, 150, "weaker_amulet", true), InlineData(3, 0, 100, "weaker_weapon", false)]
+    [InlineData(6, 4, 5000, "weaker_amulet", true)]
+    public void Who_can_raise_nothing_but_his_amulet_is_told_of_that(int others, int amulet, int gold, string key, bool leads)
+    {
+        var hub = GameManager.Instance;
+        hub.UpdateLevelPlayer(6, 0);
+        SkillTree.Instance.Build();
+        SkillTree.Instance.ListSkillPlayer[1].IsEquip = true;
+        var gear = hub.currentDataPlayer!;
+        (gear.itemWeapon.level, gear.itemArmor.level, gear.itemRing.level, gear.itemVong.level) = (others, others, others, amulet);
+        Own(gold);
+        var advice = Advice.Before(TypeLevelMap.Normal, 0, 8, _ => { })!;
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);
+        Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CallsForGold)));
+    }
+
     /// <summary>Slam the Gate he has; the next one only makes him a little tougher.</summary>
     [Fact]
     public void Better_gear_comes_before_what_changes_little()

@@ -75,12 +75,20 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         public string? Words => Behind >= Matters ? HudText.Of("weaker_" + Name, Behind) : null;
     }
 
-    /// <summary>The piece of a hero's gear that lags most: weapon, armour, ring or amulet, from 0.</summary>
+    /// <summary>The piece of a hero's gear that lags most: weapon, armour, ring or amulet, from 0. If that can't be raised now, the amulet,
+    /// which is cheaper.</summary>
     public static int Weakest(DataPlayerInGamePlay hero)
     {
-        int[] levels = [hero.w, hero.a, hero.r, hero.v + Patience];
-        return Array.IndexOf(levels, levels.Min());
+        int[] levels = [hero.w, hero.a, hero.r];
+        int least = levels.Min();
+        return hero.v + Patience < least || CanRaise(hero.v) && !CanRaise(least) ? levels.Length : Array.IndexOf(levels, least);
+
+        static bool CanRaise(int level) =>
+            level < Highest && ObjectDataManager.Instance.equipmentCollection.GetDataLevel(level) is { } row && CanPay(row.PriceGold);
     }
+
+    /// <summary>No piece gets ahead of its hero.</summary>
+    static int Highest => Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
 
     /// <param name="expected">The level that a stage is made for; elsewhere nobody expects one.</param>
     static Lag? Weakest(DataPlayerInGamePlay hero, int? expected)
@@ -90,10 +98,9 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             [("weapon", hero.w, gear.GetWeapon(hero.h)), ("armour", hero.a, gear.GetArmor(hero.h)), ("ring", hero.r, gear.Ring),
                 ("amulet", hero.v, gear.Armulet)];
         var (name, level, piece) = pieces[Weakest(hero)];
-        int highest = Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
-        return piece == null || gear.GetDataLevel(level) is not { } row || level >= highest
+        return piece == null || gear.GetDataLevel(level) is not { } row || level >= Highest
             ? null
-            : new(name, piece, row, expected is { } wanted ? Math.Min(wanted, highest) - level : 0);
+            : new(name, piece, row, expected is { } wanted ? Math.Min(wanted, Highest) - level : 0);
     }
 
     /// <summary>The level of gear that a stage is made for: one more with each of the first stages, later what makes somebody so strong.</summary>
