@@ -21,8 +21,8 @@ static class FoePlan
         [Kind.Flyer] = new(3, 0.050, 0.00, 2.6, 0.50, 0.04, 0.05, 0.9),
         [Kind.Guard] = new(5, 0.065, 0.15, 1.8, 0.50, 0.03, 0.10, 1.5),
         [Kind.Brute] = new(6, 0.085, 0.08, 1.5, 0.50, 0.06, 0.10, 1.8),
-        [Kind.Chief] = new(75, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
-        [Kind.Boss] = new(145, 0.048, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
+        [Kind.Chief] = new(66, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
+        [Kind.Boss] = new(125, 0.048, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
         [Kind.Small] = new(0.8, 0.015, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
     };
 
@@ -110,11 +110,15 @@ static class FoePlan
     const double slowest = 0.55;
 
     /// <summary>Those whose single blow weighs more than that, or less.</summary>
-    static readonly Dictionary<int, double> weights = new() { [36] = 0.75, [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.7 };
+    static readonly Dictionary<int, double> weights = new()
+    {
+        [7] = 1.4, [22] = 1.05, [30] = 0.9, [31] = 0.9, [36] = 0.75, [38] = 1.5, [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.55, [46] = 1.5,
+    };
 
     static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
+
     /// <summary>Of one blow, beside those of the first lands.</summary>
-    public static double Weight(int enemy) => IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight * weights.GetValueOrDefault(enemy, 1) : 1;
+    public static double Weight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight : 1) * weights.GetValueOrDefault(enemy, 1);
 
     /// <summary>On the way through the last land heroes get ahead in armour: its blows grow with them, or they would be hard at first and hardly felt later.</summary>
     static double Rise(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
@@ -134,10 +138,10 @@ static class FoePlan
         [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.08, [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84,
     };
 
-    static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : temper.GetValueOrDefault(enemy, 1));
+    static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
-    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.22 : enemy == 15 ? 0.6 : 1;
+    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy == 15 ? 0.6 : 1;
 
     /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);

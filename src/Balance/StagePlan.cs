@@ -150,7 +150,8 @@ static class StagePlan
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
-        if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) ? 0.65 : 0.85;
+        if (map == Curve.Maps - 1) crowd *= 0.92;                             // whose blows are heavy
+        if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) || map == Curve.Maps - 1 ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {
             if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);

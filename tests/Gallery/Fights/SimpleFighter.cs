@@ -23,7 +23,9 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 {
     const float Arm = 1.7f, Crowd = 3, Strikes = 1, Looks = 1.2f, Notices = 0.6f;
     /// <summary>How near somebody must be whose blow is meant for him, and whose blow still reaches him; how far ahead he looks for those who come running.</summary>
-    const float Meant = 3.2f, Reached = 2.9f, Ahead = 5, Bodies = 1.9f;
+    const float Meant = 3.2f, Reached = 2.9f, Ahead = 5, Bodies = 1.9f, Neck = 1.7f, Rush = 6;
+    /// <summary>The last track of a head.</summary>
+    const int Heads = 11;
     /// <summary>Seconds from a sign to his answer, and from his dash to the blow.</summary>
     const float Reacts = 0.25f, LastMoment = 0.14f, Soon = 1.2f;
 
@@ -90,29 +92,57 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
     float? UntilItStrikes(BaseCharacterController enemy)
     {
         if (!enemy.isAttack) strikes.Remove(enemy);
-        if (!enemy.isAttack || enemy.skeletonAnimation.Playing(1) is not { Clip.Blows.Count: > 0 } clip) return null;
+        if (!enemy.isAttack || Strike(enemy) is not { } clip) return null;
+        float farther = enemy is Boss4Controller ? Neck : 0;
         if (!strikes.TryGetValue(enemy, out var strike))
         {
-            if (Away(enemy) > Meant) return null;
+            if (Away(enemy) > Meant + farther) return null;
             strikes[enemy] = strike = (stage.Clock.Now, IsSeen());
         }
-        if (!strike.IsSeen || stage.Clock.Now < strike.Since + Reacts || Away(enemy) > Reached) return null;
+        if (!strike.IsSeen || stage.Clock.Now < strike.Since + Reacts || Away(enemy) > Reached + farther) return null;
         foreach (var blow in clip.Clip.Blows)
             if (blow.To > clip.Time)
-                return (blow.From - clip.Time) / MathF.Max(0.1f, enemy.skeletonAnimation.Rate) is var left && left < Soon ? left : null;
+                return (blow.From - clip.Time) / Pace(enemy) is var left && left < Soon ? left : null;
         return null;
     }
 
-    /// <summary>The same for whoever runs or drops at him, and for what flies.</summary>
+    /// <summary>What it does before it comes running or dropping: that will hurt from its first moment.</summary>
+    static TrackEntry? Warning(BaseCharacterController enemy) =>
+        enemy is EnemyController { isAttack: true, Brain.attackAnimE: { } attack } && attack.indexStep + 1 < attack.stepAttack.Length
+            && attack.stepAttack[attack.indexStep + 1].typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround
+            ? enemy.skeletonAnimation.Playing(1)
+            : null;
+
+    /// <summary>What it strikes with: one that has many heads, with any of them.</summary>
+    static TrackEntry? Strike(BaseCharacterController enemy)
+    {
+        for (int track = 1; track <= (enemy is Boss4Controller ? Heads : 1); track++)
+            if (enemy.skeletonAnimation.Playing(track) is { Clip.Blows.Count: > 0 } clip) return clip;
+        return null;
+    }
+
+    static float Pace(BaseCharacterController enemy) => MathF.Max(0.1f, enemy.skeletonAnimation.Rate);
+
+    /// <summary>The same for whoever runs or drops at him, or is about to, and for what flies.</summary>
     float? UntilItComes(Component what)
     {
         const float fast = 3, least = 0.5f;
-        float x = what.Object.WorldPosition.X, speed = (x - places.GetValueOrDefault(what, x)) * MathF.Sign(hero.positionX - x) / MathF.Max(Time.Delta, 0.001f);
+        float x = what.Object.WorldPosition.X, speed = (x - places.GetValueOrDefault(what, x)) * MathF.Sign(hero.positionX - x) / MathF.Max(Time.Delta, 0.001f), left = 0;
         places[what] = x;
-        bool hurts = what is EnemyController enemy ? enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, Blows.Count: > 0 } } : speed > fast;
-        if (!hurts) seen.Remove(what);
-        if (!hurts || speed < least || Away(what) > Ahead) return null;
+        bool hurts = speed > fast;
+        if (what is EnemyController enemy)
+        {
+            hurts = enemy.Object.Get<ManagerBoss1>() is { colliderHourseDamage.IsShown: true }
+                || enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, Blows.Count: > 0 } };
+            if (!hurts && Warning(enemy) is { } warning) (hurts, speed, left) = (true, Rush, (warning.Clip.Length - warning.Time) / Pace(enemy));
+        }
+        if (!hurts || Away(what) > Ahead)
+        {
+            seen.Remove(what);                             // the next time it comes he may see it
+            return null;
+        }
+        if (speed < least) return null;
         if (!seen.TryGetValue(what, out bool isSeen)) seen[what] = isSeen = IsSeen();
-        return isSeen ? MathF.Max(0, Away(what) - Bodies) / speed : null;
+        return isSeen ? left + MathF.Max(0, Away(what) - Bodies) / speed : null;
     }
 }

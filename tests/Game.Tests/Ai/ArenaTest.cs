@@ -36,6 +36,13 @@ public abstract class ArenaTest : DataTest
         Assert.Fail($"Not within {longest} s.");
     }
 
+    /// <summary>Nothing beats him: some have to be watched for a minute.</summary>
+    protected static void Steel()
+    {
+        Hero.stat.health.BaseValue = 1e9f;
+        Hero.RecoveryFullHP();
+    }
+
     /// <summary>A blow of the hero, as strong as wanted.</summary>
     protected static void Hit(EnemyController enemy, float damage, Action<DamageAttack>? more = null)
     {

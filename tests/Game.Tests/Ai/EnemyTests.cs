@@ -355,7 +355,7 @@ public class EnemyTests : ArenaTest
         foreach (bool special in (bool[])[false, true])
         {
             var flyer = Arena.Spawn(id, 5.5f, special: special);
-            Hero.stat.health.BaseValue = 1e9f;
+            Steel();
             float waited = 0, longest = 0;
             for (float t = 0; t < 40; t += Clock.Tick)
             {

@@ -54,16 +54,6 @@ public sealed partial class Boss4Controller
     /// <summary>How far before its middle its belly ends just now.</summary>
     float Belly => 1.5f + (skeletonAnimation.Playing(Leans) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
 
-    /// <summary>What one of so many mouths is worth.</summary>
-    public float share = 0.45f;
-
-    public override DamageAttack GetDamage(float bonusDamage)
-    {
-        var value = base.GetDamage(bonusDamage);
-        value.reduceDamage *= share;
-        return value;
-    }
-
     static void Strike(Boss4Arm hand) => hand.Attack(() => hand.Idle());
 
     void Begin(IEnumerator volley)
