@@ -25,7 +25,7 @@ sealed class Callers
     public bool WereHeard { get; set; }
 
     /// <summary>A new visit.</summary>
-    public void Begin()
+    public Callers Begin()
     {
         if (WereHeard)
         {
@@ -34,6 +34,7 @@ sealed class Callers
             inVain.AddRange(lit);
         }
         (WereHeard, lit) = (false, []);
+        return this;
     }
 
     /// <summary>Has something to say that needs to be heard once.</summary>

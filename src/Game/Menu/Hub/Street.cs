@@ -8,6 +8,9 @@ namespace Krelo.Menu;
 /// yet has no way that leads to it.</summary>
 public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 {
+    /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
+    const int Peace = 2;
+
     /// <summary>Something in the street that leads somewhere.</summary>
     /// <param name="to">None if that is no window.</param>
     sealed class Way(TypeWindowInMainMenu to, Pressable thing, Action<int>? dot = null)
@@ -38,20 +41,11 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     }
 
     readonly List<Way> ways = [];
-    readonly Callers callers = Begin();
+    readonly Callers callers = Stage.Current.Service<Callers>().Begin();
     bool isStale;
-
-    static Callers Begin()
-    {
-        var callers = Stage.Current.Service<Callers>();
-        callers.Begin();
-        return callers;
-    }
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
-    /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
-    const int Peace = 2;
 
     /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
     public bool HasOpened { get; set; }

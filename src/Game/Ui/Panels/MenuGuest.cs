@@ -33,7 +33,7 @@ public interface IStreet
     IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name);
     /// <summary>A card that does something of its own.</summary>
     IStreetCard Hang(Action clicked, string picture, string name);
-    /// <summary>A red dot on whatever leads to a window; below 0 a "!", 0 takes it away.</summary>
+    /// <summary>A red dot on whatever leads to a window, as soon as it is its turn; below 0 a "!", 0 takes it away.</summary>
     void Dot(TypeWindowInMainMenu leadsTo, int count);
     /// <summary>Hides or shows whatever leads to a window.</summary>
     void Show(TypeWindowInMainMenu leadsTo, bool show);
