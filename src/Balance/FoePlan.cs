@@ -8,7 +8,7 @@ static class FoePlan
 {
     /// <summary>An enemy in terms of the hero expected to meet it.</summary>
     /// <param name="Blows">Blows it takes.</param>
-    /// <param name="Bite">Share of the hero's health that one of its hits costs. It stands far above his armour, so that a level more or less changes little.</param>
+    /// <param name="Bite">Share of the hero's health that one of its hits costs. It stands far above his armour: a level more or less changes little.</param>
     /// <param name="Armour">As a share of the hero's damage.</param>
     /// <param name="AttackSpeed">Slow ones are seen coming: what hurts so much must give time to see it, to end one's own blow, and to step aside.</param>
     readonly record struct Make(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
@@ -102,8 +102,8 @@ static class FoePlan
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
     public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / Weight(enemy);
 
-    /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is felt all the
-    /// same, those of ordinary ones are heavier, and rarer.</summary>
+    /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is
+    /// felt all the same, those of ordinary ones are heavier, and rarer.</summary>
     static readonly (double Weight, double Haste)[] blows = [(1, 1), (1, 1), (1, 1), (1.15, 1), (1.6, 0.7), (1.5, 0.65)];
 
     /// <summary>More slowly nobody strikes because of that: he would seem to sleep. Brutes are slow by themselves.</summary>
@@ -120,7 +120,8 @@ static class FoePlan
     /// <summary>Of one blow, beside those of the first lands.</summary>
     public static double Weight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight : 1) * weights.GetValueOrDefault(enemy, 1);
 
-    /// <summary>On the way through the last land heroes get ahead in armour: its blows grow with them, or they would be hard at first and hardly felt later.</summary>
+    /// <summary>On the way through the last land heroes get ahead in armour: its blows grow with them, or they would be hard at first and hardly felt
+    /// later.</summary>
     static double Rise(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
 
     static double AttackSpeed(int enemy)

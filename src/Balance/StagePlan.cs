@@ -49,8 +49,9 @@ static class StagePlan
     /// <summary>Added to somebody who comes as a special one. The General only passes by then.</summary>
     const int Special = 100;
 
-    /// <summary>The way to the first lesser boss is set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between. Each stage
-    /// asks something that no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the next wave begins.</summary>
+    /// <summary>The way to the first lesser boss is set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between.
+    /// Each stage asks something that no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the
+    /// next wave begins.</summary>
     static readonly (int[] Who, int Next)[][][] openings =
     [
         // a goat runs through whoever stands still: leap over it, or dash. Before it come some who walk up to him, for he may still be learning to strike
@@ -100,8 +101,8 @@ static class StagePlan
             [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat], 0)],
             [([Archer, Hen, Hen], 0), ([Farmer, Farmer, Goat], 0), ([Farmer, Farmer, Archer], 0)],
         ],
-        // a guard doesn't mind blows, and his are heavy: strike while he salutes, and be gone. First he is alone, then goats run past him, then he stands before
-        // the archers, and at last all three march up
+        // a guard doesn't mind blows, and his are heavy: strike while he salutes, and be gone. First he is alone, then goats run past him, then he stands
+        // before the archers, and at last all three march up
         [
             [([Guard], 0), ([Farmer, Farmer, Farmer, Archer], 0)],
             [([Farmer, Farmer], 0), ([Guard, Goat, Goat], 0), ([Hen], 0)],
@@ -219,7 +220,8 @@ static class StagePlan
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
         double weight = stage == Boss ? 1.6 : stage == Chief ? 1.5 : 1;
         double lesson = place <= Chief ? 1.35 : 1;                               // fewer come to those set by hand, and levels must not come later for it
-        return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par), Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight * lesson),
+        return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
+            Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight * lesson),
             4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
     }
 

@@ -212,6 +212,17 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.True(mayor.IsFinished);
     }
 
+    /// <summary>The campaign stands at 2-14, where his first hero is at home. Who has just come goes on from 1-1 to 1-2.</summary>
+    [Theory, InlineData(0, 1), InlineData(24, 28)]
+    public void Next_leads_nobody_where_only_another_hero_is_strong_enough(int level, int place)
+    {
+        Win(TypeLevelMap.Normal, 28);
+        var record = GameManager.Instance.currentDataPlayer!;
+        record.Level = level;
+        record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = level / 2;
+        Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), Where(NextFight.After(TypeLevelMap.Normal, 0, 0)));
+    }
+
     [Fact]
     public void Everybody_has_something_to_fight_that_suits_him()
     {

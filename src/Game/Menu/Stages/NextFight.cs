@@ -40,19 +40,25 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 
-    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it; after the campaign, where the street leads.</summary>
+    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that; after the
+    /// campaign, where the street leads.</summary>
     public static NextFight After(TypeLevelMap level, int map, int stageId)
     {
         const int land = UtilityGame.MAX_STAGE_IN_MAP;
         Maps.SetMapProcess();
-        var street = For(GameManager.Instance.GetBattlePoint());
+        float power = GameManager.Instance.GetBattlePoint();
+        var street = For(power);
         if (Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return street;
         int behind = map * land + stageId + 1, all = Maps.NumberMap * land, next = behind;
         while (next < all && Maps.IsCompletedStage(level, next / land, next % land)) next++;
-        (map, stageId) = Math.DivRem(next < all ? next : behind, land);
-        return map < Maps.NumberMap && Maps.GetLevelMapMaxUnlock(map, stageId) is var open and not TypeLevelMap.None
-            ? At(Suited(open, map, stageId), map, stageId)
-            : street;
+        return Offer(next) ?? Offer(behind) ?? street;
+
+        NextFight? Offer(int place)
+        {
+            var (map, stageId) = Math.DivRem(place, land);
+            return place < all && Maps.GetLevelMapMaxUnlock(map, stageId) is var open and not TypeLevelMap.None
+                && At(Suited(open, map, stageId), map, stageId) is var fight && power >= Least * fight.Power ? fight : null;
+        }
     }
 
     public int Stars => Maps.GetMapStar(Map, StageId, Level);
