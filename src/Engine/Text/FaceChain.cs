@@ -19,7 +19,8 @@ sealed class FaceChain(string folder) : IDisposable
 
     public FontFace this[int i] => faces[i] ??= new(Path.Combine(folder, Files[i].File), Files[i].Index, Files[i].WordSpace);
 
-    /// <summary>The first face that owns every glyph. Where there is none, a whole text gets none and a single word the face that lacks least.</summary>
+    /// <summary>The first face that owns every glyph. Where there is none, a whole text gets none and a single word the face that lacks least.
+    /// An arrow doesn't lead a whole text to another face: it is a word of its own.</summary>
     public FontFace? Choose(ReadOnlySpan<char> text, Face wanted, string language, bool whole)
     {
         int han = language switch { _ when language.StartsWith("ko") => Han + 1, _ when language.StartsWith("zh") => Han + 2, _ => Han };
@@ -27,24 +28,29 @@ sealed class FaceChain(string folder) : IDisposable
         int best = order[0], least = int.MaxValue;
         foreach (int i in order)
         {
-            int missing = Missing(text, i, han);
+            int missing = Missing(text, i, han, out bool letters);
             if (missing == 0) return this[i];
+            if (whole && !letters) return null;
             if (missing < least) (best, least) = (i, missing);
         }
         return whole ? null : this[best];
     }
 
     /// <summary>How many characters this face lacks and another one has.</summary>
-    int Missing(ReadOnlySpan<char> text, int face, int han)
+    /// <param name="letters">Some of them are more than signs.</param>
+    int Missing(ReadOnlySpan<char> text, int face, int han, out bool letters)
     {
         int missing = 0;
+        letters = false;
         foreach (var rune in text.EnumerateRunes())
         {
             int c = rune.Value;
             if (c <= ' ' || this[face].GlyphOf(c) != 0 || Breaks.IsBlank(c) || Rune.IsControl(rune) || c == Markup.Icon) continue;
             if (!nobodys.TryGetValue(c, out bool nobody))
                 nobodys[c] = nobody = this[0].GlyphOf(c) == 0 && this[1].GlyphOf(c) == 0 && this[Thai].GlyphOf(c) == 0 && this[han].GlyphOf(c) == 0;
-            if (!nobody) missing++;
+            if (nobody) continue;
+            missing++;
+            letters |= !Rune.IsSymbol(rune);
         }
         return missing;
     }

@@ -96,6 +96,10 @@ public sealed class TextTests : IDisposable
         Assert.Equal(3, faces.Count);
     }
 
+    [Fact]
+    public void An_arrow_leaves_the_other_words_in_their_face() =>
+        Assert.Single(Lay("Schaden 207 → 439", body, default).Marks.ToArray(), mark => mark.Face?.Typeface.FamilyName.StartsWith("Noto") == true);
+
     [Theory]
     [InlineData("Hog", 0)]
     [InlineData("Ho\uD83D\uDC10g", 1)]                     // a goat outside the first plane
