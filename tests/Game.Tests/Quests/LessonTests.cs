@@ -51,6 +51,13 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void After_a_short_line_too_the_way_out_stands_beside_the_speaker()
+    {
+        new SceneObject("lesson").Add<TutorialOverlayView>().Show(new(new(600, 500, 100, 60), "Go."));
+        Assert.True(stage.Find<LessonSheet>()!.Skip.Frame.X >= stage.Find<Portrait>()!.Frame.Right);
+    }
+
+    [Fact]
     public void The_first_lesson_leads_into_the_first_stage()
     {
         _ = Teacher;
