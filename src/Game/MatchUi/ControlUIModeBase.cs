@@ -29,7 +29,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     protected override void OnStart()
     {
         this.RegisterListener(EventID.ChangeHP, (hero, health) => OnChangeHP((PlayerController)hero, (PlayerHealth)health!));
-        this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => ShowWarning((EnemyController)enemy!));
+        // whoever is thrown off his horse was announced on it
+        this.RegisterListener(EventID.SpawnEnemy, (from, enemy) => { if (from is not ManagerBoss1) ShowWarning((EnemyController)enemy!); });
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
         foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul })

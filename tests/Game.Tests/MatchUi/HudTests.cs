@@ -229,6 +229,20 @@ public sealed class HudTests : MatchRoom
         Assert.Equal((false, true), (bar.Object.IsShown, Hud.controlCheckPoint.Object.IsShown));
     }
 
+    [Fact]
+    public void Whoever_falls_off_his_horse_has_been_announced_on_it()
+    {
+        var horse = Boss(7);
+        Assert.True(Hud.warningBoss.Object.IsShown);
+        Until(() => !Hud.warningBoss.Object.IsShown, 4);
+        Until(() => horse.CanHurt, 9);
+        horse.takeDamage!.Execute(DamageAttack.Spell(null, 1e6f));
+        Wait(0.1f);
+        Assert.True(horse.isDead);
+        Assert.Equal((true, 1f), (Hud.processBossHp.Object.IsShown, Hud.processBossHp.sldBossHp.Value));       // he is there, and well
+        Assert.False(Hud.warningBoss.Object.IsShown);      // nothing hides how he flies
+    }
+
     [Theory]
     [InlineData(2, "x2"), InlineData(1.99f, "x2"), InlineData(2.05f, "x2"), InlineData(1.5f, "x1.5"), InlineData(3, "x3")]
     public void Multiples_are_short(float value, string text) => Assert.Equal(text, TextHPLost.Times(value));
