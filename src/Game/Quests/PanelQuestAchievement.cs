@@ -19,6 +19,8 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         view.Window.Tabs!.Changed += page => { if (IsOpened) Fill(page); };
         CountToTimeController.EverySecond(this, CountDown);
         view.Window.BackButton.Clicked += Close;
+        foreach (var deed in new[] { EventID.UpdateQuestProcess, EventID.UpdateAchievementProcess })
+            this.RegisterListener(deed, (_, _) => { if (IsOpened) MarkTabs(); });
     }
 
     public override void OpenPanelOnly() => Open(!QuestManager.Instance.IsCanRewardDailyQuest && AchievementManager.Instance.IsCanReward ? 1 : 0);
@@ -41,8 +43,16 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     void Fill(int page)
     {
         CountDown();
+        MarkTabs();
         if (page == 0) quests.OnOpen();
         else achievements.OnOpen();
+    }
+
+    /// <summary>A reward waits there.</summary>
+    void MarkTabs()
+    {
+        view.Window.Tabs!.Mark(0, QuestManager.Instance.CheckCanClamQuest() ? -1 : 0);
+        view.Window.Tabs.Mark(1, AchievementManager.Instance.IsCanReward ? -1 : 0);
     }
 
     /// <summary>The page of the other kind is filled when it is shown.</summary>

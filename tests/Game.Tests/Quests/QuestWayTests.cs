@@ -59,6 +59,17 @@ public sealed class QuestWayTests : IDisposable
     }
 
     [Fact]
+    public void A_reward_on_the_other_list_is_marked_until_it_is_taken()
+    {
+        EnterList(8);
+        var deeds = stage.FindAll<RedDot>().Single(dot => dot.Object.GetAbove<Pressable>()!.Object.Name == "tab_deeds");
+        Assert.NotEqual(0, deeds.Count);
+        var manager = AchievementManager.Instance;
+        while (manager.GetListAchievementCurrent().Find(row => row.IsCanReward) is { } row) manager.ClaimAchievement(row.id);
+        Assert.Equal(0, deeds.Count);
+    }
+
+    [Fact]
     public void Who_lives_farther_on_says_when_his_stage_opens()
     {
         EnterList(2, Goat, Guard);
