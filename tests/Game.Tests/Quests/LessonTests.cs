@@ -407,8 +407,8 @@ public class LessonTests : OnePlayerTest
     }
 
     [Theory]
-    [InlineData(0, null), InlineData(1, "tut_bag_1")]
-    public void A_bag_is_explained_when_something_is_in_it(int charms, string? told)
+    [InlineData(0, null), InlineData(1, "tut_wear_1")]
+    public void A_charm_is_put_on_before_its_bag_is_explained(int charms, string? told)
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);

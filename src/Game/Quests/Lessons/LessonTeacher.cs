@@ -90,9 +90,9 @@ sealed class LessonTeacher : Component
             MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
         new("Tutorial Accessory Craft", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Wallet.GetResourceRecipes().Count > 0, () => false),
-        new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0, () => false),
         new("Tutorial Accessory Equip", nameof(TypeWindowInMainMenu.Accessories),
             () => IsLearningCharms && Charms.Count > 0 && LessonNeeds.Instance.CanWear && !WearsCharm, () => false),
+        new("Tutorial Accessory Inventory", nameof(TypeWindowInMainMenu.Accessories), () => IsLearningCharms && Charms.Count > 0, () => false),
         new("Tutorial Accessory Combine", nameof(TypeWindowInMainMenu.Accessories),
             () => IsLearningCharms && Charms.TrueForAll(charm => charm.level < 1) && LessonNeeds.Instance.CanGlue, () => false),
     ];
