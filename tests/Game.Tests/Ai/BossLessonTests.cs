@@ -51,6 +51,7 @@ public class BossLessonTests : ArenaTest
     {
         Assert.True(Lost(Queen, "pass", 3) > 0);
         Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.12f));
+        Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.22f));                  // it hurts no higher than it is seen
         Assert.Equal(0, Lost(Queen, "pass_high", 3));
         Assert.True(Lost(Queen, "pass_high", 3, leaps: 0.1f) > 0);
     }
