@@ -191,6 +191,24 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void Who_was_visited_calls_no_more()
+    {
+        Begin(20);
+        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        for (int visit = 0; visit < 12 && !Calling.Contains("patron"); visit++)
+        {
+            Menus.Enter();
+            stage.Pass(2.5f);
+        }
+        Assert.Contains("patron", Calling);
+        stage.Find<MainMenuView>()!.Plate.Patron.Click();
+        stage.Pass(1);
+        stage.Service<Input>().Tap(Key.Escape);
+        stage.Pass(1);
+        Assert.DoesNotContain("patron", Calling);
+    }
+
+    [Fact]
     public void Nobody_leaves_the_street_by_pressing_the_back_key_once_too_often()
     {
         Begin(20);

@@ -122,6 +122,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         if (isBehind) return;
         ShowHero();                                        // he may have changed his clothes
         ShowNext();
+        Guests.Each(guest => guest.Look());                // who was visited calls no more
     }
 
     // ---- what the street shows
