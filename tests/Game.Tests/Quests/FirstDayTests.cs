@@ -57,6 +57,28 @@ public class FightLessonTests : MatchRoom
         Assert.Equal("tut_win_2", teacher.Shown!.textBoxContentKey);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Only_who_has_the_mouse_in_hand_is_told_to_click(bool hasMouse)
+    {
+        var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
+        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // nothing else to celebrate
+        Enter(1, 0);
+        Until(() => Hero.isControl, 5);
+        while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
+        if (hasMouse) input.Click(new(640, 300));
+        else input.Tap(Key.J);
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
+        var sheet = stage.Find<LessonSheet>()!.Object;
+        Assert.Equal(hasMouse, sheet.Find("anywhere")!.IsShownInScene);
+        Assert.Equal(!hasMouse, sheet.GetAllBelow<KeyCap>().Any(cap => cap.Object.IsShownInScene));
+        Wait(1);
+        if (hasMouse) input.Click(new(640, 100));
+        else input.Tap(Key.Enter);
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_win_2", 5);
+    }
+
     [Fact]
     public void A_lesson_about_blows_waits_for_somebody_to_hit()
     {
