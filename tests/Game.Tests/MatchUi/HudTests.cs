@@ -77,6 +77,27 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
+    public void Auto_has_keys_as_long_as_nothing_lies_over_the_fight()
+    {
+        var (hub, input) = (GameManager.Instance, stage.Service<Input>());
+        void Press(Key key, (bool, bool) becomes)
+        {
+            input.Tap(key);
+            Wait(0.2f);
+            Assert.Equal(becomes, (hub.isActivedAutoAttack, hub.isActivedAutoSkill));
+        }
+        Enter(1, 1);
+        Until(() => Hero.isControl, 5);
+        Press(Key.D5, (false, false));                     // he has no time for it
+        ResourcesUtil.Instance.TotalTimeAuto = 200;
+        stage.Find<ControlUIModeBase>()!.CheckAuto();
+        Press(Key.D5, (true, false));
+        Press(Key.D6, (true, true));
+        Match.PauseGame();
+        Press(Key.D5, (true, true));
+    }
+
+    [Fact]
     public void Bought_time_runs_down_to_nothing()
     {
         ResourcesUtil.Instance.TotalTimeAuto = 200;

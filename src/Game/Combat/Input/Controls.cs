@@ -5,6 +5,8 @@ namespace Krelo.Combat;
 /// <summary>The keys of a match. A button on the screen presses the first key of its action.</summary>
 public static class Controls
 {
+    public const string AutoAttack = "AutoAttack", AutoSkill = "AutoSkill";
+
     /// <summary>Sets the keys that nobody has set yet.</summary>
     public static void Bind(Input input)
     {
@@ -18,5 +20,7 @@ public static class Controls
         input.Bind(InputHandler.SkillSecond, Key.I, Key.D2);
         input.Bind(InputHandler.SkillThird, Key.O, Key.D3);
         input.Bind(InputHandler.SkillFourth, Key.P, Key.D4);
+        input.Bind(AutoAttack, Key.D5);
+        input.Bind(AutoSkill, Key.D6);
     }
 }

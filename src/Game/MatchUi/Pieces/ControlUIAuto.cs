@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
@@ -21,17 +22,18 @@ public sealed class ControlUIAuto : Widget
 
     public void Build()
     {
-        (btnAutoAttack, effectAutoAttack) = Put("crossed-sabres", 0, OnClickAutoAttack, "auto_attack_hint");
-        (btnAutoSkill, effectAutoSkill) = Put("burning-meteor", 76, OnClickAutoSkill, "auto_skill_hint");
+        (btnAutoAttack, effectAutoAttack) = Put("crossed-sabres", 0, OnClickAutoAttack, "auto_attack_hint", Controls.AutoAttack);
+        (btnAutoSkill, effectAutoSkill) = Put("burning-meteor", 76, OnClickAutoSkill, "auto_skill_hint", Controls.AutoSkill);
     }
 
-    (Button, Picture) Put(string icon, float y, Action clicked, string hint)
+    (Button, Picture) Put(string icon, float y, Action clicked, string hint, string action)
     {
         var ring = this.Put<Picture>("ring", new(-7, y - 7, 70, 70), p => (p.Sprite, p.Fit) = (Paper.Ring(70, 9, Pigment.Gold, 6), PictureFit.Native));
         var button = this.Put<Button>(icon, new(0, y, 56, 56), b =>
             (b.Shape, b.Icon, b.TakesFocus, b.Hint) = (ButtonShape.Round, icon, false, HudText.Of(hint)));
         button.Put<Picture>("state", new(9, 47, 38, 19));
         button.Put<Label>("word", new(11, 46, 34, 20), l => l.Style = MenuText.Tag(14) with { OutlineWidth = 0 });
+        KeyChip.PutOn(button, action, new(76, 28));
         button.Clicked += clicked;
         return (button, ring);
     }
@@ -79,7 +81,14 @@ public sealed class ControlUIAuto : Widget
 
     protected override void OnUpdate()
     {
+        Hear(btnAutoAttack, Controls.AutoAttack);
+        Hear(btnAutoSkill, Controls.AutoSkill);
         effectAutoAttack.Object.Angle += Turn * Time.RealDelta;
         effectAutoSkill.Object.Angle += Turn * Time.RealDelta;
+    }
+
+    void Hear(Button button, string action)
+    {
+        if (button.IsActing && Stage.Service<Input>().WasPressed(action) && Stage.Service<Hands>().FrontWindow == null) button.Click();
     }
 }
