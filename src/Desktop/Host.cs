@@ -120,6 +120,7 @@ public sealed class Host : Game
         shape?.Follow(stage.Service<Engine.Screen>());
         var focus = stage.Service<Hands>().Focus;
         method?.Follow(focus.AwaitsText, focus.Caret);
+        IsMouseVisible = stage.Service<Input>().IsPointerSeen;
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
     }

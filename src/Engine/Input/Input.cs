@@ -34,6 +34,8 @@ public sealed partial class Input : IStageService
     public bool PointerReleased { get; private set; }
     /// <summary>The player's hand was on the mouse last, or on the screen, and not on the keys.</summary>
     public bool IsByPointer { get; private set; }
+    /// <summary>Keys send the pointer away, lest it lie on the picture for a whole evening. The mouse brings it back.</summary>
+    public bool IsPointerSeen { get; private set; } = true;
     /// <summary>Notches that the wheel turned since the last update; up is positive.</summary>
     public float Wheel { get; private set; }
 
@@ -138,11 +140,12 @@ public sealed partial class Input : IStageService
         {
             case What.Move:
                 if (PointerPressed || PointerReleased) return false;
+                IsPointerSeen |= deed.Place != Pointer;
                 Pointer = deed.Place;
                 break;
             case What.Press when !PointerDown:
                 if (PointerReleased || Typed != "") return false;          // what was written before goes where it was written
-                PointerDown = PointerPressed = IsByPointer = true;
+                PointerDown = PointerPressed = IsByPointer = IsPointerSeen = true;
                 break;
             case What.Release when PointerDown:
                 if (PointerPressed) return false;
@@ -152,7 +155,7 @@ public sealed partial class Input : IStageService
             case What.KeyPress when Making == "":
                 if (key.Released == update || key.Struck == update) return false;
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
-                if (!PointerDown && !PointerReleased) IsByPointer = false;         // buttons on the screen press keys, too
+                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerSeen = false;         // buttons on the screen press keys, too
                 key.Struck = update;
                 key.Down = true;
                 break;

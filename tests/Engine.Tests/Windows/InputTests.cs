@@ -27,6 +27,25 @@ public class InputTests
     }
 
     [Fact]
+    public void Keys_send_the_pointer_away_until_the_mouse_moves()
+    {
+        using var stage = new Stage();
+        var input = stage.Service<Input>();
+        bool After(Action deed)
+        {
+            deed();
+            stage.Update();
+            return input.IsPointerSeen;
+        }
+        Assert.True(After(() => input.MovePointer(new(100, 50))));
+        Assert.False(After(() => input.Press(Key.J)));
+        Assert.False(After(() => input.MovePointer(new(100, 50))));            // the window moved below it, not the hand
+        Assert.True(After(() => input.MovePointer(new(101, 50))));
+        input.PressPointer();
+        Assert.True(After(() => input.Press(Key.K)));                          // a button on the screen pressed it
+    }
+
+    [Fact]
     public void Two_quick_taps_of_a_key_are_two_presses()
     {
         using var stage = new Stage();
