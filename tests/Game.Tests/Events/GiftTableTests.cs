@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Events;
 using Krelo.Profile;
 using Krelo.Ui;
@@ -24,6 +25,20 @@ public class GiftTableTests : EventTest
         Pass(40);
         for (int i = 0; i < 4; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal((2, 2), (Player.dayCollectR, shown.Count));
+    }
+
+    [Fact]
+    public void Enter_takes_the_gift_of_the_morning()
+    {
+        switches.Texts["starter_gift"] = "true";
+        Player.timeCollect = new(noon.AddDays(-1));
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        Pass(1);
+        stage.Service<Input>().Tap(Key.Enter);             // shows where the keys are
+        Pass(0.5f);
+        stage.Service<Input>().Tap(Key.Enter);
+        Pass(0.5f);
+        Assert.Equal(1, Player.dayCollectR);
     }
 
     [Fact]

@@ -51,6 +51,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
         InitNotifications();
         var first = HasMornings ? EventPlace.StarterGift : EventPlace.AccumulateSpend;
         Focus(currentTab is { } last && (last != EventPlace.StarterGift || HasMornings) ? last : first);
+        view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<MorningsPage>(hidden: true)?.Today : null;
         base.OpenPanelOnly();
     }
 
