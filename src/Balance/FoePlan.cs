@@ -112,7 +112,8 @@ static class FoePlan
     /// <summary>Those whose single blow weighs more than that, or less.</summary>
     static readonly Dictionary<int, double> weights = new()
     {
-        [7] = 1.4, [22] = 1.05, [30] = 0.9, [31] = 0.9, [36] = 0.75, [38] = 1.5, [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.55, [46] = 1.5,
+        [7] = 1.4, [22] = 1.05, [30] = 0.9, [31] = 0.8, [32] = 1.4, [35] = 1.08, [36] = 0.75, [37] = 1.5, [38] = 1.5, [39] = 0.65,
+        [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.55, [46] = 1.5,
     };
 
     static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
@@ -136,13 +137,13 @@ static class FoePlan
     /// <summary>Those who hit more often than others, and must not hurt as much; or seldom, or with many small blows, and may hurt more.</summary>
     static readonly Dictionary<int, double> temper = new()
     {
-        [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.08, [7] = 0.88, [15] = 1.5, [22] = 0.75, [23] = 0.82, [38] = 0.84,
+        [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.08, [7] = 0.88, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
     };
 
     static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Who is seldom in reach must not take long to beat.</summary>
-    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy == 15 ? 0.6 : 1;
+    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy switch { 15 => 0.6, 46 => 0.85, _ => 1 };
 
     /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);

@@ -151,7 +151,7 @@ static class StagePlan
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
-        if (map == Curve.Maps - 1) crowd *= 0.92;                             // whose blows are heavy
+        crowd *= map < Curve.Maps - 2 ? 1 : map < Curve.Maps - 1 ? 0.92 : 0.86;         // the blows of the last ones are heavy
         if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) || map == Curve.Maps - 1 ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {
@@ -160,7 +160,7 @@ static class StagePlan
             if (section < count - 1) continue;
             if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
-                else Add(section, turn, known[^1], map == Curve.Maps - 1 ? 2 : 4, 0, true);
+                else Add(section, turn, known[^1], map == Curve.Maps - 1 ? 2 : 3, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
         }
         return lines;
