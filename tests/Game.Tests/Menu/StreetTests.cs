@@ -178,6 +178,22 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void Nobody_has_called_in_vain_to_somebody_who_only_ran_past()
+    {
+        Begin(20);
+        (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
+        string[] Visit(float seconds)
+        {
+            Menus.Enter();
+            stage.Pass(seconds);
+            return Calling;
+        }
+        var first = Visit(1);                              // on the way to the next fight
+        Assert.Equal(first, Visit(2.5f));
+        Assert.NotEqual(first, Visit(2.5f));
+    }
+
+    [Fact]
     public void Who_has_followed_a_call_hears_the_next()
     {
         Begin(20);

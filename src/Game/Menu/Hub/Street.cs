@@ -10,6 +10,8 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 {
     /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
     const int Peace = 2;
+    /// <summary>Who sees the street for less than this has only run past.</summary>
+    const float Glance = 1.5f;
 
     /// <summary>Something in the street that leads somewhere.</summary>
     /// <param name="to">None if that is no window.</param>
@@ -43,6 +45,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     readonly List<Way> ways = [];
     readonly Callers callers = Stage.Current.Service<Callers>().Begin();
     bool isStale;
+    float seenFor;
 
     /// <summary>Nothing hides it.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
@@ -123,7 +126,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <summary>Once a frame: however many have news, it is decided once who calls.</summary>
     public void Settle()
     {
-        callers.WereHeard |= IsSeen;
+        if (IsSeen) callers.WereHeard = (seenFor += Time.RealDelta) > Glance;
         if (!isStale) return;
         isStale = false;
         var calling = callers.Choose([.. ways.Where(way => way.News != 0 && way.IsShown).Select(way => way.To)]);
