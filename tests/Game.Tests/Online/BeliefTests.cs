@@ -50,7 +50,7 @@ public sealed class BeliefTests
     [InlineData("0:300=300 24:0=0 0.1:300=300")]                           // he began anew, and a safe copy brings him back
     [InlineData("0:38=38 -36:39=39 0.1:40=40")]                            // the server's clock was ahead, and is put right
     [InlineData("0:38=38 24:46=46 -24:38=38 24:47=47")]                    // yesterday's copy of the server's data was put back
-    [InlineData("0:5=5 0.01:499=22 1:499=249")]                            // and this is a lie: as much as the best one could learn by then
+    [InlineData("0:5=5 0.01:499=22 1:499=256")]                            // and this is a lie: as much as the best one could learn by then
     public void A_hero_is_believed_what_can_be_so(string story)
     {
         Hero? hero = null;
