@@ -128,6 +128,9 @@ static class StagePlan
         }
     }
 
+    /// <summary>By land: where blows are heavy, fewer come.</summary>
+    static readonly double[] crowds = [1, 1, 1, 1, 0.92, 0.86];
+
     /// <summary>New kinds enter one by one, then special ones.</summary>
     public static List<Line> Spawns(int place)
     {
@@ -151,7 +154,7 @@ static class StagePlan
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
-        crowd *= map < Curve.Maps - 2 ? 1 : map < Curve.Maps - 1 ? 0.92 : 0.86;         // the blows of the last ones are heavy
+        crowd *= crowds[map];
         if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) || map == Curve.Maps - 1 ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {

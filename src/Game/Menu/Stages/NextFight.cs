@@ -40,8 +40,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 
-    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that; after the
-    /// campaign, where the street leads.</summary>
+    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that;
+    /// after the campaign, where the street leads.</summary>
     public static NextFight After(TypeLevelMap level, int map, int stageId)
     {
         const int land = UtilityGame.MAX_STAGE_IN_MAP;
