@@ -6,7 +6,9 @@ namespace Krelo.Server;
 /// <summary>Looks after the folder of a server that runs for years.</summary>
 static class Caretaker
 {
-    const int RoomToStart = 8 << 20;
+    const int RoomToStart = 8 << 20, Days = 7;
+    /// <summary>Older copies never take this.</summary>
+    const long RoomForPlayers = 512 << 20;
 
     /// <summary>A file that only takes room: where something has filled the disk, it makes way for the next start. Some disks make nothing of zeros.</summary>
     public static void KeepRoom(string folder)
@@ -26,23 +28,37 @@ static class Caretaker
         }
     }
 
-    /// <summary>A whole copy of the data, while everybody plays on: the file itself changes all the time, and whoever copies it by hand gets it torn.</summary>
+    // ---- copies of the data
+
+    /// <summary>The latest first; older ones are called by their days.</summary>
+    static string[] CopiesIn(string folder) =>
+        [.. Directory.GetFiles(folder, Path.ChangeExtension(Store.CopyName, null) + "*.db").OrderDescending(StringComparer.Ordinal)];
+
+    /// <summary>The latest that can be read to its end; null if there is none.</summary>
+    public static string? WholeCopyIn(string folder) => CopiesIn(folder).FirstOrDefault(copy => WorthOf(copy) != null);
+
+    /// <summary>A whole copy of the data, while everybody plays on: the file itself changes all the time, and whoever copies it by hand gets it torn. One of
+    /// each day is kept for a week.</summary>
     public static void KeepCopy(string folder, Action<string> say)
     {
         var (path, copy) = (Path.Combine(folder, Store.FileName), Path.Combine(folder, Store.CopyName));
+        var made = copy + ".new";
         try
         {
-            if (Store.RoomIn(folder) < 2 * new FileInfo(path).Length) throw new IOException("the disk is almost full");
-            File.Delete(copy + ".new");
-            using (var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString()))
+            long length = new FileInfo(path).Length, needed = length + Math.Min(length, Store.Reserve);
+            MakeRoom(folder, needed + RoomForPlayers);
+            if (Store.RoomIn(folder) < needed) throw new IOException("the disk is almost full");
+            if (WorthOf(path) == null) throw new IOException("the data are damaged. Start the server anew, and it mends them");
+            File.Delete(made);
+            Ask(path, "vacuum into $file", made);
+            if (File.Exists(copy))
             {
-                line.Open();
-                using var write = line.CreateCommand();
-                write.CommandText = "vacuum into $copy";
-                write.Parameters.AddWithValue("$copy", copy + ".new");
-                write.ExecuteNonQuery();
+                var (day, isPoor) = (File.GetLastWriteTimeUtc(copy), IsPoor(made, beside: copy));
+                var older = Path.ChangeExtension(copy, null) + $"-{day:yyyy-MM-dd-HHmm}.db";
+                if (isPoor) say($"The data have less than half of what they had on {day:yyyy-MM-dd}. If that isn't meant, put {Path.GetFileName(older)} back.");
+                if (isPoor || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
             }
-            File.Move(copy + ".new", copy, true);
+            File.Move(made, copy, true);
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -50,15 +66,43 @@ static class Caretaker
         }
     }
 
-    /// <summary>Where the data are gone, the copy goes on. If somebody has put a copy in their place, the journal beside it belongs to those that were there:
-    /// it would be written into the copy.</summary>
+    /// <summary>The oldest copies go if there are enough, or too little room. What has far more in it than the latest never does: something may have gone wrong
+    /// since.</summary>
+    static void MakeRoom(string folder, long room)
+    {
+        var copies = CopiesIn(folder);
+        for (int i = copies.Length - 1; i > 0; i--)
+            if ((i >= Days - 1 || Store.RoomIn(folder) < room) && !IsPoor(copies[0], beside: copies[i])) File.Delete(copies[i]);
+    }
+
+    static bool IsPoor(string copy, string beside) => 2 * (WorthOf(copy) ?? 0) < WorthOf(beside);
+
+    /// <summary>How many heroes and games are in a file; null if it can't be read to its end.</summary>
+    static long? WorthOf(string path)
+    {
+        try { return (long?)Ask(path, "select (select count(*) from player) + (select count(*) from copy) from pragma_quick_check where quick_check='ok'"); }
+        catch (SqliteException) { return null; }
+    }
+
+    static object? Ask(string path, string question, string file = "")
+    {
+        using var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
+        line.Open();
+        using var ask = line.CreateCommand();
+        ask.CommandText = question;
+        ask.Parameters.AddWithValue("$file", file);
+        return ask.ExecuteScalar();
+    }
+
+    /// <summary>Where the data are gone, or nothing is in their file, the latest copy goes on. If somebody has put a copy in their place, the journal beside it
+    /// belongs to those that were there: it would be written into the copy.</summary>
     public static void TakeCopy(string folder, Action<string> say)
     {
-        var (path, copy) = (Path.Combine(folder, Store.FileName), Path.Combine(folder, Store.CopyName));
-        if (!File.Exists(path) && File.Exists(copy))
+        var path = Path.Combine(folder, Store.FileName);
+        if (new FileInfo(path) is not { Exists: true, Length: > 0 } && (WholeCopyIn(folder) ?? CopiesIn(folder).FirstOrDefault()) is { } copy)
         {
             File.Copy(copy, path + ".new", true);
-            File.Move(path + ".new", path);
+            File.Move(path + ".new", path, true);
             say($"{Store.FileName} was gone. The server goes on with the copy of {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
         }
         if (!File.Exists(path) || IsInUse(path)) return;

@@ -109,7 +109,7 @@ public sealed partial class Store
         return column;
     }
 
-    /// <summary>A damaged file is set aside, and everything that can still be read moves into a new one.</summary>
+    /// <summary>A damaged file is set aside. Everything that can still be read moves into the latest copy, or into a new file where there is none.</summary>
     static SqliteConnection OpenSound(string path, Action<string> say)
     {
         SqliteConnection? line = null;
@@ -126,6 +126,8 @@ public sealed partial class Store
         var (broken, fresh) = (path + ".broken", path + ".new");
         for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";
         File.Delete(fresh);
+        var copy = Caretaker.WholeCopyIn(Path.GetDirectoryName(path)!);
+        if (copy != null) File.Copy(copy, fresh);
         using (var made = Open(fresh))
         {
             Grow(made);
@@ -135,6 +137,7 @@ public sealed partial class Store
             if (File.Exists(path + end)) File.Move(path + end, broken + end, true);
         File.Move(fresh, path);
         say($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
+        if (copy != null) say($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
         return Open(path);
     }
 
@@ -205,7 +208,7 @@ public sealed partial class Store
             using var write = fresh.CreateCommand();
             var kept = Column(fresh, $"select name from pragma_table_info('{table}')");      // an older file has columns that are no more
             var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).Intersect(kept).ToArray();
-            write.CommandText = $"insert or ignore into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
+            write.CommandText = $"insert or {(owner == null ? "replace" : "ignore")} into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
             foreach (var name in names) write.Parameters.Add(new("$" + name, null));
             while (rows.Read())
             {

@@ -10,7 +10,7 @@ public sealed partial class Store : IDisposable
     public const string FileName = "server.db", CopyName = "server-copy.db";
     const int ReadOnly = 8, PageSize = 4096;
     /// <summary>What is left of a disk when large things aren't taken any more, and when nothing may grow.</summary>
-    const long Reserve = 128 << 20, LastReserve = 16 << 20;
+    internal const long Reserve = 128 << 20, LastReserve = 16 << 20;
 
     readonly SqliteConnection line;
     readonly string? folder;

@@ -109,6 +109,69 @@ public sealed class OperatorTests : IDisposable
         Assert.StartsWith("Umber", (string)read.ExecuteScalar()!);
     }
 
+    long Games(string file = "server.db")
+    {
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, file)};Pooling=False");
+        line.Open();
+        using var count = line.CreateCommand();
+        count.CommandText = "select count(*) from copy";
+        return (long)count.ExecuteScalar()!;
+    }
+
+    /// <summary>A server that starts by itself does so with whatever the disk has left, and nobody looks.</summary>
+    [Theory, InlineData("the end is gone"), InlineData("the front is written over"), InlineData("it is empty"), InlineData("it is gone")]
+    public async Task What_a_damage_has_taken_comes_back_from_the_copy_and_the_copy_stays_whole(string damage)
+    {
+        const string Games300 = """
+            with recursive n(i) as (select 1 union all select i+1 from n where i<300) insert into copy (account, edition, version, at, device, text, owner)
+            select printf('%012d', 777*i), 0, 1, '', '', hex(randomblob(1500)), i from n;
+            insert or ignore into account (id, key) select account, owner from copy;
+            """;
+        await using (await Start()) { }
+        Write(Games300);
+        Caretaker.KeepCopy(folder, Assert.Fail);
+        Write("insert into copy (account, edition, version, at, device, text, owner) select id, 0, 2, '', '', 'since then', key from account where id='000000000777'");
+        var path = Path.Combine(folder, "server.db");
+        if (damage == "it is gone") File.Delete(path);
+        else
+            await using (var file = File.OpenWrite(path))
+                if (damage == "the end is gone") file.SetLength(file.Length * 9 / 10);
+                else if (damage == "it is empty") file.SetLength(0);
+                else
+                {
+                    file.Position = 8192;
+                    file.Write(new byte[160 << 10]);
+                }
+        await using (await Start()) { }
+        Assert.InRange(Games(), 300, 301);
+        Caretaker.KeepCopy(folder, Assert.Fail);
+        Assert.InRange(Games("server-copy.db"), 300, 301);
+    }
+
+    [Fact]
+    public async Task A_copy_makes_way_for_that_of_another_day_but_never_for_what_is_left_of_it()
+    {
+        await using (await Start()) { }
+        var said = new List<string>();
+        void Day(int games)
+        {
+            Write($"delete from copy; with recursive n(i) as (select 1 union all select i+1 from n where i<{games}) insert into copy select i, 0, 1, '', '', '', '' from n");
+            Caretaker.KeepCopy(folder, said.Add);
+        }
+        Day(100);
+        Day(10);
+        Assert.Equal([10, 100], Copies());
+        File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));       // nobody looks after it for weeks
+        for (int day = 1; day < 13; day++)
+        {
+            File.SetLastWriteTimeUtc(Path.Combine(folder, "server-copy.db"), new(2020, 3, day));
+            Day(10 + day);
+        }
+        Assert.Equal((7, 100), (Copies().Count(games => games < 100), Copies().Max()));
+        Assert.Contains("less than half", Assert.Single(said));
+        long[] Copies() => [.. Directory.GetFiles(folder, "server-copy*.db").Select(file => Games(file)).Order()];
+    }
+
     /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
     [Fact]
     public async Task An_older_copy_gives_nobody_away()
