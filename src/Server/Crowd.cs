@@ -21,8 +21,8 @@ sealed class Crowd(long room)
     {
         if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
         if (IPAddress.IsLoopback(address)) return "";
-        // one household has millions of the long ones
-        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 8) : address.ToString();
+        // one household has millions of the long ones, and some have thousands of nets
+        return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 6) : address.ToString();
     }
 
     /// <summary>Held until it is given back.</summary>

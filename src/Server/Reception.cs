@@ -10,8 +10,9 @@ namespace Krelo.Server;
 sealed class Reception
 {
     const int ShortBody = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
-    /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full.</summary>
-    const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10;
+    /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
+    /// all newcomers together may take twice as much.</summary>
+    const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10, GamesOfNewcomers = 32 << 20;
     /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
     const string HungUp = "Unexpected end of request content.";
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
@@ -25,6 +26,7 @@ sealed class Reception
     readonly Turnstile turnstile;
     readonly Signatures signatures;
     readonly Office office;
+    readonly Doorman doorman;
     /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
     readonly Crowd texts = new(TextsAtOnce);
     readonly SemaphoreSlim copies = new(1);
@@ -42,6 +44,7 @@ sealed class Reception
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
         office = new(store, clock, settings, turnstile);
+        doorman = new(store, settings.IsForOne);
         office.AddRoutes(routes);
         new Logbook(settings.Folder).AddRoutes(routes);
         store.InOneStep(() =>
@@ -60,14 +63,14 @@ sealed class Reception
         if (store.Setting("seed") == null) store.Set("seed", $"{settings.Luck.NextInt64()}");
         var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store, turnstile, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
-        var fame = new Fame(store, clock, players, neighbours, dice, facts);
+        var (players, neighbours, play) = (new Players(store, turnstile, doorman, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
+        var fame = new Fame(store, clock, players, doorman, neighbours, dice, facts);
         var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);
         friends.AddRoutes(play);
-        new Duels(store, clock, players, neighbours, friends, office, facts, settings.Luck).AddRoutes(play);
-        new Ladder(store, clock, players, neighbours, dice, facts).AddRoutes(play);
-        new Boards(store, players, neighbours, facts, settings.Luck).AddRoutes(play);
+        new Duels(store, clock, players, doorman, neighbours, friends, office, facts, settings.Luck).AddRoutes(play);
+        new Ladder(store, clock, players, doorman, neighbours, dice, facts).AddRoutes(play);
+        new Boards(store, players, doorman, neighbours, facts, settings.Luck).AddRoutes(play);
         new Copies(store, players).AddRoutes(play);
         new GiftCodes(store, facts, players).AddRoutes(play);
         Pages.Beside(settings.Facts, facts)?.AddRoutes(play);
@@ -138,11 +141,6 @@ sealed class Reception
             return RefusePassword(context, "wrong signature");
         if (isCopy && !turnstile.LetCopyPass(from, request.Headers["ow"].ToString(), clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
-        if (isCopy && !store.HasRoom)
-        {
-            turnstile.Complain("The disk is almost full. Copies of games are refused, so that all else goes on.");
-            return new("", 507);
-        }
         using var place = texts.Enter(from, request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0), guest.Leave);
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
@@ -203,17 +201,23 @@ sealed class Reception
             var answer = route.Reply(question);
             // what was only read may be asked again
             if (seal != null && store.Changes > changes) signatures.Remember(seal.Value.Signature, answer, question.Now);
-            if (store.Length - length is > 0 and var more) Grow(question, more);
+            if (store.Length - length is > 0 and var more) Grow(question, more, isCopy: (route.Demand & Demand.LongBody) != 0);
             return answer;
         });
     }
 
-    /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken.</summary>
-    void Grow(Question question, long more)
+    /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever
+    /// newcomers do, there is room for the games of those who are known.</summary>
+    void Grow(Question question, long more, bool isCopy)
     {
         if (!store.HasAnyRoom) throw new SqliteException("the disk is full", DiskFull);
-        if (question.From != "" && !growth.LetPass(question.From, store.HasRoom ? MostGrowth : LeastGrowth, question.Now, (int)more))
+        if (question.From == "" || doorman.Guest(question).Peers == Doorman.Known) return;
+        if (!growth.LetPass(question.From, store.HasRoom ? MostGrowth : LeastGrowth, question.Now, (int)more))
             throw new BadHttpRequestException("too much of one address", 429);
+        if (!isCopy || store.HasRoom && growth.LetPass("newcomers", GamesOfNewcomers, question.Now, (int)more)) return;
+        var why = store.HasRoom ? "there were too many today" : "the disk is almost full";
+        turnstile.Complain($"Copies of newcomers' games are refused, for {why}. All else goes on.");
+        throw new BadHttpRequestException("no room for games of newcomers", 507);
     }
 
     /// <summary>On a full disk, whoever wants to know something is still answered.</summary>

@@ -15,14 +15,12 @@ public sealed record Player(string Id, string Name, string Hero, int Level, int 
 
 /// <summary>The players: their accounts, names and heroes. Whatever is kept belongs to one of them, and goes with him.</summary>
 /// <param name="isForOne">Nobody but one player comes here.</param>
-sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool isForOne = false)
+sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, Facts facts, bool isForOne = false)
 {
     const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60, NewOnesOfDay = 1000, MostHeroes = 20;
     /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play.</summary>
     public const int Latest = 400;
     static readonly TimeSpan Visit = TimeSpan.FromMinutes(1);
-    /// <summary>So many days on which he came make somebody known.</summary>
-    const int DaysToKnow = 14;
 
     readonly Tries newOnes = new(), newToday = new(TimeSpan.FromDays(1));
     /// <summary>When the one came who is being served.</summary>
@@ -47,7 +45,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
         read(ask) is not { } asked ? Code.Bad
         : !IsOwner(ask, who(asked)) ? Code.WrongPassword
         : IsBanned(who(asked)) ? Code.Banned
-        : reply(ask, Come(who(asked), ask.Now), asked);
+        : reply(ask, Come(who(asked), ask), asked);
 
     /// <summary>The same where "id" names the hero.</summary>
     public Func<Question, Answer> Only(Func<Question, Player, Answer> reply) => Only(ask => ask["id"], id => id, (ask, player, _) => reply(ask, player));
@@ -60,7 +58,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
         var key = ask.Headers["ow"].ToString();
         if (!turnstile.LetPass(ask.From, key)) throw new BadHttpRequestException("too many of one player", 429);
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
-        var digest = Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
+        var digest = DigestOf(ask);
         var person = account.TrimStart('b');               // both editions belong to one
         if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
         // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
@@ -73,6 +71,9 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
         if (!isForOne) store.NoteOwner(person);
         return true;
     }
+
+    /// <summary>All that is kept of the key that somebody shows.</summary>
+    public static string DigestOf(Question ask) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(ask.Headers["ow"].ToString())));
 
     /// <summary>He has shown the password at least once.</summary>
     public bool IsKnown(string id) => store.One<long>($"select count(*) from account where id={PersonOf(id)}") != 0;
@@ -105,9 +106,9 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
                 row.GetString(8), row.GetString(9), row.GetInt64(10)));
 
     /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
-    Player Come(string id, DateTime now)
+    Player Come(string id, Question ask)
     {
-        this.now = now;
+        now = ask.Now;
         var (known, person, time) = (Find(id), PersonOf(id), ServerClock.Write(now));
         if (known != null && string.CompareOrdinal(known.Seen, ServerClock.Write(now - Visit)) > 0) return known;
         if (known == null && !IsKnown(id)) return new(id, "", "", 0, 0, Rating.Start, 0, 0, "", "");
@@ -115,22 +116,13 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
             store.Do($"""
                 delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {MostHeroes - 1})
                 """);
+        if (store.One<long>($"select exists (select * from player where account in ({person}, {"b" + person}) and seen>={time[..8]})") == 0) doorman.Greet(person, ask.From, now);
         store.Do($"""
-            update account set days=days+1 where id={person} and not exists (select * from player where account in ({person}, {"b" + person}) and seen>={time[..8]})
+            insert into player (id, account, seen, trust) values ({id}, {AccountOf(id)}, {time}, {doorman.TrustIn(id, known?.Level ?? 0)})
+            on conflict do update set seen=excluded.seen, trust=excluded.trust
             """);
-        store.Do($"insert into player (id, account, seen) values ({id}, {AccountOf(id)}, {time}) on conflict do update set seen=excluded.seen");
         return Find(id)!;
     }
-
-    /// <summary>Whoever comes with a high level is believed, but he leads no list before he is known: nobody can tell yet how he got it.</summary>
-    public bool MayLead(string id, int level) =>
-        isForOne || level < Hero.HighLevel || Neighbours.PersonOf(id) != null || store.One<long>($"select days from account where id={PersonOf(id)}") >= DaysToKnow;
-
-    /// <summary>The most that anybody who may lead a board has reached there.</summary>
-    public long BestOfKnown(int kind, int key, long now) => isForOne ? int.MaxValue : store.One<long?>($"""
-        select max(b.points) from board b left join account a on a.id=substr(ltrim(b.id, 'b'), 1, 12) where b.kind={kind} and b.key={key} and b.at<={now}
-        and (b.level<{Hero.HighLevel} or b.id like 'n%' or a.days>={DaysToKnow})
-        """) ?? int.MaxValue;
 
     /// <summary>The level that a hero can have, whatever is said of him.</summary>
     public int LevelOf(Player player, int says)
@@ -149,7 +141,7 @@ sealed partial class Players(Store store, Turnstile turnstile, Facts facts, bool
     {
         if (!isForOne) hero.Follow(Known(player), now, facts);
         (hero.id, hero.n) = (player.Id, Called(player, hero.n));
-        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po} where id={player.Id}");
+        store.Do($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po}, trust={doorman.TrustIn(player.Id, hero.l)} where id={player.Id}");
     }
 
     /// <summary>A hero as others meet him: whatever was said of him, he has no more than the game gives to somebody of his level.</summary>

@@ -4,7 +4,7 @@ namespace Krelo.Server;
 
 /// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they
 /// try to beat him now and then.</summary>
-sealed class Boards(Store store, Players players, Neighbours neighbours, Facts facts, Random luck)
+sealed class Boards(Store store, Players players, Doorman doorman, Neighbours neighbours, Facts facts, Random luck)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, FewestSeconds = 5, MostSeconds = 3600, RoundPoints = 1_000_000, MostInRound = 100_000,
         MostRows = 100, Challenges = 3;
@@ -16,7 +16,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     /// <summary>Waves and tricks of good players. Whoever isn't known yet draws neighbours no further than this: they stay when he goes.</summary>
     static readonly int[] good = [600, 20 * RoundPoints];
 
-    sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At);
+    sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At, int Trust = Doorman.Known);
 
     /// <summary>A result as it is sent; the short names are those of the text.</summary>
     sealed record Result(int tr = 0, string id = "", string na = "", int hi = 0, int lv = 0, int rp = 0, int mp = 0);
@@ -51,20 +51,22 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         var (kind, key, worth, now) = (result.tr, result.tr == Campaign ? result.mp : 0, Worth(result.tr, result.rp), Seconds(ask.Now));
         int level = players.LevelOf(player, result.lv);
         if (kind == Tricks && result.rp / RoundPoints > facts.MostRounds(level)) return Code.Bad;
-        bool isNew = IsEmpty(kind, key), mayLead = players.MayLead(result.id, level);
+        int trust = doorman.TrustIn(result.id, level);
+        bool isNew = IsEmpty(kind, key), isKnown = trust == Doorman.Known;
         store.Do($"""
-            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {level}, {worth}, {now})
-            on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at where excluded.points>points
+            insert into board values ({kind}, {key}, {result.id}, {players.Called(player, result.na)}, {Hero.Which(result.hi)}, {level}, {worth}, {now}, {trust})
+            on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=excluded.points, at=excluded.at, trust=excluded.trust
+            where excluded.points>points
             """);
         if (isNew && kind == Campaign && FirstOn(key) is { Count: > 0 } first)
             foreach (var row in first) Write(kind, key, row);
         else if (isNew)
             foreach (var (least, most) in beginners)
-                Enter(kind, key, mayLead ? worth : Math.Min(worth, good[kind]), least + (most - least) * luck.NextDouble(), now);
-        else if (mayLead && store.First($"select id, points from board where kind={kind} and key={key} and at<={now} order by points desc, at limit 1", row =>
+                Enter(kind, key, isKnown ? worth : Math.Min(worth, good[kind]), least + (most - least) * luck.NextDouble(), now);
+        else if (isKnown && store.First($"select id, points from board where kind={kind} and key={key} and trust={trust} and at<={now} order by points desc, at limit 1", row =>
             new { Id = row.GetString(0), Points = row.GetInt32(1) }) is { } leader && leader.Id == result.id
-            && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id like 'n%'") < beginners.Length + Challenges
-            && store.One<long>($"select count(*) from board where kind={kind} and key={key} and at>{now}") == 0)
+            && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id>'n'") < beginners.Length + Challenges
+            && store.One<long>($"select count(*) from board where kind={kind} and key={key} and id>'n' and at>{now}") == 0)
             Enter(kind, key, leader.Points, 1.01 + 0.02 * luck.NextDouble(), now + luck.Next(1 * 86400, 3 * 86400));
         return Code.Good;
     }
@@ -79,7 +81,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         {
             Campaign =>
                 Math.Min((int)Math.Round(worth / better),
-                    Math.Min((int)(store.One<long?>($"select min(points) from board where kind={kind} and key={key}") ?? worth) / 2, -FewestSeconds)),
+                    Math.Min((int)(store.One<long?>($"select min(points) from board where kind={kind} and key={key} and trust={Doorman.Known}") ?? worth) / 2, -FewestSeconds)),
             // what is left of that is the time
             Tricks => worth / RoundPoints * RoundPoints + MostInRound - (int)((MostInRound - Math.Min(worth % RoundPoints, MostInRound)) / better),
             _ => Math.Min((int)Math.Round(worth * better), MostSeconds),
@@ -91,7 +93,7 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
         new(Neighbours.Id(person), neighbours.Name(person), neighbours.HeroOf(person), neighbours.Level(person), points, at);
 
     void Write(int kind, int key, Row row) =>
-        store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At})");
+        store.Do($"insert or ignore into board values ({kind}, {key}, {row.Id}, {row.Name}, {row.Hero}, {row.Level}, {row.Points}, {row.At}, {row.Trust})");
 
     bool IsEmpty(int kind, int key) => store.One<long>($"select exists (select * from board where kind={kind} and key={key})") == 0;
 
@@ -119,15 +121,19 @@ sealed class Boards(Store store, Players players, Neighbours neighbours, Facts f
     Answer Show(Question ask)
     {
         int kind = ask.Whole("tr"), key = kind == Campaign ? ask.Whole("mp") : 0, size = Math.Clamp(ask.Whole("sl"), 1, MostRows);
-        long best = players.BestOfKnown(kind, key, Seconds(ask.Now));
-        var rows = store.All($"""
-            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, min(b.points, {best}), b.at from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={key} and b.at<={Seconds(ask.Now)} order by min(b.points, {best}) desc, b.points>{best}, b.at limit {size}
-            """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5)));
+        var (me, peers) = doorman.Guest(ask);
+        var rows = Doorman.From(Doorman.OfCrowd).SelectMany(trust => store.All($"""
+            select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
+            where b.kind={kind} and b.key={key} and b.trust={trust} and b.at<={Seconds(ask.Now)} order by b.points desc, b.at limit {size}
+            """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5),
+                Players.PersonOf(row.GetString(0)) == me ? peers : Math.Min(trust, peers))))
+            .Where(row => row.Trust > Doorman.OfCrowd).OrderByDescending(row => row.Trust).ThenByDescending(row => row.Points).ThenBy(row => row.At).Take(size).ToList();
         if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. FirstOn(key).Take(size)];
+        // whoever comes behind others has done no better than they, as far as anybody can tell
+        for (int i = 1; i < rows.Count; i++) rows[i] = rows[i] with { Points = Math.Min(rows[i].Points, rows[i - 1].Points) };
         var board = new
         {
-            minPoint = rows.Count < size ? 0 : Worth(kind, rows[^1].Points),
+            minPoint = rows.Count < size || rows[^1].Trust < peers ? 0 : Worth(kind, rows[^1].Points),
             users = rows.Select((row, place) =>
                 new { UserId = row.Id, row.Name, Rank = place, HeroId = row.Hero, row.Level, Point = Worth(kind, row.Points), MapId = key,
                     TimeUpdate = row.At }),

@@ -1,9 +1,9 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
-sealed class Duels(Store store, ServerClock clock, Players players, Neighbours neighbours, Friends friends, Office office, Facts facts, Random luck)
+sealed class Duels(Store store, ServerClock clock, Players players, Doorman doorman, Neighbours neighbours, Friends friends, Office office, Facts facts, Random luck)
 {
-    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, Likely = 20, RecentNames = 20, MostRating = 99_999;
+    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, Remembered = 5, Few = 3, Likely = 20, RecentNames = 20, MostRating = 99_999;
     /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
     const int MostUnheard = 10;
     static readonly TimeSpan Present = TimeSpan.FromDays(30), Late = TimeSpan.FromHours(1);
@@ -27,13 +27,13 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
 
     Answer Leaderboard(Question ask)
     {
-        var week = clock.WeekOf(ask.Now);
+        var (week, peers) = (clock.WeekOf(ask.Now), doorman.Guest(ask).Peers);
         var others = neighbours.List(week, ask.Now);
-        var rows = store.All($"""
+        var rows = Doorman.From(peers).SelectMany(trust => store.All($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
-            where w.number={week.Number} and w.duels>0 and p.hero is not null order by w.points desc limit {Shown}
+            where w.number={week.Number} and w.trust={trust} and w.duels>0 and p.hero is not null order by w.points desc limit {Shown}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
-                wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)));
+                wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)))).ToList();
         rows.AddRange(others.Take(Shown).Select(other =>
             (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
             other.WinRate, neighbours.PackedHero(other.Person))));
@@ -45,13 +45,14 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         {
             er = Code.Good,
             l7 = new { l0 = best[0], l1 = best[1], l2 = best[2], l3 = best[3], l4 = best[4], l5 = best[5], l6 = best[6] },
-            rk = points is { } won ? PlaceOf(week.Number, won, others) : -1,             // whoever has fought nobody this week has no place
+            rk = points is { } won ? PlaceOf(week.Number, won, others, peers) : -1,             // whoever has fought nobody this week has no place
             t3 = new { t0 = top[0], t1 = top[1], t2 = top[2] },
         });
     }
 
-    int PlaceOf(int week, int points, Standing[] others) => Neighbours.Above(others, points)
-        + (int)store.One<long>($"select count(*) from week where number={week} and duels>0 and points>{points}");
+    /// <param name="peers">How far those are trusted who can be above him.</param>
+    int PlaceOf(int week, int points, Standing[] others, int peers) => Neighbours.Above(others, points) + Doorman.From(peers)
+        .Sum(trust => (int)store.One<long>($"select count(*) from week where number={week} and trust={trust} and duels>0 and points>{points}"));
 
     // ---- the way in
 
@@ -69,7 +70,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         if (today != null && ask.IsInvited) players.Keep(player, today);       // strangers may ask, but nobody meets them
         var own = today ?? Hero.Read(player.Hero);
         if (own != null) player = player with { Level = own.l };
-        if (RivalOf(player, unwanted, ask.Now) is { } rival)
+        if (RivalOf(player, unwanted, ask.Now, doorman.Guest(ask).Peers) is { } rival)
         {
             Remember(player, rival.Id);
             var hero = players.HeroOf(rival);
@@ -91,18 +92,20 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         """);
 
     /// <summary>Somebody real of those who were here last, and near if there are many. Null where nobody else plays.</summary>
-    Player? RivalOf(Player player, string unwanted, DateTime now)
+    /// <param name="peers">How far those are trusted whom he meets first.</param>
+    Player? RivalOf(Player player, string unwanted, DateTime now, int peers)
     {
         var met = player.LastMet.ToList();
-        var all = store.All($"""
-            select id, name, level, lifetime from player where hero is not null and seen>{ServerClock.Write(now - Present)} order by seen desc limit {Players.Latest}
-            """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3)));
-        foreach (int near in (ReadOnlySpan<int>)[Near, int.MaxValue])
+        var all = Doorman.From(Doorman.Strange).SelectMany(trust => store.All($"""
+            select id, name, level, lifetime from player where hero is not null and trust={trust} and seen>{ServerClock.Write(now - Present)}
+            order by seen desc limit {Players.Latest}
+            """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers)))).ToList();
+        foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, Remembered + 1), (peers, int.MaxValue, Few), (Doorman.Strange, int.MaxValue, 1)])
         {
-            var others = all.Where(other => other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
-                .OrderBy(other => Math.Abs(other.Lifetime - player.Lifetime)).DistinctBy(other => Players.PersonOf(other.Id))
-                .Where(other => Players.PersonOf(other.Id) != Players.PersonOf(player.Id)).Take(Remembered + 1).ToList();
-            if (others.Count > Remembered || near > Near && others.Count > 0) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
+            var others = all.Where(other => other.Trust >= trust && other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
+                .OrderByDescending(other => other.Trust).ThenBy(other => Math.Abs(other.Lifetime - player.Lifetime))
+                .DistinctBy(other => Players.PersonOf(other.Id)).Where(other => Players.PersonOf(other.Id) != Players.PersonOf(player.Id)).Take(Remembered + 1).ToList();
+            if (others.Count >= enough) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
         }
         return null;
     }
@@ -158,6 +161,15 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         int more = duels == known ? 0 : Math.Clamp(duels - known, 1, MostUnheard);
         store.Do($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
         store.Do($"update week set points=min({Math.Max(ask.Whole("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
+        // of all his heroes only the best one takes a place from others
+        var person = Players.PersonOf(id);
+        var best = store.One<string>($"""
+            select id from week where number={number} and id in (select id from player where account in ({person}, {"b" + person})) order by points desc limit 1
+            """);
+        store.Do($"""
+            update week set trust=iif(id={best}, {doorman.TrustIn(id, hero.l)}, {Doorman.OfCrowd})
+            where number={number} and id in (select id from player where account in ({person}, {"b" + person}))
+            """);
         return Code.Good;
     }
 
@@ -180,7 +192,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Neighbours n
         int place = week.Place;
         if (place < 0)
         {
-            place = PlaceOf(week.Number, week.Points, neighbours.Last(clock.Week(week.Number)));
+            place = PlaceOf(week.Number, week.Points, neighbours.Last(clock.Week(week.Number)), doorman.Guest(ask).Peers);
             store.Do($"update week set place={place}, told={now} where number={week.Number} and id={id}");
             store.Do($"update week set place={NotPlaced}, told=0 where id={id} and place is null and number<{week.Number}");
             store.Do($"update player set duels=0, won=0, quits=0 where id={id}");             // with this answer his game begins to count anew

@@ -3,11 +3,11 @@ using System.Globalization;
 namespace Krelo.Server;
 
 /// <summary>Somebody on a list of the best.</summary>
-readonly record struct Famous(string Id, string Name, int Hero, int Level, long Points);
+readonly record struct Famous(string Id, string Name, int Hero, int Level, long Points, int Trust = Doorman.Known);
 
 /// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and
 /// go on while the player sleeps.</summary>
-sealed class Fame(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
+sealed class Fame(Store store, ServerClock clock, Players players, Doorman doorman, Neighbours neighbours, Dice dice, Facts facts)
 {
     const int Scores = 3, Pumpkins = 4, Best = 10, Beside = 5, Basket = 3000, MostPlayers = 5000;
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
@@ -54,26 +54,20 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         var (name, hero, level) = (players.Called(player, ask["na"]), Hero.Which(ask.Whole("hi")), players.LevelOf(player, ask.Whole("lv")));
         long now = (long)(ask.Now - DateTime.UnixEpoch).TotalSeconds;
         points = Math.Clamp(points, known, Math.Max(known, (long)(kind == Scores ? MostScore(level, known, now - at) : MostPumpkins(ask.Now))));
+        int trust = doorman.TrustIn(id, level);
         store.Do($"""
-            insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {now})
-            on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at
+            insert into board values ({kind}, {key}, {id}, {name}, {hero}, {level}, {points}, {now}, {trust})
+            on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at, trust=excluded.trust
             """);
         store.Do($"delete from board where kind={kind} and key={key} and id<>{id} and id between {first} and {last}");
         if (worked.TryGetValue(kind, out var list))        // working it out again for everybody who tells his score would keep the others waiting
         {
             list.All.RemoveAll(row => row.Id.StartsWith(first, StringComparison.Ordinal));
-            Add(list.All, new(id, name, hero, level, points));
+            var who = new Famous(id, name, hero, level, points, trust);
+            int place = list.All.BinarySearch(who, byPoints);
+            list.All.Insert(place < 0 ? ~place : place, who);
         }
         return Code.Good;
-    }
-
-    /// <summary>Whoever may not lead yet comes behind the first ones.</summary>
-    void Add(List<Famous> all, Famous who)
-    {
-        int first = players.MayLead(who.Id, who.Level) ? 0 : Best;
-        if (first > 0) who = who with { Points = Math.Min(who.Points, all[first - 1].Points) };
-        int place = all.BinarySearch(who, byPoints);
-        all.Insert(Math.Max(first, place < 0 ? ~place : place), who);
     }
 
     /// <summary>Score comes with experience, so his level tells how much there can be. On the last one only time tells it.</summary>
@@ -89,10 +83,10 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
     Answer Show(Question ask)
     {
         if (KindOf(ask["bo"]) is not { } kind) return Code.Bad;
-        var all = List(kind, ask.Now);
-        int own = all.FindIndex(row => row.Id == ask["id"]);
-        var rows = all.Select((row, place) => (row, place)).Where(line => line.place < Best || own >= 0 && Math.Abs(line.place - own) <= Beside)
-            .Select(line => new { pl = line.place, id = line.row.Id, na = NameOf(line.row), hi = line.row.Hero, lv = line.row.Level, po = line.row.Points });
+        var all = Seen(ask, kind).Where(line => line.IsPeer);
+        int own = all.Where(line => line.Who.Id == ask["id"]).Select(line => line.Place).FirstOrDefault(-1);
+        var rows = all.Where(line => line.Place < Best || own >= 0 && Math.Abs(line.Place - own) <= Beside)
+            .Select(line => new { pl = line.Place, id = line.Who.Id, na = NameOf(line.Who), hi = line.Who.Hero, lv = line.Who.Level, po = line.Who.Points });
         return Answer.Of(new { er = Code.Good, dt = rows });
     }
 
@@ -102,17 +96,14 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
     List<Famous> List(int kind, DateTime now)
     {
         if (worked.TryGetValue(kind, out var known) && (now - known.At).Duration() < Rest) return known.All;
-        var all = store.All($"""
+        var all = Doorman.From(Doorman.OfCrowd).SelectMany(trust => store.All($"""
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={KeyOf(kind, now)} order by b.points desc limit {MostPlayers}
-            """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4)));
-        var newOnes = all.Where(who => !players.MayLead(who.Id, who.Level)).ToHashSet();
-        all.RemoveAll(newOnes.Contains);
+            where b.kind={kind} and b.key={KeyOf(kind, now)} and b.trust={trust} order by b.points desc limit {MostPlayers}
+            """, row => new Famous(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt64(4), trust))).ToList();
         all.AddRange(Enumerable.Range(0, Neighbours.Count).Select(person =>
             new Famous(Neighbours.Id(person), "", neighbours.HeroOf(person), neighbours.Level(person),
                 kind == Scores ? ScoreOf(person, now) : PumpkinsOf(person, now))));
         all.Sort(byPoints);
-        foreach (var who in newOnes) Add(all, who);
         worked[kind] = (now, all);
         return all;
     }
@@ -132,6 +123,16 @@ sealed class Fame(Store store, ServerClock clock, Players players, Neighbours ne
         return (long)(Basket * Math.Pow(dice.Share(person, from.Year, 32), 3) * Math.Pow(share, 0.6 + dice.Share(person, 33)));
     }
 
-    /// <summary>Everybody by his score, the best first.</summary>
-    public List<Famous> ByScore(DateTime now) => List(Scores, now);
+    /// <summary>Everybody in the eyes of whoever asks, the best first. Those who are trusted less than he have the place that would be theirs, and take it from
+    /// nobody.</summary>
+    public IEnumerable<(Famous Who, int Place, bool IsPeer)> Seen(Question ask, int kind = Scores)
+    {
+        int place = 0, peers = doorman.Guest(ask).Peers;
+        foreach (var who in List(kind, ask.Now))
+        {
+            bool isPeer = who.Trust >= peers || who.Id == ask["id"];
+            yield return (who, place, isPeer);
+            if (isPeer) place++;
+        }
+    }
 }

@@ -32,16 +32,16 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
         if (!players.IsOwner(ask, ask["id"])) return Code.WrongPassword;
         var me = Players.PersonOf(ask["id"]);
         var met = store.All($"select person from friend where account={me}", row => Neighbours.Id(row.GetInt32(0))).ToHashSet();
-        var friends = fame.ByScore(ask.Now).Select((who, place) => (who, place))
-            .Where(friend => Neighbours.PersonOf(friend.who.Id) != null ? met.Contains(friend.who.Id) : Players.PersonOf(friend.who.Id) != me)
-            .DistinctBy(friend => Neighbours.PersonOf(friend.who.Id) is { } person ? neighbours.Name(person) : Players.PersonOf(friend.who.Id))
-            .OrderBy(friend => Neighbours.PersonOf(friend.who.Id) != null).ToList();                    // real people first
+        var friends = fame.Seen(ask).Where(friend => friend.Who.Trust > Doorman.OfCrowd)
+            .Where(friend => Neighbours.PersonOf(friend.Who.Id) != null ? met.Contains(friend.Who.Id) : Players.PersonOf(friend.Who.Id) != me)
+            .DistinctBy(friend => Neighbours.PersonOf(friend.Who.Id) is { } person ? neighbours.Name(person) : Players.PersonOf(friend.Who.Id))
+            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.IsPeer).ToList();         // real people first
         return Answer.Of(new
         {
             er = Code.Good, al = friends.Count,
             dt = friends.Take(Shown).Select(friend =>
-                new { pl = friend.place, id = friend.who.Id, na = fame.NameOf(friend.who), hi = friend.who.Hero, lv = friend.who.Level,
-                    po = friend.who.Points }),
+                new { pl = friend.Place, id = friend.Who.Id, na = fame.NameOf(friend.Who), hi = friend.Who.Hero, lv = friend.Who.Level,
+                    po = friend.Who.Points }),
         });
     }
 }

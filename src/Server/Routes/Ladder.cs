@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Krelo.Server;
 
 /// <summary>The Ladder: a group for every season, wins in it, and a step up or down at its end.</summary>
-sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours neighbours, Dice dice, Facts facts)
+sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doorman, Neighbours neighbours, Dice dice, Facts facts)
 {
     const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MostMarks = 3;
     static readonly TimeSpan RewardTwice = TimeSpan.FromMinutes(10), ListRest = TimeSpan.FromMinutes(1);
@@ -13,7 +13,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     /// <summary>One line of the lists; the short names are those of the text.</summary>
     sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw, int h = 0);
 
-    (DateTime At, int Season, string Text) lists;
+    /// <summary>Those whom everybody sees who is trusted as far.</summary>
+    readonly (DateTime At, int Season, string Text)[] lists = new (DateTime, int, string)[Doorman.Known + 1];
 
     public void AddRoutes(RouteTable routes)
     {
@@ -58,12 +59,12 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
     string[] PeopleOn(int step, Player player, int number, string[] known)
     {
         var people = known.Append(player.Id).Select(Players.PersonOf).ToHashSet();                     // each comes with one hero
-        return [.. store.All($"""
+        return [.. Doorman.From(Doorman.Strange).Reverse().SelectMany(trust => store.All($"""
             select s.id, s.number, s.step, s.marks, s.wins, s.fights
-            from (select id, seen from player where hero is not null order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
+            from (select id, seen from player where hero is not null and trust={trust} order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
             """, row => (Id: row.GetString(0),
-                Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0)))
+                Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0))))
             .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
             .Select(other => other.Id).Where(id => people.Add(Players.PersonOf(id))).Take(Fights)];
     }
@@ -178,16 +179,17 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
 
     Answer Lists(Question ask)
     {
-        var season = clock.SeasonOf(ask.Now);
-        if (lists.Season != season.Number || (ask.Now - lists.At).Duration() > ListRest)
-            lists = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now)).Text));
-        return Answer.Of(new { er = Code.Good, dt = lists.Text });
+        var (season, peers) = (clock.SeasonOf(ask.Now), doorman.Guest(ask).Peers);
+        ref var list = ref lists[peers];
+        if (list.Season != season.Number || (ask.Now - list.At).Duration() > ListRest)
+            list = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now, peers)).Text));
+        return Answer.Of(new { er = Code.Good, dt = list.Text });
     }
 
     int FaceOf(string id) =>
         (Neighbours.PersonOf(id) is { } person ? neighbours.Hero(person) : players.Find(id) is { Hero: not "" } player ? Hero.Read(player.Hero) : null)?.h ?? 0;
 
-    object MakeLists(Week season, DateTime now)
+    object MakeLists(Week season, DateTime now, int peers)
     {
         int highest = facts.stepRewards.Count - 1;         // the neighbours climbed long before this server knew a season
         var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
@@ -200,7 +202,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Neighbours 
         }).ToList();
         rows.AddRange(store.All($"""
             select p.id, p.name, p.level, s.step, s.power_last, s.power_last-s.power_first, s.wins, s.marks, (select sum(wins) from season t where t.id=s.id)
-            from season s join player p on p.id=s.id where s.number={season.Number} and p.name<>''
+            from season s join player p on p.id=s.id where s.number={season.Number} and p.name<>'' and p.trust>={peers}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));
         object Best(Func<Row, int> value)
         {

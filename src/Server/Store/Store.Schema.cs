@@ -81,6 +81,30 @@ public sealed partial class Store
         update account set days=14;
         alter table player add column told integer not null default 0;
         """,
+        // how far somebody is trusted stands wherever many are counted or sorted. Of all his heroes only the best one takes a place in a week
+        """
+        alter table account add column trust integer not null default 0;
+        alter table player add column trust integer not null default 0;
+        alter table week add column trust integer not null default 0;
+        alter table board add column trust integer not null default 0;
+        update account set trust=iif(banned, 0, iif(days>=5, 3, 2));
+        update player set trust=(select trust from account where id=ltrim(player.account, 'b'));
+        update week set trust=(select trust from player where player.id=week.id);
+        update board set trust=coalesce((select trust from player where player.id=board.id), 3);
+        create index account_key on account(key);
+        drop index player_seen;
+        create index player_seen on player(trust, seen) where hero is not null;
+        drop index week_points;
+        create index week_points on week(number, trust, points, duels);
+        drop index board_points;
+        create index board_points on board(kind, key, trust, points desc, at);
+        create trigger account_trusted after update of trust on account when new.trust<>old.trust begin
+            update player set trust=iif(new.trust=2 and level>=100, 1, new.trust) where account in (new.id, 'b' || new.id);
+            update board set trust=iif(new.trust=2 and level>=100, 1, new.trust) where id in (select id from player where account in (new.id, 'b' || new.id));
+            update week set trust=iif(id=(select id from week best where best.number=week.number and best.id in (select id from player where account in (new.id, 'b' || new.id))
+                order by points desc limit 1), new.trust, 0) where id in (select id from player where account in (new.id, 'b' || new.id));
+        end;
+        """,
     ];
 
     static void Grow(SqliteConnection line)

@@ -116,68 +116,96 @@ public sealed class BeliefTests
         Assert.InRange(shown, 1, says);
     }
 
-    /// <summary>Nobody can tell on the first evening who has played for a year and who lies. Both are among the best, and lead in time; somebody who begins may win
-    /// at once.</summary>
+    /// <summary>Nobody can tell on the first evening who has played for a year and who lies. Each sees what he has done, but others see him behind them, or not
+    /// at all, until they know him; somebody who begins may win at once.</summary>
     [Fact]
     public async Task Whoever_brings_a_high_level_along_leads_no_board_before_he_is_known()
     {
         const int Liar = 1, Regular = 2, Veteran = 3, Stage = 2_000_000;
-        const string Score = "score", Pumpkins = "pumpkins", Night = "0 0", Theatre = "1 0", Time = "2 2000000";
+        string[] lists = ["score", "pumpkins"], boards = ["0 0", "1 0", $"2 {Stage}"];
         var now = new DateTime(2027, 10, 15, 20, 0, 0);
         await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
-        Task Result(int who, int level, int kind, int points) => Show(server, who, level, kind, points, kind == 2 ? Stage : 0);
         async Task Evening(int who, int level, long score, int pumpkins, int seconds, int round, int time)
         {
             await Tell(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
             await Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
-            await Result(who, level, 0, seconds);
-            await Result(who, level, 1, round * 1_000_000 + 50_000);
-            await Result(who, level, 2, time);
+            await Show(server, who, level, 0, seconds);
+            await Show(server, who, level, 1, round * 1_000_000 + 50_000);
+            await Show(server, who, level, 2, time, Stage);
         }
-        async Task<int> Place(int who, string board) => (await List(server, who, board)).FindIndex(row => row.Id == Id(who));
-        async Task<int[]> Places(int who)
+        async Task<string[]> First(int inEyesOf)
         {
-            var places = new List<int>();
-            foreach (var board in (string[])[Score, Pumpkins, Night, Theatre, Time]) places.Add(await Place(who, board));
-            return [.. places];
+            var first = new List<string>();
+            foreach (var board in (string[])[.. lists, .. boards]) first.Add((await List(server, inEyesOf, board))[0].Id);
+            return [.. first];
         }
 
+        await Evening(Regular, 38, 487_400, 500, 1000, 25, 15);
         await Evening(Liar, 499, long.MaxValue, int.MaxValue, 3600, 100, 12);
         await Evening(Veteran, 499, 150_000_000, 4000, 900, 60, 20);
-        foreach (int who in new[] { Liar, Veteran })
-        {
-            var places = await Places(who);
-            Assert.All(places, place => Assert.NotEqual(0, place));
-            Assert.All(places[..2], place => Assert.InRange(place, 10, 20));
-        }
-        await Evening(Regular, 38, 487_400, 500, 1000, 25, 15);
-        Assert.Equal([0, 0, 0], (await Places(Regular)).Skip(2));                     // in front of whom the liar had measured himself with
+        Assert.All(await First(inEyesOf: Liar), first => Assert.Equal(Id(Liar), first));
+        var seen = await First(inEyesOf: Regular);
+        Assert.All(seen[..2], first => Assert.StartsWith("n", first));
+        Assert.All(seen[2..], first => Assert.Equal(Id(Regular), first));
         Assert.Equal(200, await Tell(server, Liar, "/pvp/set_ban", "&ch=true", server.Secrets.ConsoleKey));
 
-        for (int evening = 1; evening < 14; evening++)
+        for (int evening = 1; evening < 5; evening++)
         {
             now = now.AddDays(1);
             await Evening(Veteran, 499, 151_000_000, 4000, 900, 60, 14);
         }
-        Assert.Equal([0, 0], (await Places(Veteran)).Take(2));
-        foreach (var (board, points) in new[] { (Theatre, 60_050_000), (Time, 14) })
+        Assert.All((await First(inEyesOf: Regular))[..2], first => Assert.Equal(Id(Veteran), first));
+        foreach (var (board, points) in new[] { (boards[1], 60_050_000), (boards[2], 14) })
         {
             var real = (await List(server, Veteran, board)).Where(row => !row.Id.StartsWith('n'));         // neighbours try to beat him
             Assert.Equal([(Id(Veteran), points), Id(Regular)], real.Select(row => row.Id == Id(Veteran) ? (object)(row.Id, (int)row.Points) : row.Id));
         }
     }
 
-    /// <summary>Also behind a player who is the tenth by a pumpkin.</summary>
+    /// <summary>Whoever has the password has as many accounts as he likes, with twenty heroes each.</summary>
     [Fact]
-    public async Task Whoever_is_not_known_yet_takes_no_place_from_the_first_ten()
+    public async Task Whoever_comes_with_a_crowd_takes_nothing_from_those_who_are_known()
     {
-        const int Regular = 1, Stranger = 2;
-        var now = new DateTime(2027, 10, 20, 20, 0, 0);
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now, Luck = new Random(1) });      // no two are equal there
-        Task Pick(int who, int level, long pumpkins) => Tell(server, who, "/ranking/post_score", $"&bo=pumpkins&lv={level}&po={pumpkins}");
-        await Pick(Regular, 38, (await List(server, Regular, "pumpkins"))[9].Points + 1);
-        await Pick(Stranger, 499, 9_000);
-        Assert.Equal([Id(Regular), Id(Stranger)], (await List(server, Stranger, "pumpkins")).Skip(9).Take(2).Select(row => row.Id));
+        const int Friends = 7;
+        var now = new DateTime(2027, 10, 11, 20, 0, 0);
+        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        async Task Evening(int who, int duels, int slot = 0)
+        {
+            var (id, name, hero) = ($"{100_000_000_000 + who}{slot}", $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", Packed.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
+            for (int duel = 0; duel < duels; duel += 10)
+                await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={id}&na={name}&lel={1000 + who}&wel=9999&bc={duel + 10}&bw={duel + 10}&dt={Uri.EscapeDataString(hero)}");
+            foreach (var (kind, points, stage) in new[] { (0, 60 * duels, 0), (1, duels / 10 * 1_000_000, 0), (2, 60 - duels, 2_000_000) })
+                await Ask(server, who, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={{\"tr\":{kind},\"id\":\"{id}\",\"na\":\"{name}\",\"lv\":40,\"rp\":{points},\"mp\":{stage}}}");
+            await Ask(server, who, "/ranking/post_score", $"pa={server.Secrets.Password}&id={id}&na={name}&bo=score&lv=40&po={10_000 * duels}");
+        }
+        async Task<string[][]> SeenBy(int who)
+        {
+            var (week, friends, rivals) = (await Ask(server, who, "/pvp/leaderboard", $"id={Id(who)}"), await Ask(server, who, "/pvp/friends", $"id={Id(who)}"), new SortedSet<string>());
+            for (int search = 0; search < Friends; search++) rivals.Add((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!);
+            var boards = new List<string[]>();
+            foreach (var board in (string[])["score", "0 0", "1 0", "2 2000000"]) boards.Add([.. (await List(server, who, board)).Select(row => $"{row}")]);
+            return [[$"{week.GetProperty("rk")}", $"{week.GetProperty("l7")}"], [.. rivals], [.. friends.GetProperty("dt").EnumerateArray().Select(friend => $"{friend}")], .. boards];
+        }
+
+        for (int day = 0; day < 5; day++, now = now.AddDays(1))
+            for (int who = 1; who <= Friends; who++) await Evening(who, 10 + who);
+        var before = await SeenBy(1);
+        for (int bot = Villain; bot < Villain + 50; bot++)
+            for (int slot = 0; slot < 2; slot++) await Evening(bot, 30, slot);
+        Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));            // where there is room, others come behind
+    }
+
+    /// <summary>However often they come.</summary>
+    [Fact]
+    public void A_household_makes_one_of_its_people_known_a_day()
+    {
+        using var store = new Krelo.Server.Store(null, Assert.Fail);
+        var doorman = new Doorman(store, isForOne: false);
+        for (int who = 0; who < 100; who++) store.Do($"insert into account (id, key) values ({who}, {""})");
+        int Known() => Enumerable.Range(0, 100).Count(who => doorman.TrustIn($"{who}", 40) == Doorman.Known);
+        for (int day = 0; day < 30; day++)
+            for (int who = 0; who < 100; who++) doorman.Greet($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
+        Assert.InRange(Known(), 10, 30);
     }
 
     /// <summary>They would stay when he is thrown out.</summary>
@@ -207,6 +235,9 @@ public sealed class BeliefTests
 
     // ---- asking
 
+    /// <summary>From this number on they all live at one address.</summary>
+    const int Villain = 100;
+
     readonly HttpClient web = new();
 
     static string Id(int who) => $"{100_000_000_000 + who}0";
@@ -217,6 +248,7 @@ public sealed class BeliefTests
         {
             using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
             request.Headers.Add("ow", $"the-key-of-player-number-{who}");
+            request.Headers.Add("X-Forwarded-For", who < Villain ? $"203.0.113.{who}" : "198.51.100.7");
             using var reply = await web.SendAsync(request);
             if (reply.StatusCode != HttpStatusCode.TooManyRequests)
                 return JsonDocument.Parse(await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync()).RootElement;

@@ -5,8 +5,8 @@ using Krelo.Online;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Who was how fast on a stage.</summary>
-public class BoardTests : ServerTest
+/// <summary>Who was how fast on a stage, where one player is alone with the neighbours.</summary>
+public class BoardTests() : ServerTest(isForOne: true)
 {
     const int Eighth = 2_000_007;
 

@@ -156,9 +156,10 @@ public class BrokenServerTests : ServerTest
 
     /// <summary>He has as many accounts as he likes, and fills the disk with games that nobody plays.</summary>
     [Fact]
-    public void One_household_can_not_fill_the_disk_and_a_huge_game_is_none()
+    public void Newcomers_can_not_fill_the_disk_and_a_huge_game_is_none()
     {
-        var far = OpenToAll();
+        const int Known = 500;
+        var far = OpenToAll(() => now);
         client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         using var web = new HttpClient { BaseAddress = new(far.Address) };
         string Copy(int player, string inside, string from)
@@ -175,23 +176,38 @@ public class BrokenServerTests : ServerTest
             return reply.IsSuccessStatusCode ? new StreamReader(reply.Content.ReadAsStream()).ReadToEnd() : $"{(int)reply.StatusCode}";
         }
 
+        for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
+        {
+            using var visit = new HttpRequestMessage(HttpMethod.Post, "/pvp/valid_join_pvp")
+                { Content = new FormUrlEncodedContent([new("id", $"{200_000_000_000 + Known}0"), new("na", "Umber"), new("pa", far.Secrets.Password)]) };
+            visit.Headers.Add("ow", $"the-key-of-player-number-{Known}");
+            web.Send(visit).Dispose();
+        }
         Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
         var random = new byte[150_000];
-        int taken = 0;
-        for (; taken < 200; taken++)
+        (int Taken, string End) Fill(int first, string from)
         {
-            new Random(taken).NextBytes(random);
-            var answer = Copy(1 + taken / 8, Convert.ToBase64String(random), "203.0.113.7");
-            if (answer == "429") break;
-            Assert.Contains("\"er\":200", answer);
+            for (int taken = 0; taken < 200; taken++)
+            {
+                new Random(taken).NextBytes(random);
+                var answer = Copy(first + taken / 8, Convert.ToBase64String(random), from);
+                if (!answer.Contains("\"er\":200")) return (taken, answer);
+            }
+            return (200, "");
         }
+        var (taken, end) = Fill(1, "203.0.113.7");
+        Assert.Equal("429", end);
         Assert.InRange(taken, 60, 150);
         Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
         Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
+        Fill(200, "203.0.113.9");
+        Assert.Equal("507", Fill(300, "203.0.113.10").End);                    // but not for those of all who come with a thousand accounts
+        new Random(1).NextBytes(random);
+        Assert.Contains("\"er\":200", Copy(Known, Convert.ToBase64String(random), "203.0.113.7"));            // whoever is known always has it
         Close(far);
     }
 
     /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
-    static GameServer OpenToAll() => GameServer.Start(new() { Public = "https://sagas.example.org" }).GetAwaiter().GetResult();
+    static GameServer OpenToAll(Func<DateTime> clock) => GameServer.Start(new() { Public = "https://sagas.example.org", Clock = clock }).GetAwaiter().GetResult();
     static void Close(GameServer far) => far.DisposeAsync().AsTask().Wait();
 }

@@ -62,7 +62,7 @@ public class CrowdTests
     [InlineData("::ffff:203.0.113.7", "203.0.113.7")]
     [InlineData("::1", "")]
     [InlineData("127.0.0.2", "")]
-    [InlineData("2001:db8:1:2::1", "20010DB800010002")]
+    [InlineData("2001:db8:1:2::1", "20010DB80001")]
     public void A_household_is_one_whatever_addresses_it_has(string address, string household) =>
         Assert.Equal(household, Crowd.HouseholdOf(IPAddress.Parse(address)));
 }

@@ -21,10 +21,10 @@ public abstract class ServerTest : IDisposable
     /// <summary>Many tests hold a thread while they wait for servers that want some, too.</summary>
     static ServerTest() => ThreadPool.SetMinThreads(100, 100);
 
-    protected ServerTest()
+    protected ServerTest(bool isForOne = false)
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
+        server = GameServer.Start(new() { IsForOne = isForOne, Facts = Facts.Find(), Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
         client = Connect();
     }
 
