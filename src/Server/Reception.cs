@@ -43,14 +43,14 @@ sealed class Reception
         clock = new(store, settings);
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
-        office = new(store, clock, settings, turnstile);
         doorman = new(store, settings.IsForOne);
+        office = new(store, clock, doorman, settings, turnstile);
         office.AddRoutes(routes);
         new Logbook(settings.Folder).AddRoutes(routes);
         store.InOneStep(() =>
         {
             if (!settings.IsForOne) store.KnowOwners();
-            store.ForgetOld(clock.WeekOf(clock.Now()).Number, clock.SeasonOf(clock.Now()).Number);
+            store.ForgetOld(clock.Now(), clock.WeekOf(clock.Now()).Number, clock.SeasonOf(clock.Now()).Number);
             return 0;
         });
         office.Renewed += AddPlay;

@@ -1,18 +1,19 @@
 namespace Krelo.Server;
 
-/// <summary>Knows who comes, and how far each is trusted. Nobody takes a place from those who are trusted more; among equals the better one is first. So nothing changes on a
-/// new server, where all are new, and whoever comes to an old one with a thousand accounts takes nothing from those who play there.</summary>
+/// <summary>Knows who comes, and how far each is trusted. Nobody takes a place from those who are trusted more; among equals the better one is first. So
+/// nothing changes on a new server, where all are new, and whoever comes to an old one with a thousand accounts takes nothing from those who play
+/// there.</summary>
 /// <param name="isForOne">Nobody but one player comes here.</param>
 sealed class Doorman(Store store, bool isForOne)
 {
-    /// <summary>Of a crowd are those for whom their household had no room yet: nobody else sees them. Strange is a newcomer who brings a high level along, for nobody can
-    /// tell how he got it.</summary>
+    /// <summary>Of a crowd are those for whom their household had no room yet: nobody else sees them. Strange is a newcomer who brings a high level along, for
+    /// nobody can tell how he got it.</summary>
     public const int OfCrowd = 0, Strange = 1, New = 2, Known = 3;
 
     /// <summary>On so many days somebody comes before he is known.</summary>
     const int DaysToKnow = 5;
-    /// <summary>A household has a size: so many of it count on a day, and so many of them become known. Which they are is remembered until the server ends, and never
-    /// written down.</summary>
+    /// <summary>A household has a size: so many of it count on a day, and so many of them become known. Which they are is remembered until the server ends, and
+    /// never written down.</summary>
     const int Household = 10, KnownOfHousehold = 1;
 
     readonly Tries visits = new(TimeSpan.FromDays(1)), introductions = new(TimeSpan.FromDays(1));
@@ -21,8 +22,20 @@ sealed class Doorman(Store store, bool isForOne)
     public void Greet(string person, string from, DateTime now)
     {
         long days = store.One<long>($"select days from account where id={person}") + 1;
-        if (from == "" || visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))
-            store.Do($"update account set days={days}, trust={(days < DaysToKnow ? New : Known)} where id={person}");
+        if (from != "" && !(visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))) return;
+        store.Do($"update account set days={days} where id={person}");
+        Judge(person);
+    }
+
+    void Judge(string person) =>
+        store.Do($"update account set trust=iif(banned or days=0, {OfCrowd}, iif(days<{DaysToKnow}, {New}, {Known})) where id={person}");
+
+    /// <summary>Throws somebody out: nobody sees anything of him any more, and whoever wants his names may have them. Or lets him in again with all that he
+    /// still has.</summary>
+    public void Ban(string person, bool isBanned)
+    {
+        store.Do($"update account set banned={(isBanned ? 1 : 0)} where id={person}");
+        Judge(person);
     }
 
     /// <summary>How far a hero of somebody is trusted.</summary>

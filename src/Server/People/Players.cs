@@ -6,7 +6,8 @@ using Microsoft.AspNetCore.Http;
 namespace Krelo.Server;
 
 /// <summary>A player's hero as the server knows him.</summary>
-public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string Met, string Seen, long Told = 0)
+public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string Met, string Seen, long Told = 0,
+    int Trust = 0)
 {
     /// <summary>Rivals whom he met last.</summary>
     public IEnumerable<string> LastMet => Met.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -101,9 +102,9 @@ sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, 
     // ---- heroes
 
     public Player? Find(string id) =>
-        store.First($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen, told from player where id={id}", row =>
+        store.First($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen, told, trust from player where id={id}", row =>
             new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
-                row.GetString(8), row.GetString(9), row.GetInt64(10)));
+                row.GetString(8), row.GetString(9), row.GetInt64(10), row.GetInt32(11)));
 
     /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
     Player Come(string id, Question ask)
@@ -116,7 +117,8 @@ sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, 
             store.Do($"""
                 delete from player where id in (select id from player where account in ({person}, {"b" + person}) order by seen desc limit -1 offset {MostHeroes - 1})
                 """);
-        if (store.One<long>($"select exists (select * from player where account in ({person}, {"b" + person}) and seen>={time[..8]})") == 0) doorman.Greet(person, ask.From, now);
+        if (store.One<long>($"select exists (select * from player where account in ({person}, {"b" + person}) and seen>={time[..8]})") == 0)
+            doorman.Greet(person, ask.From, now);
         store.Do($"""
             insert into player (id, account, seen, trust) values ({id}, {AccountOf(id)}, {time}, {doorman.TrustIn(id, known?.Level ?? 0)})
             on conflict do update set seen=excluded.seen, trust=excluded.trust
@@ -148,17 +150,22 @@ sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, 
     public Hero HeroOf(Player player)
     {
         var hero = Hero.Read(player.Hero)!;
-        (hero.id, hero.n) = (player.Id, player.Name != "" ? player.Name : Clean(hero.n));
+        (hero.id, hero.n) = (player.Id, Called(player, hero.n));
         hero.Limit(facts);
         return hero;
     }
 
     // ---- names
 
-    public static bool IsAllowed(string name) => name.Trim() is { Length: >= ShortestName and <= LongestName } text && NameForm.IsMatch(text);
+    /// <summary>Nobody is called like the number of somebody else.</summary>
+    public static bool IsAllowed(string name) => name.Trim() is { Length: >= ShortestName and <= LongestName } text && NameForm.IsMatch(text) && !IsId(text);
 
-    /// <summary>Large and small letters make no other name, nor do blanks.</summary>
-    public static string KeyOf(string name) => name.Replace(" ", "").ToLowerInvariant();
+    /// <summary>Letters of other scripts, and those that they look like.</summary>
+    const string Foreign = "авекмнорстухіјѕԁαβεζηικμνορτυχ", Latin = "abekmhopctyxijsdabezhikmnoptyx";
+
+    /// <summary>Large and small letters make no other name, nor do blanks, or letters that only look like others.</summary>
+    public static string KeyOf(string name) =>
+        string.Concat(name.Replace(" ", "").ToLowerInvariant().Select(letter => Foreign.IndexOf(letter) is >= 0 and var at ? Latin[at] : letter));
 
     static string Clean(string name)
     {
@@ -166,16 +173,21 @@ sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, 
         return name[..Math.Min(name.Length, LongestName)];
     }
 
-    /// <summary>What somebody is called on a list: by his name, or as he says while he has none yet. Nobody goes under another one's.</summary>
-    public string Called(Player player, string says) => player.Name != "" ? player.Name : Clean(says) is var name && IsFree(name, player.Id) ? name : name + " (2)";
+    /// <summary>What somebody is called on a list: by his name, or as he says while he has none yet. Nobody goes under another one's, nor under none.</summary>
+    public string Called(Player player, string says) => player.Name != "" ? player.Name
+        : Clean(says) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
+        : IsFree(name, player.Id) ? name : name + " (2)";
 
-    public bool IsFree(string name, string forWhom = "") => (store.One<string>($"select id from player where name_key={KeyOf(name)}") ?? forWhom) == forWhom;
+    /// <summary>Nobody has it yet, or one of a crowd.</summary>
+    public bool IsFree(string name, string forWhom = "") =>
+        (store.One<string>($"select id from player where name_key={KeyOf(name)} and trust>{Doorman.OfCrowd}") ?? forWhom) == forWhom;
 
     /// <summary>Writes a name down as his, and gives his old one back. False if it is against the rule or somebody else's.</summary>
     public bool Name(string id, string name)
     {
         name = name.Trim();
         if (!IsAllowed(name) || !IsFree(name, id)) return false;
+        store.Do($"update player set name='', name_key=null where name_key={KeyOf(name)} and id<>{id} and exists (select * from player where id={id})");
         store.Do($"update player set name={name}, name_key={KeyOf(name)} where id={id} and name<>{name}");
         return true;
     }

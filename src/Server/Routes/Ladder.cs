@@ -113,7 +113,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
         var (season, own) = (Welcome(player, Enter(player, ask.Now)), Hero.Read(player.Hero)!);
         var members = Words(season.People)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
-            .Where(other => other.Player is { Hero: not "" })
+            .Where(other => other.Player is { Hero: not "", Trust: > Doorman.OfCrowd })
             .Select(other =>
                 new { dt = neighbours.Fit(players.HeroOf(other.Player!), own),
                     dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,

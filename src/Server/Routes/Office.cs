@@ -7,12 +7,13 @@ sealed class Office
 {
     readonly Store store;
     readonly ServerClock clock;
+    readonly Doorman doorman;
     readonly ServerSettings settings;
     readonly Turnstile turnstile;
 
-    public Office(Store store, ServerClock clock, ServerSettings settings, Turnstile turnstile)
+    public Office(Store store, ServerClock clock, Doorman doorman, ServerSettings settings, Turnstile turnstile)
     {
-        (this.store, this.clock, this.settings, this.turnstile) = (store, clock, settings, turnstile);
+        (this.store, this.clock, this.doorman, this.settings, this.turnstile) = (store, clock, doorman, settings, turnstile);
         IsClosed = store.Setting("closed") != null;
     }
 
@@ -84,7 +85,8 @@ sealed class Office
             IsClosed = ask.Flag("lock");
             return Set("closed", IsClosed ? "1" : null);
         });
-        Add("/pvp/set_ban", ask => Ban(ask["id"], ask.Flag("ch")));
+        Add("/pvp/who", ask => Answer.Of(new { er = Code.Good, dt = Who(ask["id"]) }));
+        Add("/pvp/set_ban", ask => Ban(ask["id"], ask.Flag("ch"), ask.Flag("games")));
         Add("/pvp/unban", ask => Ban(ask["id"], false));
         Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
         Add("/pvp/update_config_fromdb", _ => Renew(Code.Good));
@@ -101,19 +103,36 @@ sealed class Office
         });
     }
 
-    /// <summary>Ends somebody with one word: nobody meets him any more, and what he left behind is gone. His own game stays, with its copies; should he be
-    /// let in again, by the number that is answered, it tells how he stands.</summary>
-    /// <param name="who">The number of one of his heroes, or the name that a list shows, if only one is called so.</param>
-    Answer Ban(string who, bool isBanned)
+    /// <summary>Somebody as the console shows him.</summary>
+    sealed record Person(string id, string na, int lv, long days, string seen, bool banned);
+
+    /// <summary>Everybody whom a word may mean: the number of one of his heroes, or the name that a list shows, also in letters that only look like
+    /// it.</summary>
+    List<Person> Who(string word)
     {
-        var person = Players.PersonOf(Players.IsId(who) ? who
-            : store.One<string>($"select id from player where name_key={Players.KeyOf(who)}")
-                ?? store.One<string>($"select iif(count(distinct id)=1, min(id), '') from board where name={who} and name<>''")!);
-        if (store.Do($"update account set banned={(isBanned ? 1 : 0)} where id={person}") == 0) return Code.Unknown;
-        if (isBanned) store.Do($"delete from player where account in ({person}, {"b" + person})");
+        var key = Players.KeyOf(word);
+        var heroes = Players.IsId(word) ? [word] : store.All($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
+            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.KeyOf(hero.Name) == key).Select(hero => hero.Id);
+        return [.. heroes.Select(Players.PersonOf).Distinct().SelectMany(person => store.All($"""
+            select a.days, a.banned, coalesce(group_concat(nullif(p.name, ''), ', '), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
+            from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
+            """, row => new Person(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
+    }
+
+    /// <summary>Ends somebody with one word: nobody meets him any more, or sees what he did. His own game stays, with its copies, unless their room is wanted.
+    /// For a month he can be let in again, by the number that is answered. Where a word may mean several, nobody goes, and the answer tells who they
+    /// are.</summary>
+    Answer Ban(string word, bool isBanned, bool withGames = false)
+    {
+        var meant = Who(word);
+        if (meant.Count > 1) meant.RemoveAll(who => who.banned == isBanned);
+        if (meant is not [var who]) return Answer.Of(new { er = Code.Unknown, dt = meant });
+        var person = Players.PersonOf(who.id);
+        doorman.Ban(person, isBanned);
+        if (withGames) store.Do($"delete from copy where account in ({person}, {"b" + person})");
         store.NoteOwner(person);
         Renewed?.Invoke();
-        return Answer.Of(new { er = Code.Good, id = person + "0" });
+        return Answer.Of(new { er = Code.Good, who.id });
     }
 
     Answer Set(string name, string? value)

@@ -56,8 +56,8 @@ public sealed partial class Store
             if (Owner.Read(text) is { } owner) owners[owner.Account] = owner;
         using var write = line.CreateCommand();
         write.CommandText = """
-            insert into account (id, key, banned) values ($id, $key, $banned) on conflict do update set banned=excluded.banned where key=excluded.key;
-            delete from player where $banned and account in ($id, 'b' || $id);
+            insert into account (id, key, banned) values ($id, $key, $banned)
+                on conflict do update set banned=excluded.banned, trust=iif(excluded.banned, 0, trust) where key=excluded.key;
             """;
         var (id, key, banned) = (write.Parameters.Add("$id", SqliteType.Text), write.Parameters.Add("$key", SqliteType.Text),
             write.Parameters.Add("$banned", SqliteType.Integer));

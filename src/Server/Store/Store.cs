@@ -156,9 +156,11 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood.</summary>
-    public void ForgetOld(int week, int season)
+    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood; nor is after a month what a crowd left, or somebody
+    /// who was banned.</summary>
+    public void ForgetOld(DateTime now, int week, int season)
     {
+        Do($"delete from player where trust={Doorman.OfCrowd} and seen<{ServerClock.Write(now.AddDays(-30))}");
         Do($"delete from week where number<{week - 52}");
         Do($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
         Do($"delete from reward where season<{season - 156} and at<>''");

@@ -203,7 +203,7 @@ public sealed class GreedyTests : IDisposable
         Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
             $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
         Task<string> Console(string route, string who) => Ask(server, route, $"pa={server.Secrets.ConsoleKey}&ch=true&id={who}");
-        Task<string> Board() => Ask(server, "/ranking/getRanking", "tr=0&sl=20");
+        Task<string> Board() => Ask(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
         await Report(server, 1, "Umber", "\"h\":1,\"l\":40");
         await Result(1, "Somebody else");
         await Result(2, "Umb\u202Eer");
@@ -218,6 +218,32 @@ public sealed class GreedyTests : IDisposable
         Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000040&na=Umber&vs=1.0.0&pf=0", 4));
         Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010"));
         Assert.Equal("{\"er\":200}", await Result(1, "Umber"));
+        Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000030"));
+        Assert.Contains("Sienna", await Board());                                                      // and all that she had done
+    }
+
+    /// <summary>A villain takes the number of somebody honest for a name, or letters that only look like his.</summary>
+    [Fact]
+    public async Task Nobody_is_ended_in_place_of_somebody_else()
+    {
+        await using var server = await Start();
+        Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
+            $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"{100_000_000_000 + who}0\",\"na\":\"{name}\",\"rp\":{60 * who}}}")}", who);
+        Task<string> Ban(string who) => Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={Uri.EscapeDataString(who)}");
+        await Result(1, "Berry");
+        await Result(2, "\u0412\u0435rr\u0443");
+        await Result(3, "1000000000010");
+        await Result(4, "\u0301\u0301");
+        Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
+        var answer = await Ban("Berry");
+        Assert.StartsWith("{\"er\":502", answer);                                                      // he who is asked says who they are
+        Assert.Contains("1000000000010", answer);
+        Assert.Contains("1000000000020", answer);
+        Assert.Equal("{\"er\":200}", await Result(1, "Berry"));
+        var board = await Ask(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
+        foreach (int nameless in new[] { 3, 4 }) Assert.Contains($"\\\"Name\\\":\\\"10000000000{nameless}0", board.Replace("\\u0022", "\\\""));
+        Assert.StartsWith("{\"er\":200", await Ban("1000000000020"));
+        Assert.Equal("{\"er\":405}", await Result(2, "Berry"));
     }
 
     [Fact]
