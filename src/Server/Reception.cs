@@ -32,6 +32,7 @@ sealed class Reception
     readonly SemaphoreSlim copies = new(1);
     readonly Turns turns = new();
     readonly Tries growth = new(TimeSpan.FromDays(1));
+    DateTime tidied;
     readonly bool isForThisMachine;
     readonly string? publicName;
 
@@ -50,7 +51,6 @@ sealed class Reception
         store.InOneStep(() =>
         {
             if (!settings.IsForOne) store.KnowOwners();
-            store.ForgetOld(clock.Now(), clock.WeekOf(clock.Now()).Number, clock.SeasonOf(clock.Now()).Number);
             return 0;
         });
         office.Renewed += AddPlay;
@@ -192,6 +192,7 @@ sealed class Reception
             InOneStep(() =>
             {
                 clock.Note(question.Now);
+                Tidy(question.Now);
                 return Code.Good;
             });
         return InOneStep(() =>
@@ -204,6 +205,14 @@ sealed class Reception
             if (store.Length - length is > 0 and var more) Grow(question, more, isCopy: (route.Demand & Demand.LongBody) != 0);
             return answer;
         });
+    }
+
+    /// <summary>Once a day, and never by a clock that may be wrong.</summary>
+    void Tidy(DateTime now)
+    {
+        if (!clock.IsTrusted || (now - tidied).Duration() < TimeSpan.FromDays(1)) return;
+        tidied = now;
+        store.ForgetOld(now, clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
     }
 
     /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever

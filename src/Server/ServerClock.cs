@@ -57,6 +57,12 @@ public sealed class ServerClock
         }
     }
 
+    /// <summary>What is old by this clock really is.</summary>
+    public bool IsTrusted
+    {
+        get { lock (turn) return !time.IsInDoubt; }
+    }
+
     /// <summary>It is time to write down how late it is.</summary>
     public bool IsNoteDue(DateTime now) => wasWrong || (now - noted).Duration() >= Notes;
 

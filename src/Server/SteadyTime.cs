@@ -32,6 +32,9 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>The clock has been set at least once.</summary>
     public bool IsSet { get; private set; }
 
+    /// <summary>The clock leapt ahead not long ago, or shows an earlier time by now: it may have been wrong.</summary>
+    public bool IsInDoubt => doubted != default || after != default && Latest - after < Leap;
+
     /// <summary>What must be known at the next start.</summary>
     public string Memory
     {

@@ -13,6 +13,8 @@ sealed class Fame(Store store, ServerClock clock, Players players, Doorman doorm
     /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
     const double ScoreOfLevel = 290;
 
+    /// <summary>So long after the last evening it can still be told.</summary>
+    static readonly TimeSpan Late = TimeSpan.FromDays(1);
     static readonly TimeSpan Rest = TimeSpan.FromMinutes(1);
 
     static readonly Comparer<Famous> byPoints = Comparer<Famous>.Create((a, b) =>
@@ -47,6 +49,7 @@ sealed class Fame(Store store, ServerClock clock, Players players, Doorman doorm
     {
         var id = player.Id;
         if (KindOf(ask["bo"]) is not { } kind || !long.TryParse(ask["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return Code.Bad;
+        if (kind == Pumpkins && ask.Now > Lanterns(ask.Now).Until + Late) return Code.Good;        // there were none to pick since
         // all heroes of a player gather together: he stands there once, as the one who plays now
         var (key, first, last) = (KeyOf(kind, ask.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
         var (known, at) = store.All($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",

@@ -75,6 +75,8 @@ public class FameTests : ServerTest
         Post("pumpkins", 700);
         Assert.Equal(700, List("pumpkins").dt.Single(row => row.id == id).po);
         now = new(2028, 3, 1);
+        Post("pumpkins", 900);                             // nobody picks any in spring
+        Assert.DoesNotContain(List("pumpkins").dt, row => row.po == 900);
         Assert.Contains(List("pumpkins").dt, row => row.id == id);              // the last one can still be read
         now = new(2028, 10, 11);
         Assert.DoesNotContain(List("pumpkins").dt, row => row.id == id);

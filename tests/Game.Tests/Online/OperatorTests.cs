@@ -297,6 +297,21 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains("\"ss\":5}", await Ask(server, "/ladder/get_time_ladder"));
     }
 
+    /// <summary>It is put right a moment later, and everybody still has his place.</summary>
+    [Fact]
+    public async Task A_clock_that_is_years_ahead_at_a_start_takes_no_week_away()
+    {
+        var duel = $"id={Hero}&na=Umber&lel=1020&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}";
+        await using (var server = await Start()) Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", duel));
+        foreach (int years in new[] { 3, -3 })
+        {
+            now = now.AddYears(years);
+            await using var server = await Start();
+            await Ask(server, "/pvp/time");
+            if (years < 0) Assert.DoesNotContain("\"rk\":-1", await Ask(server, "/pvp/leaderboard", $"id={Hero}"));
+        }
+    }
+
     [Fact]
     public async Task A_week_of_another_length_ends_when_it_ends()
     {

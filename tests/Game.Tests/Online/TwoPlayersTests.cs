@@ -134,6 +134,7 @@ public class TwoPlayersTests : ServerTest
             "Umber 90 as 1 of level 40, Sienna 95 as 2 of level 60", "Sienna 80 as 2 of level 60"],
             new[] { Board(0, 0), Board(1, 0), Board(2, 2_000_007), Board(2, 2_000_008) });
 
+        now = new(2027, 10, 20, 12, 0, 0);                 // there are pumpkins
         foreach (var (who, board, points) in new[] { (Umber, "score", 20_000), (Sienna, "score", 500), (Umber, "pumpkins", 70) })
             Assert.Equal(200, Ask(who, "/ranking/post_score",
                 [("id", who + "0"), ("bo", board), ("po", $"{points}"), ("na", NameOf(who)), ("lv", "60"), ("hi", "1")]).er);

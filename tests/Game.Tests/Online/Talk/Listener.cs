@@ -52,7 +52,7 @@ sealed class Listener(string folder) : IAsyncDisposable
         if (server != null) await server.DisposeAsync();
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => default, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
         });
         Look();
     }

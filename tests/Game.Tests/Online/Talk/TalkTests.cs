@@ -92,9 +92,11 @@ public sealed class TalkTests
         foreach (var name in (string[])["abc", "Jörg", "a_b.-_()'?[]", "1234567890123456789012345", "____Rose____"]) await server.Ask(sienna.Name, "/pvp/check_name", $"na={name}");
         foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"]) await server.Ask(sienna.Name, "/ranking/getRanking", $"tr=2 sl=3 mp={key}");
 
-        await server.Begin("after a year, and a restart that forgets what is old", new(2028, 11, 8, 19, 0, 0));
+        await server.Begin("after a year, and a restart", new(2028, 11, 8, 19, 0, 0));
         await server.Start();
         await Evening(server, umber);
+        await server.Begin("three days later the clock is trusted, and what is old is forgotten", new(2028, 11, 11, 19, 0, 0));
+        await server.Ask(umber.Name, "/pvp/time");
         await server.Steer("/pvp/reset_db", "a=1");
         await Evening(server, umber);
     }
