@@ -9,7 +9,7 @@ namespace Krelo.Server;
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 16 << 10, Piece = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
     /// all newcomers together may take twice as much.</summary>
     const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10, GamesOfNewcomers = 32 << 20;
@@ -101,7 +101,8 @@ sealed class Reception
             (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
         using var place = texts.Enter(from, answer.Data == null ? body.Length : 0, guest.Leave);         // pages are the same for all
-        await context.Response.Body.WriteAsync(body, context.RequestAborted);
+        for (int at = 0; at < body.Length; at += Piece)    // whoever reads nothing holds one piece, and not all that he asked for
+            await context.Response.Body.WriteAsync(body.AsMemory(at, Math.Min(Piece, body.Length - at)), context.RequestAborted);
     }
 
     Answer Refuse(HttpContext context, int status, string why)
