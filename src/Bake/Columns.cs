@@ -114,7 +114,7 @@ static class Columns
         shop/grow_up                      id:new level:rising item:item price:number? android_id:any ios_id:any
         shop/grow_up_skip                 id:new level:rising item:item price:number? android_id:any ios_id:any
         shop/packages                     id:place name:textkey isSoul:yesno price:number idStoreAndroid:text idStoreIos:text reward_*:item~?
-        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole earlier:item?
+        shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole earlier:item~?
         shop/accumulated_spending         slot:rising pu:count idStoreAndroid:text idStoreIos:text keyRewarded:new reward_*:item~?
         shop/premium_tiers                id:place slotInventory:count extraRestock:count freeRestock:count dailyItem:item~? multiplierLootMaterials:count multiplierEXP:count multiplierGold:count multiplierDailyReward:count losePvpBetReduce:share autoMode:yesno claimGiftWithoutVideo:yesno moneyRequired:number multiplierBetValue:count turnRaidBuy:count turnPrice:count turnSurvivalBuy:count turnSurvivalPrice:count multiRewardVideo:count dailyPackage:item~? dailyPackagePrice:item
         shop/premium_texts                id:place localize:key normal:yesno gold:yesno platinum:yesno diamond:yesno luxury:yesno supreme:yesno bigBoss:yesno

@@ -69,11 +69,13 @@ static class Curve
 
     /// <summary>In souls it takes as long to earn as in gold, and longer for higher levels: a full purse must not carry a piece far ahead of its
     /// hero.</summary>
-    public static int GearSoulPrice(int level)
+    public static int GearSoulPrice(int level) => gearSouls[level];
+
+    static readonly int[] gearSouls = InSoul([.. Enumerable.Range(0, GearLevels).Select(level =>
     {
         double wearer = Min(LevelAt(GearStrength(level)), level * level / 4.0);        // the first levels come quickly: gear is ahead of its hero then
-        return InSoul(GearPrice(level) * (1 + Min(level, 80) / 85.0), wearer);
-    }
+        return (GearPrice(level) * (1 + Min(level, 80) / 85.0), wearer);
+    })]);
 
     /// <summary>A tenth of the skill budget between two hero levels, for there are ten nodes on every way through the tree.</summary>
     public static int SkillPrice(int from, int to)
@@ -84,15 +86,25 @@ static class Curve
 
     // ---- the measure of all prices
 
-    /// <summary>Minutes of play that a soul is worth, wherever it buys what gold buys too. It comes faster: a regular has a hundred a day, half of them for his
-    /// pocket money. All together they must not bring more than half of an evening, or who buys skips the game.</summary>
-    public const double SoulMinutes = 0.2;
+    /// <summary>Minutes of play that a soul is worth, wherever it buys what gold buys too. It comes faster: who never pays has sixty a day, and a clever buyer
+    /// three times as many, for his first pack counts twice, and then he waits for bargains. All together they must not bring more than half of an evening, or
+    /// who buys skips the game.</summary>
+    public const double SoulMinutes = 0.12;
 
     /// <summary>Gold that a minute brings to a hero of this level, with all that raids, quests and gifts add.</summary>
     public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * Reward(HeroStrength(level));
 
     /// <summary>A price in souls beside one in gold, for those who pay it at this level.</summary>
     public static int InSoul(double gold, double level) => (int)Max(1, Round(gold / GoldAt(level) / SoulMinutes));
+
+    /// <summary>The same for things that lie side by side: what is dearer in gold is never cheaper in souls.</summary>
+    public static int[] InSoul(IReadOnlyList<(double Gold, double Level)> prices)
+    {
+        var souls = new int[prices.Count];
+        int most = 0;
+        foreach (var (i, price) in prices.Index().OrderBy(row => row.Item.Gold)) souls[i] = most = Max(most, InSoul(price.Gold, price.Level));
+        return souls;
+    }
 
     /// <summary>Two leading digits: prices that can be read at a glance.</summary>
     public static int Nice(double value)

@@ -105,14 +105,15 @@ static class SkillPlan
                 yield return new($"skills/{(int)name:00}_{name}", columns, Enumerable.Range(0, Curve.SkillLevels).Select(level => Level(name, level)));
             var tiers = opens.Distinct().Order().ToList();
             yield return new("skills/tiers", "idSkill tier", opens.Select((from, node) => new object[] { node, tiers.IndexOf(from) }));
-            foreach (var (tier, from) in tiers.Index())
+            const int steps = 10;
+            var gold = tiers.SelectMany(from => Enumerable.Range(0, steps).Select(level =>
+                (Gold: (double)Curve.SkillPrice(Gate(from, level) - 1, Gate(from, level + 1) - 1), Level: Gate(from, level) - 1.0))).ToList();
+            int[] souls = Curve.InSoul(gold);
+            for (int tier = 0; tier < tiers.Count; tier++)
             {
-                var rows = Enumerable.Range(0, 10).Select(level =>
-                {
-                    int at = Gate(from, level) - 1, gold = Curve.SkillPrice(at, Gate(from, level + 1) - 1);
-                    return new object[] { gold, Curve.InSoul(gold, at), 2 + 3 * level };
-                });
-                yield return new($"skills/tier{tier}_prices", "goldUpgrade soulUpgrade resetPrice", [.. rows, [0, 0, 32]]);
+                int first = steps * tier;
+                yield return new($"skills/tier{tier}_prices", "goldUpgrade soulUpgrade resetPrice",
+                    [.. Enumerable.Range(0, steps).Select(level => new object[] { gold[first + level].Gold, souls[first + level], 2 + 3 * level }), [0, 0, 32]]);
             }
         }
     }

@@ -16,7 +16,8 @@ enum Spree
 // Strength for souls: as much of it as a clever buyer can have.
 sealed partial class Player
 {
-    bool hasBoughtGold;
+    bool hasBoughtSouls, hasBoughtGold, hasBoughtShortcuts;
+    double money, paid;
 
     /// <summary>How strong he was when each evening ended, and how far he had come in the campaign.</summary>
     public List<(double Strength, int Level, int Places)> Evenings { get; } = [];
@@ -37,13 +38,20 @@ sealed partial class Player
         Evenings.Add((hero.Now.Strength / newcomer, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
     }
 
-    /// <summary>The day's money goes where it brings most souls: to bargains.</summary>
+    /// <summary>The first pack counts twice, so he saves up for a larger one; from then on the day's money goes to bargains.</summary>
     void SpendPocketMoney()
     {
         if (spree == Spree.Treats) return;
-        var bargains = data.listLimitedOfferData.Where(offer => offer.reward is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Soul });
-        Earn(TypeResourcesValue.Soul, (double)(day == 0 ? PaintedTill.FirstDay : PaintedTill.ADay) * bargains.Max(offer => offer.reward.value / offer.price));
+        money += (double)(day == 0 ? PaintedTill.FirstDay : PaintedTill.ADay);
+        var first = data.listItemShopTabSoul[1];
+        if (!hasBoughtSouls && money < first.price) return;
+        double price = hasBoughtSouls ? money : first.price;
+        Earn(TypeResourcesValue.Soul, hasBoughtSouls ? Scales.InSoul(data, price) : 2 * (first.value + first.bonus));
+        (hasBoughtSouls, money, paid) = (true, money - price, paid + price);
     }
+
+    /// <summary>Patrons find more gold in every fight.</summary>
+    int GoldTimes => data.premiumUserDatas[Min(data.listAccumulateSpendData.Count(step => step.require <= paid), data.premiumUserDatas.Count - 1)].multiplierGold;
 
     /// <summary>Gear for souls where that is cheaper, else the best pack of gold; the first one counts twice, so he saves up for the largest.</summary>
     void BuyGold()
@@ -78,6 +86,16 @@ sealed partial class Player
         var known = pay.Keys.Where(goal => stars[goal] == 3).ToList();
         if (known.Count == 0) return;
         var best = known.MaxBy(Pays);
+        var largest = data.listItemShopTabSkip[^1];
+        double tea = Deals.ShortcutPrice(data, StageOf(best).stamina) - Deals.ShortcutPrice(data, 0);
+        if (!hasBoughtShortcuts)                            // the first pack of them counts twice, too
+        {
+            int tickets = 2 * (largest.value + largest.bonus);
+            if (Held(TypeResourcesValue.Soul) < largest.price + tickets * tea) return;
+            Spend(TypeResourcesValue.Soul, largest.price + tickets * tea);
+            for (int i = 0; i < tickets; i++) TakeShortcut(best);
+            hasBoughtShortcuts = true;
+        }
         double price = Deals.ShortcutPrice(data, StageOf(best).stamina);
         while (Held(TypeResourcesValue.Soul) >= price)
         {

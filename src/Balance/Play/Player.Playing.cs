@@ -25,7 +25,7 @@ sealed partial class Player
         kills += match.Kills;
         seen.UnionWith(stage.listEnemyId.Keys);
         Learn(match.Exp);
-        Earn(TypeResourcesValue.Gold, match.Gold);
+        Earn(TypeResourcesValue.Gold, match.Gold * GoldTimes);
         if (match.Won)
         {
             int won = FightRules.Stars((float)match.Left, stage.time3Star, stage.time2Star);
@@ -106,7 +106,7 @@ sealed partial class Player
 
     void TakeShortcut(Goal goal)
     {
-        Earn(TypeResourcesValue.Gold, pay[goal].Gold);
+        Earn(TypeResourcesValue.Gold, pay[goal].Gold * GoldTimes);
         Learn(pay[goal].Exp);
         Bonus(goal, 3);
     }

@@ -67,7 +67,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         foreach (int level in Deals.Levels)
         {
             var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
-            output.WriteLine($"{level,5}" + string.Concat(new[] { deals[0], deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
+            output.WriteLine($"{level,5}" + string.Concat(new[] { deals.Find(deal => !deal.HasMore), deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
         }
     }
 

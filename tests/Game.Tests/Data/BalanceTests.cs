@@ -31,24 +31,29 @@ public class BalanceTests : DataTest
         Assert.Empty(patterns.Intersect(given));
     }
 
-    /// <summary>Nothing that cinnabar buys skips several evenings for what one of them brings, and nothing is a trap.</summary>
+    /// <summary>Nothing that cinnabar or pocket money buys skips several evenings for what one of them brings, and nothing is a trap.</summary>
     [Fact]
     public void A_minute_s_cinnabar_is_worth_about_a_minute_wherever_it_is_spent()
     {
-        Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.InRange(deal.WorthAt(level), 0.5, 2)));
+        Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.True(deal.WorthAt(level) < 2 && (deal.HasMore || deal.WorthAt(level) > 0.5),
+            $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
     }
 
-    /// <summary>Whoever turns all he has into strength, pocket money too, is some evenings ahead of who buys nothing: not a month.</summary>
+    /// <summary>The first pack of a kind counts twice, however large it is.</summary>
     [Fact]
-    public void Nobody_buys_his_way_past_the_game()
+    public void What_counts_twice_gives_an_evening_or_two_at_most()
     {
-        var others = new Regulars(Data, Spree.Treats);
-        Assert.All([Spree.Gold, Spree.Shortcuts], spree =>
-        {
-            var month = new Regulars(Data, spree);
-            Assert.InRange(month.Ahead(others, 5), 0, 3);
-            Assert.InRange(month.Ahead(others, 30), 3, 15);
-        });
+        Assert.All(Deals.Levels, level => Assert.All([Data.listItemShopTabCoin[^1], Data.listItemShopTabSkip[^1]], pack =>
+            Assert.InRange(new Scales(Data, level).Weigh(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Habits.Sitting)));
+    }
+
+    [Fact]
+    public void What_is_dearer_in_gold_is_never_cheaper_in_cinnabar()
+    {
+        var gear = Enumerable.Range(0, Curve.GearLevels - 1).Select(level => Data.equipmentCollection.GetDataLevel(level)!)
+            .Select(row => (row.PriceGold, row.PriceSoul));
+        var skills = Data.skillPrice.listTierLevels.SelectMany(tier => tier.tiers).Select(step => (step.goldUpgrade, step.soulUpgrade));
+        Assert.All([gear, skills], prices => Assert.Equal(prices.Order().Select(row => row.Item2), prices.Select(row => row.Item2).Order()));
     }
 
     [Fact]

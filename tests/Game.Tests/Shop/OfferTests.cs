@@ -1,3 +1,4 @@
+using System.Globalization;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Modes;
@@ -154,12 +155,12 @@ public class OfferTests : ShopTest
     }
 
     /// <summary>A pack that was on sale when the tables changed holds what it held.</summary>
-    [Theory, InlineData(2026, 150), InlineData(2027, 8)]
-    public void A_bargain_that_stands_keeps_its_promise(int year, int shortcuts)
+    [Theory, InlineData("2026-06-01", 150), InlineData("2026-12-26", 8), InlineData("2027-06-01", 5)]
+    public void A_bargain_that_stands_keeps_its_promise(string since, int shortcuts)
     {
         store = new();
         Play();
-        Player.UserLimitedOffer = new() { idPackCurrent = 0, timeStart = new(new DateTime(year, 6, 1)) };
+        Player.UserLimitedOffer = new() { idPackCurrent = 0, timeStart = new(DateTime.Parse(since, CultureInfo.InvariantCulture)) };
         long had = Wallet.GetResourceSkip();
         var row = Bargains.Rows[1];
         Assert.Equal(shortcuts, row.reward.value);

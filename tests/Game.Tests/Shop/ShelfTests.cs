@@ -34,6 +34,7 @@ public class ShelfTests : ShopTest
         CloseNotice();
         IShopDoor.Open(TypeTabShop.Skip);
         Shop.Shelves.Wares[0].Buy.Click();
+        PopupManager.Instance.controlNotification.ClickBtnYes();               // dear things ask first
         CloseNotice();
         IShopDoor.Open(TypeTabShop.Stamina);
         Shop.Shelves.Wares[0].Buy.Click();
@@ -41,7 +42,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 10 - 60 - 10 - 18, gold + 798, skip + 4, tea + 50),
+        Assert.Equal((soul - 20 - 90 - 10 - 18, gold + 966, skip + 4, tea + 50),
             (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
@@ -54,7 +55,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
-        Assert.Equal((gold + 798, skip + 4, 1),
+        Assert.Equal((gold + 966, skip + 4, 1),
             (Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Player.Inventory.recipes.Count(recipe => recipe.idItem == 53)));
     }
 
@@ -77,8 +78,8 @@ public class ShelfTests : ShopTest
         }
     }
 
-    /// <summary>Five cinnabar buy a minute's gold at every level, and the board says how much that is.</summary>
-    [Theory, InlineData(3, "210"), InlineData(40, "540"), InlineData(82, "920")]
+    /// <summary>Ten cinnabar buy a good minute's gold at every level, and the board says how much that is.</summary>
+    [Theory, InlineData(3, "250"), InlineData(40, "660"), InlineData(82, "1100")]
     public void Gold_grows_with_the_best_hero(int level, string shown)
     {
         store = new();
@@ -112,7 +113,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Coin);
         Shop.Shelves.Wares[4].Buy.Click();
         var offer = PopupManager.Instance.controlBuyItems;
-        Assert.Equal((PopupType.BuyItem, 30), (PopupManager.Instance.currentPopup, offer.requireValue));
+        Assert.Equal((PopupType.BuyItem, 55), (PopupManager.Instance.currentPopup, offer.requireValue));
         WareView[] wares = [.. offer.Object.GetAllBelow<WareView>()];
         wares[0].Buy.Click();                              // the first pack that is large enough
         Assert.Equal(("soul_0", 205L), (Assert.Single(store.Asked), Soul));
@@ -140,7 +141,7 @@ public class ShelfTests : ShopTest
         (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
         view.Buy.Click();
         view.Buy.Click();
-        Assert.Equal((soul - 35, skip + 2, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
+        Assert.Equal((soul - 60, skip + 2, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
         view.Turn(2);
         view.Buy.Click();                                  // not for him
         view.Turn(0);
@@ -149,7 +150,7 @@ public class ShelfTests : ShopTest
         Assert.False(view.Buy.Object.IsShown);
         GameCounter.Instance.ResetBuyItemPremiumUser();    // a new day
         Pass(1.5f);
-        Assert.Equal((soul - 35, true), (Soul, view.Buy.Object.IsShown));
+        Assert.Equal((soul - 60, true), (Soul, view.Buy.Object.IsShown));
     }
 
     [Fact]

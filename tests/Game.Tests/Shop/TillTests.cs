@@ -40,7 +40,7 @@ public class TillTests : ShopTest
         Assert.True(Hub.currentDataPlayer!.isBoughtGrowUpPackageSkip && Hub.removeAds);
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: >= 11 });
         Assert.Contains(Player.Inventory.accessories, charm => charm.idItem == 21);
-        float spent = 4.99f * 4 + 2.99f + Tables.GetSkinData(0, 3)!.Price + Tables.listLimitedOfferData[2].price + 4.99f + 2.99f + 1.99f + 7.99f + 0.99f;
+        float spent = 4.99f * 4 + 2.99f + Tables.GetSkinData(0, 3)!.Price + Tables.listLimitedOfferData[2].price + 4.99f + 6.99f + 1.99f + 7.99f + 0.99f;
         Assert.Equal(spent, Player.accumulateSpendLocal, 0.01f);
     }
 

@@ -85,8 +85,8 @@ public class LimitedOfferData
     public int id;
     public int idPack;
     public Item reward = new();
-    /// <summary>What it gave once, if that was something else.</summary>
-    public Item earlier = new();
+    /// <summary>What it gave before each change, if it was ever changed.</summary>
+    public List<Item> earlier = [];
     public float price;
     public float originalPrice;
     /// <summary>Seconds; as are the waits.</summary>
@@ -107,15 +107,15 @@ public class LimitedOfferData
         (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
         (timeNextBuy, timeNextNotBuy) = (row.Whole("timeNextBuy"), row.Whole("timeNextNotBuy"));
         (idPackNextNotBuy, idPackNextBuy) = (row.Whole("idPackNextNotBuy"), row.Whole("idPackNextBuy"));
-        if (row.ContainsKey("earlier")) earlier = row.ItemOrNone("earlier");
+        if (row.ContainsKey("earlier")) earlier = row.List("earlier", text => new Item(text));
     }
 
-    /// <summary>The row as it was.</summary>
-    public LimitedOfferData AsOnce()
+    /// <summary>The row as it was before one of its changes.</summary>
+    public LimitedOfferData Before(int change)
     {
-        if (earlier.value <= 0) return this;
+        if (change < 0 || change >= earlier.Count) return this;
         var row = (LimitedOfferData)MemberwiseClone();
-        row.reward = earlier;
+        row.reward = earlier[change];
         return row;
     }
 

@@ -14,11 +14,11 @@ static class Bargains
     public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent).ConvertAll(AsPromised);
 
     /// <summary>Since then a shortcut costs what it saves, and bargains hold fewer of them. A pack that stood already keeps what it promised.</summary>
-    static readonly DateTime fewerShortcuts = new(2026, 12, 25, 20, 0, 0);
+    static readonly DateTime[] fewerShortcuts = [new(2026, 12, 25, 20, 0, 0), new(2026, 12, 26, 6, 0, 0)];
 
     public static LimitedOfferData AsPromised(LimitedOfferData row) =>
         Hub.dataPlayerCreated._userLimitedOffer is { timeStart: { IsKnown: true } start } mine && row.idPack == mine.idPackCurrent
-            && start.DateTime < fewerShortcuts ? row.AsOnce() : row;
+            ? row.Before(Array.FindIndex(fewerShortcuts, change => start.DateTime < change)) : row;
 
     /// <summary>So early a pack is announced at most.</summary>
     static TimeSpan LongestWait =>

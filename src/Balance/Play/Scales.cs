@@ -1,0 +1,102 @@
+namespace Krelo.Balance;
+
+/// <summary>Says what a row of the tables sells, and what that is worth in gold to somebody of this level. A kind of row, or of thing, that nobody has
+/// weighed is an error.</summary>
+sealed class Scales(ObjectDataManager data, int level)
+{
+    const TypeResources coin = TypeResources.Resources;
+
+    readonly double soul = Curve.GoldAt(level) * Curve.SoulMinutes, strength = Curve.HeroStrength(level - 1);
+    double? shortcut;
+
+    /// <summary>Null for what is measured by its own price in gold, what is paid in other ways, and what makes nobody stronger.</summary>
+    public Deal? Weigh(object row) => row switch
+    {
+        ShopItemValue { typeBuy: TypeItemSell.Soul } => null,
+        ShopItemValue { typeBuy: TypeItemSell.Gold } pack => new(pack.name, pack.price, GoldToday.At(level, pack.value) + GoldToday.At(level, pack.bonus)),
+        ShopItemValue { typeBuy: TypeItemSell.Skip } pack => Deal(pack.name, pack.price, new Item(coin, (int)TypeResourcesValue.Skip, pack.value + pack.bonus)),
+        ShopItemValue pack => Deal(pack.name, pack.price, new Item(coin, (int)TypeResourcesValue.Stamina, pack.value + pack.bonus)),
+        ItemShopAccessoriesData bits => Deal($"{bits.type} {bits.idItem} at the stall", bits.price.value, new Item(bits.type, bits.idItem, bits.count)),
+        BlackMarketData offer => offer.rate.Exists(rate => rate > 0) ? Deal($"{offer.reward} under the table", offer.price.value, offer.reward) : null,
+        PremiumUserData patron => Deal($"the day's thing of patron {patron.id}", patron.pricePackage.value, [.. patron.listItem]),
+        LuckyPrizeData wheel => new("a turn of the Market Wheel", wheel.normalCoinPrice * wheel.coinMultiCost / 10.0, Turn(wheel)),
+        PackageData box => Deal(box.name, InSoul(box.price), [.. box.allItem.Select(Grown)]),
+        LimitedOfferData bargain => Deal($"{bargain.reward} as a bargain", InSoul(bargain.price), bargain.reward),
+        GrowUpData pack => Deal($"growth {pack.id}", InSoul(pack.price), [.. pack.listRewardData.Select(step => step.item)]),
+        InvestmentData saving => Deal(saving.name, InSoul(saving.price), new Item(coin, (int)TypeResourcesValue.Soul, saving.TotalValueP2)),
+        FirstPurchaseData first => Comes(first.stageShow) ? Deal("the first coin", InSoul(first.price), [.. first.rewards.allItem]) : null,
+        StarterPackageData start => Comes(start.stageShow) ? Deal("the starter pack", InSoul(start.price), [.. start.rewardData.allItem]) : null,
+        AdvancePackData pack => Comes(pack.stageConditions[0]) ? Deal($"hero pack {pack.id}", InSoul(pack.price), [.. pack.rewardData.allItem]) : null,
+
+        EquipmentDataLevel or Tier or RecipeData or UpgradeAccessoryData or CrateData => null,
+        PumkinShopData or EventShopData or EventExchangeData or ItemShopLadder => null,
+        PurchaseHeroData or SkinData or SlotPurchaseData or DataResetMarket or CSVDataPowerUp => null,
+        _ => throw new InvalidDataException($"Nobody has weighed a {row.GetType().Name}: it has a price."),
+    };
+
+    Deal Deal(string name, double price, params Item[] inside)
+    {
+        var worth = inside.Select(GoldFor).ToList();
+        return new(name, price, worth.Sum() ?? 0, worth.Contains(null));
+    }
+
+    /// <summary>Null for what nobody sells by itself.</summary>
+    double? GoldFor(Item thing) => thing.type switch
+    {
+        coin => (TypeResourcesValue)thing.id switch
+        {
+            TypeResourcesValue.Gold => thing.value,
+            TypeResourcesValue.Soul => thing.value * soul,
+            TypeResourcesValue.Skip => thing.value * Shortcut,
+            TypeResourcesValue.Stamina => thing.value * Tea * soul,
+            TypeResourcesValue.CoinNormal => thing.value * Turn(data.generalGameData.luckyPrizeData),
+            _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
+        },
+        TypeResources.ChestItem => thing.value * Parcel(thing.id),
+        TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem
+            or TypeResources.FragmentAccessory => Asked(thing) * thing.value * soul,
+        TypeResources.Skin or TypeResources.Hero or TypeResources.Accessory => null,
+        _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
+    };
+
+    /// <summary>The least that somebody asks for one of them, in souls.</summary>
+    double? Asked(Item thing) => Priced.In(data).Select(row => row switch
+    {
+        ItemShopAccessoriesData bits when (bits.type, bits.idItem) == (thing.type, thing.id) => (double)bits.price.value / bits.count,
+        BlackMarketData offer when (offer.reward.type, offer.reward.id) == (thing.type, thing.id) => (double)offer.price.value / offer.reward.value,
+        _ => default(double?),
+    }).Min();
+
+    double Tea => Deals.Least(data.listItemShopTabStamina);
+
+    /// <summary>The best stage that he can win, less the tea for it. It brings experience as well, which is worth as much again.</summary>
+    double Shortcut => shortcut ??= (from difficulty in Enumerable.Range(0, Curve.Difficulties)
+                                     from place in Enumerable.Range(0, StagePlan.Places)
+                                     where place + difficulty == 0 || StagePlan.Demand(place, difficulty) <= strength
+                                     let stage = data.campaign.listAllMap[place / Curve.Stages].listMapState[place % Curve.Stages]
+                                     let row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(difficulty))]
+                                     select 2 * Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3) - stage.stamina * Tea * soul).Max();
+
+    /// <summary>What is in a parcel, on average.</summary>
+    double Parcel(int id)
+    {
+        var inside = data.accessoriesData.ChestItemRateData.Find(row => row.id == id)!.itemAndRate;
+        return inside.Sum(row => row.rate * (GoldFor(row.itemRange.GetValueGrowUp(level)) ?? 0)) / inside.Sum(row => row.rate);
+    }
+
+    /// <summary>What a turn of the Market Wheel brings, on average.</summary>
+    double Turn(LuckyPrizeData wheel) =>
+        wheel.listPeasantPrize.Sum(prize => prize.rate * prize.listResouces.Average(thing => GoldFor(new(thing.type, thing.id, thing.GetValueGrowUp(level))) ?? 0))
+            / wheel.listPeasantPrize.Sum(prize => prize.rate);
+
+    double InSoul(double dollars) => InSoul(data, dollars);
+
+    /// <summary>What a clever buyer has for his money: he waits for bargains.</summary>
+    public static double InSoul(ObjectDataManager data, double dollars) => dollars
+        * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul }).Max(offer => offer.reward.value / offer.price);
+
+    Item Grown(Item thing) => thing is { type: coin, id: (int)TypeResourcesValue.Gold } ? new(coin, thing.id, GoldToday.At(level, thing.value)) : thing;
+
+    /// <summary>Some things are offered when a stage was won.</summary>
+    bool Comes(int stage) => StagePlan.Demand(stage, 0) <= strength;
+}
