@@ -47,6 +47,27 @@ public class LongGameTests : IDisposable
         Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
     }
 
+    /// <summary>Whoever turns all he has into strength, pocket money too, and as cleverly as he can, is some evenings ahead of who never pays: not a
+    /// month.</summary>
+    [Fact]
+    public void Nobody_buys_his_way_past_the_game()
+    {
+        var (evenings, most) = seeds == null ? (10, 5) : (30, 10);
+        Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];
+        var powers = Array.ConvertAll(purses, _ => new List<int>());
+        SideBySide.Run(purses.Length, i =>
+        {
+            var home = Directory.CreateDirectory(Path.Combine(folder, $"{purses[i]}"));
+            using var life = new Regular(home.FullName, 1, purses[i]);
+            while (life.Days < evenings + (i == 0 ? most : 0))
+            {
+                life.Live(LongEvening);
+                powers[i].Add(life.Power);
+            }
+        });
+        Assert.All(powers.Skip(1), bought => Assert.InRange(powers[0].FindIndex(power => power >= bought[^1]) + 1 - evenings, 1, most));
+    }
+
     /// <summary>When the balance expects somebody there who comes once a day, as he does: the gifts of a day are worth more to him than to who plays for hours.</summary>
     static double HoursTo(int stageNumber)
     {

@@ -21,6 +21,11 @@ sealed partial class Regular
     /// <summary>Once an evening.</summary>
     void GoShopping()
     {
+        if (purse != Purse.Open)
+        {
+            BuyStrength();
+            return;
+        }
         SpendPocketMoney();
         BuyGold();
         Browse();

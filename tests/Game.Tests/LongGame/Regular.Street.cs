@@ -38,18 +38,18 @@ sealed partial class Regular
     static PurchaseHeroData? Missing =>
         Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
 
-    /// <summary>Mostly the first one, now and then another; and a new one as soon as there is somebody whom he can afford.</summary>
+    /// <summary>Mostly the first one, now and then another; and a new one as soon as there is somebody whom he can afford. Who wants to be strong stays with one.</summary>
     void ChooseHero()
     {
         Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
         Attend();
-        if (Missing is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
+        if (purse == Purse.Open && Missing is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
         {
             MakeHero(wanted.HeroId);
             return;
         }
         var slots = Hub.dataPlayerCreated.listPlayerCreated;
-        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = Days % 3 == 2 ? Days / 3 % slots.Count : 0;
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = purse == Purse.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
         Pass(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
     }

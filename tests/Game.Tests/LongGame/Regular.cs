@@ -17,10 +17,11 @@ namespace Krelo.Tests.LongGame;
 /// <remarks>Here is how his days begin and end, and how he gets about.</remarks>
 sealed partial class Regular : IDisposable
 {
-    static readonly DateTime first = new(2026, 10, 5, 19, 0, 0);       // a Monday; Lantern Night is near
+    static readonly DateTime first = new(2027, 10, 4, 19, 0, 0);       // a Monday; Lantern Night is near
 
     readonly string folder;
     readonly int seed;
+    readonly Purse purse;
     readonly Random mood;
     readonly GameServer server;
     readonly FarEnd farEnd = new();
@@ -31,9 +32,9 @@ sealed partial class Regular : IDisposable
     DateTime evening = first;
     List<string> kept = [];
 
-    public Regular(string folder, int seed)
+    public Regular(string folder, int seed, Purse purse = Purse.Open)
     {
-        (this.folder, this.seed, mood) = (folder, seed, new(seed));
+        (this.folder, this.seed, this.purse, mood) = (folder, seed, purse, new(seed));
         server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Hear }).GetAwaiter().GetResult();
         File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
             Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
@@ -49,6 +50,8 @@ sealed partial class Regular : IDisposable
     /// <summary>Played until now.</summary>
     public double Hours { get; private set; }
     public Diary Diary { get; } = new();
+    /// <summary>Of his first hero, when he left.</summary>
+    public int Power { get; private set; }
     /// <summary>What he, or the server, had to complain about.</summary>
     public List<string> Complaints { get { lock (complaints) return [.. complaints]; } }
 
@@ -129,6 +132,7 @@ sealed partial class Regular : IDisposable
         Claim();
         if (seen.Fights > 5 && seen.Wins * 3 < seen.Fights * 2) Complain($"{Hero.Name} has lost {seen.Fights - seen.Wins} fights of {seen.Fights}.");
         CloseBooks();
+        if (Hub.selectedSlotId == 0) Power = (int)Hub.GetBattlePoint();
         Diary.Close(++Days, $"{Hero.Name}, {Hub.HeroLv.UILevel}", (int)Hub.GetBattlePoint(), Tea);
         if (diskDies.Contains(Days)) KeepCopy();
         else if (mood.Next(4) == 0) BreakOff();

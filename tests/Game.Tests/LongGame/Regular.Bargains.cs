@@ -1,0 +1,131 @@
+using Krelo.Balance;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Menu;
+using Krelo.Modes;
+using Krelo.Profile;
+using Krelo.Shop;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests.LongGame;
+
+/// <summary>What somebody does with his pocket money and his cinnabar.</summary>
+enum Purse
+{
+    /// <summary>Heroes first, then treats.</summary>
+    Open,
+    /// <summary>He never pays, but uses all the shortcuts that he finds.</summary>
+    Shut,
+    /// <summary>Every cinnabar that he can have for his money becomes gold.</summary>
+    Gold,
+    /// <summary>It becomes more shortcuts.</summary>
+    Shortcuts,
+}
+
+// Who buys nothing but strength, as cleverly as he can.
+sealed partial class Regular
+{
+    /// <summary>He keeps so much for tea.</summary>
+    const int Change = 40;
+    const int Many = 10;
+
+    void BuyStrength()
+    {
+        if (purse != Purse.Shut)
+        {
+            while (BestOffer is { } offer) PayFor(offer);
+            GrowUp.TakeReached();
+            Attend();
+            GoHome();
+        }
+        do UseShortcuts(); while (purse == Purse.Shortcuts && MapLevelManager.HasAllStarsSomewhere && BuyLargest(TypeTabShop.Skip));
+        while (purse == Purse.Gold && BuyLargest(TypeTabShop.Coin)) { }
+    }
+
+    /// <summary>The first cinnabar counts twice: he saves up for a larger pack. Then he waits for bargains, and for what pays with his levels.</summary>
+    static object? BestOffer
+    {
+        get
+        {
+            var pocket = ((PaintedTill)Stage.Current.Known<IStoreFront>()!).Pocket;
+            bool CanPay(object offer) => (decimal)IAPDataInGame.PriceOf(offer) <= pocket;
+            if (IAPDataInGame.IsFirst(TypeItemSell.Soul)) return Tables.listItemShopTabSoul.Skip(1).LastOrDefault(CanPay);
+            var bargains = UtilityGame.serverNow is { } now && Bargains.Left(now) != null ? Bargains.Rows.FindAll(row =>
+                row.reward.type == TypeResources.Resources && !Bargains.Mine.idsBought.Contains(row.id)) : [];
+            return bargains.Concat<object>(Enumerable.Range(0, 2).Where(GrowUp.IsCanBuy).Select(GrowUp.Pack)).Where(CanPay).MaxBy(Brings);
+        }
+    }
+
+    static double Brings(object offer)
+    {
+        int level = Hub.dataPlayerCreated.bonusLevelUp;
+        return new Scales(Tables, level).Weigh(offer)!.Value.WorthAt(level);
+    }
+
+    void PayFor(object offer)
+    {
+        switch (offer)
+        {
+            case ShopItemValue pack: IAPManager.Instance.BuyIAP(pack); break;
+            case LimitedOfferData bargain: IAPManager.Instance.BuyIAP(bargain); break;
+            case GrowUpData growth: IAPManager.Instance.BuyIAP(growth); break;
+        }
+        Popups.Popup<TillPopup>().Get<TillView>()!.Take.Click();
+        Diary.Did($"${IAPDataInGame.PriceOf(offer)} for {(offer is ShopItemValue ? "cinnabar" : offer is GrowUpData ? "growth" : "a bargain")}");
+        Pass(0.5f);
+        Attend();
+        GoHome();
+    }
+
+    /// <summary>Large packs are better ones, and the first counts twice. False if he can't pay for any.</summary>
+    bool BuyLargest(TypeTabShop page)
+    {
+        var rows = Wares.Rows(page);
+        int place = rows.FindLastIndex(pack => pack.price <= Owned(TypeResourcesValue.Soul) - Change);
+        if (place < 0 || place < rows.Count - 1 && IAPDataInGame.IsFirst(rows[place].typeBuy)) return false;
+        BuyAt(page, place);
+        Diary.Did($"{rows[place].name} for cinnabar");
+        return true;
+    }
+
+    void BuyAt(TypeTabShop page, int place)
+    {
+        var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Wares.Rows(page)[place].price);
+        Open(TypeWindowInMainMenu.Shop);
+        Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(page);
+        Pass(0.3f);
+        stage.Find<ShopView>()!.Shelves.Wares[place].Buy.Click();
+        Agree(price);
+        Pass(0.3f);
+        Attend();
+        GoHome();
+    }
+
+    /// <summary>All of them, through the stage that pays best; for a little cinnabar there is tea.</summary>
+    void UseShortcuts()
+    {
+        Maps.SetMapProcess();
+        while (Owned(TypeResourcesValue.Skip) > 0 && EasyGold.Find() is { ByShortcut: true } best)
+        {
+            var place = new Place(best.Level, best.Map, best.StageId);
+            int many = Owned(TypeResourcesValue.Skip) >= Many ? Many : 1;
+            if (purse != Purse.Shut && Tea < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= Change) BuyAt(TypeTabShop.Stamina, Tables.listItemShopTabStamina.Count - 1);
+            if (Tea < many * place.Stage.stamina) many = 1;
+            MakeRoom();
+            long before = Owned(TypeResourcesValue.Skip);
+            Ask(place);
+            Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
+            Pass(0.5f);
+            var sheet = stage.Find<SweepView>()!;
+            (many == Many ? sheet.TenTimes : sheet.Once).Click();
+            Pass(1);
+            Attend();
+            GoHome();
+            if (Owned(TypeResourcesValue.Skip) == before) Fail($"a shortcut through {place.Name} leads nowhere");
+            for (int i = 0; i < many; i++) Diary.Did("shortcut");
+        }
+    }
+}
