@@ -57,7 +57,8 @@ static class ThingBook
         string line = kind == TypeResources.FragmentAccessory
             ? UtilityGame.CraftFragmentAccessory(((FragmentAccessoryData)item!).fragmentNeed, charm!.NameLocalize)
             : item?.GetDescription() ?? "";
-        return new(thing, KindOf(kind, charm), line, charm?.GetStat(level) ?? Glue.UseOf(kind, id)) { Count = count };
+        string does = charm?.GetStat(level) ?? (item is ChestItemData parcel ? parcel.GetStat(PlayerFacts.Instance.bestLevel) : Glue.UseOf(kind, id));
+        return new(thing, KindOf(kind, charm), line, does) { Count = count };
     }
 
     static string KindOf(TypeResources kind, AccessoryData? charm) => kind switch

@@ -37,6 +37,19 @@ public class ChestItemData : BaseItem
     public ChestItemData(CsvRow row) : base(row) { }
 
     public override string NameLocalize { get => Localize.GetLocalizedString(_name); set => _name = value; }
+
+    /// <summary>What may be inside for a player of this level, and how often: one a line.</summary>
+    public override string GetStat(int level)
+    {
+        if (ObjectDataManager.Instance.accessoriesData.ChestItemRateData.Find(row => row.id == id)?.itemAndRate is not { } inside) return "";
+        float all = inside.Sum(row => row.rate);
+        return string.Join('\n', inside.Select(row =>
+            $"{Name(row.itemRange.GetValueGrowUp(level))} ({UtilityGame.Format(Localize.GetLocalizedString("chance_percent"), MathF.Round(100 * row.rate / all))})"));
+
+        static string Name(Item thing) => thing.type == TypeResources.Resources
+            ? $"{UtilityGame.FormatNumber(thing.value)} {UtilityGame.GetSymbolItem((TypeResourcesValue)thing.id)}"
+            : (thing.value > 1 ? thing.value + " " : "") + AccessoriesHelper.GetItemData(thing.type, thing.id)!.NameLocalize;
+    }
 }
 
 /// <summary>Stands for any owned item of one kind and rarity.</summary>
