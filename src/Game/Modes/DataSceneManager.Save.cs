@@ -60,11 +60,15 @@ public sealed partial class DataSceneManager
     }
 
     /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="shortcut">Where the night begins, if not in the evening.</param>
+    /// <param name="shortcut">Where the night begins, if not in the evening. What the hours before have paid is paid once more, and then never again.</param>
     public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin,
         bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
-        if (shortcut != null) Pay(shortcut.skipGold, shortcut.skipExp);
+        if (shortcut != null)
+        {
+            if (Hub.currentDataPlayer is { } record) (record.skipGold, record.skipExp) = (0, 0);
+            Pay(shortcut.skipGold, shortcut.skipExp);
+        }
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         bestTimeSurvival = UtilityGame.ConvertSecond(Hub.currentDataPlayer?.timeBestSurvival ?? default);
         SetPowerUps(powerUps);

@@ -31,7 +31,8 @@ static class StagesPlayed
         Visit("raid", 52, () => { Open(Mode); First<ControlUIMode>().ButtonPlayOnClickRaidMode(2); }),
         Visit("sweep-night", 52, () =>
         {
-            Profile.GameManager.Instance.currentDataPlayer!.skipTime = 730;
+            var record = Profile.GameManager.Instance.currentDataPlayer!;
+            (record.skipTime, record.skipGold, record.skipExp) = (730, 2400, 1900);
             Open(Mode);
             First<ControlUIMode>().ButtonPlayOnClick();
             First<ControlRequestServival>().SkipButtonOnClick();

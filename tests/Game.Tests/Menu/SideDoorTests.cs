@@ -70,6 +70,22 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal($"{round}", named);
     }
 
+    [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
+    public void No_shortcut_is_sold_that_would_bring_nothing(TypeWindowInMainMenu door)
+    {
+        EnterMenu();
+        bool IsSold()
+        {
+            Open<ControlRequestEndless>(door).CalculatorAblePlay();
+            return !stage.FindAll<ModeRequestView>().First(view => view.Object.IsShownInScene).Shortcut.IsGrey;
+        }
+        Assert.False(IsSold());
+        (Record.skipTime, Record.skipGold, Record.skipRoundTrickMode, Record.skipExpTrickMode) = (700, 900, 9, 900);
+        Assert.True(IsSold());
+        PanelController.Instance!.GetPanelControl<ControlRequestEndless>(door)!.PlaySkipGame();
+        Assert.False(IsSold());                            // it has paid
+    }
+
     [Theory, InlineData(0, 7), InlineData(1, 0)]
     public void The_theatre_s_tickets_are_dear_until_the_next_day(int daysAgo, int counted)
     {

@@ -126,14 +126,17 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void The_next_shortcut_brings_no_less_than_the_last_one()
+    public void What_a_shortcut_into_the_night_has_paid_is_never_paid_again()
     {
+        (Record.skipTime, Record.skipGold, Record.skipExp) = (400, 900, 7000);
         var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 7000 });
+        Assert.Equal((400, 0, 0), (Record.skipTime, Record.skipGold, Record.skipExp));
+        match.TotalTimePlay++;
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 10);
         match.GrowEXPGet(800);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
-        Assert.Equal((400, 910, 7800), (Record.skipTime, Record.skipGold, Record.skipExp));
+        Assert.Equal((401, 10, 800), (Record.skipTime, Record.skipGold, Record.skipExp));
     }
 
     [Fact]

@@ -71,6 +71,11 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
 
     /// <summary>What can be pressed now, and why not.</summary>
     public abstract void CalculatorAblePlay();
+
+    /// <summary>A shortcut brings what the way there has paid, but only once: then it would bring nothing before somebody gets farther.</summary>
+    protected static string? WhyNoShortcut(int reached, int gold, int exp) =>
+        reached < 1 ? Text("no_run_yet") : gold > 0 || exp > 0 ? null : Text("shortcut_has_paid");
+
     public abstract void SkipButtonOnClick();
     /// <summary>Begins where the farthest run ended. Its tickets are paid by the window that asks for them.</summary>
     public abstract void PlaySkipGame();
@@ -103,7 +108,7 @@ public sealed class ControlRequestServival : ControlRequestEndless
     {
         view.ShowRecord(Text("best_night", $"{Record.timeBestSurvival.X:00}:{Record.timeBestSurvival.Y:00}"));
         view.ShowTurns(Math.Max(0, TurnsLeft), ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL + Record.turnSurvivalBuy);
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), WhyNoTurn, Record.skipTime >= 1 ? WhyNoTurn : Text("no_run_yet"));
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), WhyNoTurn, WhyNoShortcut(Record.skipTime, Record.skipGold, Record.skipExp));
     }
 
     string? WhyNoTurn => TurnsLeft > 0 ? null : Text("no_turn_left");
@@ -182,7 +187,8 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
         view.ShowTicket(Fare, Shortage.Has(TypeResourcesValue.Soul, Fare));
         view.Rounds = Record.skipRoundTrickMode >= 1 ? ManagerTrickMode.RoundsPassed(Hub.GetBattlePoint(), Record) : UtilityGame.ROUNDSKIPTRICKMODE;
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null, Record.skipRoundTrickMode >= 1 ? null : Text("no_run_yet"));
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null,
+            WhyNoShortcut(Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode));
     }
 
     public override void PlayGame()

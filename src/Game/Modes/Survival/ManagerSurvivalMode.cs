@@ -24,8 +24,6 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     public int enemyOverNumber = 75;
     public float rateSpecialMonster = 0.03f;
 
-    /// <summary>What a shortcut gave him on the way in. The next one brings that, too.</summary>
-    int broughtExp;
     bool isNewBest;
 
     protected override TypeMode Mode => TypeMode.SurvivalMode;
@@ -60,11 +58,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         base.OnStart();
         AnalyticManager.Instance.LogScenceTitle("Game Servival Mode");
         Run(SpawnEnemies());
-        if (Skip.isUsedSkip)
-        {
-            Bring(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
-            broughtExp = Math.Max(0, Skip.skipExp);
-        }
+        if (Skip.isUsedSkip) Bring(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
@@ -110,7 +104,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         AnalyticManager.Instance.LogEndSurvival(TotalTimePlay / 60);
         isNewBest = TotalTimePlay > bestTime;
         UpdateBestTime(TotalTimePlay);
-        UpdateDataSkip(TotalTimePlay, goldEndGame, gemEndGame, ValueChecking.CheckedAdd(broughtExp, expEndGame));
+        UpdateDataSkip(TotalTimePlay, goldEndGame - Math.Max(0, Skip.skipGold), gemEndGame, expEndGame);
         SaveBonusPlayer();
         new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();
     }
@@ -137,10 +131,10 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         }
     }
 
-    /// <summary>Where a shortcut will begin: a night that was left early doesn't spoil a long one.</summary>
+    /// <summary>Where a shortcut will begin: a night that was left early doesn't spoil a long one. It brings what this night alone has paid.</summary>
     static void UpdateDataSkip(int time, int gold, int soul, int exp)
     {
-        if (Hub.currentDataPlayer is not { } record || time < record.skipTime) return;
+        if (Hub.currentDataPlayer is not { } record || time <= record.skipTime) return;
         (record.skipTime, record.skipGold, record.skipSoul, record.skipExp) = (time, gold, soul, exp);
         Hub.SaveDataPlayer();
     }
