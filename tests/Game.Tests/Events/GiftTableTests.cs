@@ -118,6 +118,15 @@ public class GiftTableTests : EventTest
         Assert.Equal(1500, Hub.currentDataPlayer!.EloWeek);
     }
 
+    [Fact]
+    public void A_box_in_a_code_shows_the_gold_that_it_pays()
+    {
+        Hub.dataPlayerCreated.bonusLevelUp = 82;
+        long gold = Wallet.GetResourceGold(), shown = GiftCode.Read("x", """{ "pk": 1 }""")!.Package!.allItem[0].value;
+        Wallet.ReceiveItem(TypeTabShop.Package, 0, 0);
+        Assert.Equal(gold + shown, Wallet.GetResourceGold());
+    }
+
     [Theory]
     [InlineData("""{ "spent_money": 2 }""", true), InlineData("""{ "gold": 2 }""", false), InlineData("""{ "uncheat": 1, "gold": 5 }""", true)]
     public void Some_words_are_taken_at_once(string text, bool silent)

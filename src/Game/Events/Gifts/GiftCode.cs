@@ -121,7 +121,7 @@ public sealed class GiftCode
             .Select(i => (i / 2, i % 2))
             .Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
 
-    public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1) : null;
+    public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1)?.Today() : null;
 
     /// <summary>These are taken at once; there is nothing to lay out.</summary>
     public bool IsSilent =>
