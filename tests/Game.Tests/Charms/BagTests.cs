@@ -119,7 +119,6 @@ public class BagTests : CharmsTest
     }
 
     [Theory]
-    [InlineData(3, 1, 1)]
     [InlineData(3, 7, 2)]
     [InlineData(60, 3, 18)]
     public void In_the_winter_event_things_bring_a_tenth_in_pumpkins(int each, int count, int pumpkins)
@@ -128,7 +127,9 @@ public class BagTests : CharmsTest
         Hub.isEndNoelEvent = false;
         Tables.MaterialsDataDict[5]._priceSell = new(TypeResources.Resources, 0, each);
         Give(TypeResources.Materials, 5, count);
-        Assert.Equal(pumpkins, Selling.Sell(Wallet.GetResourceMaterials()[0], count));
+        var things = Wallet.GetResourceMaterials()[0];
+        Assert.True(count * Selling.PriceOf(things, 1) <= pumpkins);           // one by one they bring no more
+        Assert.Equal(pumpkins, Selling.Sell(things, count));
         Assert.Equal(pumpkins, Has(TypeResourcesValue.EventCoin));
         Give(TypeResources.Accessory, Pin);
         Wallet.GetResourceAccessory()[0].level = 1;
@@ -202,6 +203,7 @@ public class BagTests : CharmsTest
         Player.slotInventoryUnlockFree = 1;
         if (isFull) Give(TypeResources.Crystals, 1);
         var parcel = Data.generalGameData.listItemShopAccessories.Find(row => row.type == TypeResources.ChestItem)!;
+        Assert.StartsWith("1025 :gold: (50% chance)", ThingBook.Facts(parcel.type, parcel.idItem).Does);
         Wallet.BuyItembyIngameMoneySuccess(parcel, parcel.price);
         Assert.Equal((isFull ? 1L : 0, ShowItems), (Has(TypeResources.ChestItem, parcel.idItem), menu.currentWindow));
     }

@@ -29,7 +29,7 @@ public sealed partial class InventoryUIController
             view.ShowCard(null);
             return;
         }
-        string? price = UtilityGame.ConvertKMT(Selling.PriceOf(entry, 1));
+        string? price = UtilityGame.ConvertKMT(Selling.PriceOf(entry, Selling.LeastOf(entry)));
         switch (entry.type)
         {
             case TypeResources.Accessory:
@@ -88,7 +88,7 @@ public sealed partial class InventoryUIController
 
     void ShowSelling(ItemAccessories entry)
     {
-        view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count);
+        view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.LeastOf(entry));
         deed = () => AskToSell(entry, view.Actions.Chosen);
     }
 

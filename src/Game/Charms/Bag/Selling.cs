@@ -12,12 +12,20 @@ static class Selling
     public static TypeResourcesValue Coin => GameManager.Instance.isEndNoelEvent ? TypeResourcesValue.Gold : TypeResourcesValue.EventCoin;
     public static string Symbol => UtilityGame.GetSymbolItem(Coin);
 
-    /// <summary>For so many of one entry.</summary>
+    /// <summary>For so many of one entry. A few cheap things are worth no pumpkin: one by one they bring no more than in a heap.</summary>
     public static int PriceOf(ItemAccessories entry, int count)
     {
         long gold = (long)(AccessoriesHelper.GetItemData(entry.type, entry.idItem)?.priceSell.value ?? 0) * count
             * (entry.type == TypeResources.Accessory ? entry.level + 1 : 1);
-        return (int)Math.Clamp(Coin == TypeResourcesValue.Gold ? gold : Math.Max(1, gold / UtilityGame.RATE_GOLD_TO_EVENT_COIN), 0, int.MaxValue);
+        return (int)Math.Clamp(Coin == TypeResourcesValue.Gold ? gold : gold / UtilityGame.RATE_GOLD_TO_EVENT_COIN, 0, int.MaxValue);
+    }
+
+    /// <summary>The fewest that bring something; all of them, if even they don't.</summary>
+    public static int LeastOf(ItemAccessories entry)
+    {
+        int count = 1;
+        while (count < entry.count && PriceOf(entry, count) < 1) count++;
+        return count;
     }
 
     /// <summary>Worn charms stay with whoever wears them.</summary>
