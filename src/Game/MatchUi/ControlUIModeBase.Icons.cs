@@ -85,8 +85,7 @@ public abstract partial class ControlUIModeBase
     static void CheckAutoPlayer()
     {
         if (Match?.mController is not { } hero || !hero.autoController.IsAuto && !Hub.IsActiveAutoMode) return;
-        bool may = Hub.IsActiveAutoMode;
-        (hero.autoController.isAutoAttack, hero.autoController.isAutoSkill) = (may && Hub.isActivedAutoAttack, may && Hub.isActivedAutoSkill);
+        if (Hub.IsActiveAutoMode) hero.autoController.CheckAutoPlayer(); else hero.autoController.SetAutoPlayer(false);
     }
 
     public virtual void ClickAutoAttack() => SetAutoAttack(!Hub.isActivedAutoAttack);

@@ -3,7 +3,7 @@ using Krelo.Combat;
 namespace Krelo.Ai;
 
 /// <summary>The mind of a hero among Slips: when nobody is left it goes on to the right.</summary>
-public class PlayerAttackEnemyAI : PlayerAI
+public partial class PlayerAttackEnemyAI : PlayerAI
 {
     /// <summary>Seconds without a deed, after which it looks for somebody else.</summary>
     const float Patience = 3;
@@ -29,6 +29,7 @@ public class PlayerAttackEnemyAI : PlayerAI
     public override void UpdateAI(float time)
     {
         if (IsMute) return;
+        if (Helps && Gather()) return;
         if (NeedFindEnemy || timeCheckEnemy > Patience)
         {
             timeCheckEnemy = 0;
@@ -42,6 +43,7 @@ public class PlayerAttackEnemyAI : PlayerAI
         UpdateJumping();
         ResetCountFindEnemy();
         stateController.UpdateAI();
+        if (Helps) TakeBreath(time);
     }
 
     /// <summary>Nobody runs on the spot before a closed gate: he waits there, or wherever his player leads him meanwhile.</summary>

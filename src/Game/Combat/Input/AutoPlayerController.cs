@@ -36,9 +36,21 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
     public bool isAutoSkill { get => skills; set => Switch(attacks, value); }
     public bool IsAuto => attacks || skills;
 
-    public void SetAutoPlayer(bool isAuto) => Switch(isAuto, isAuto);
+    /// <summary>It plays in the player's place, and only helps him: what is new is his. Everybody else plays as well as he can.</summary>
+    public bool Helps { get; private set; }
+
+    public void SetAutoPlayer(bool isAuto)
+    {
+        Helps = false;
+        Switch(isAuto, isAuto);
+    }
+
     /// <summary>As the player has set it for all matches.</summary>
-    public void CheckAutoPlayer() => Switch(GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill);
+    public void CheckAutoPlayer()
+    {
+        Helps = true;
+        Switch(GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill);
+    }
     [Offered] public void ActiveAutoAttack(bool active) => isAutoAttack = active;
     [Offered] public void ActiveAutoSkill(bool active) => isAutoSkill = active;
 
