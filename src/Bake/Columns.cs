@@ -136,7 +136,7 @@ static class Columns
         skills/tuning_FlameThrower        time:number speed:number
         skills/tuning_MegaBomb            timeDelayToFindEnemy:number timeDelayToExplode:number timeMoveToCircle:number timeMoveToTarget:number circleSpeed:number
         stages/maps                       name:text nameMap:key land:land music:music blunderMusic:music
-        stages/bonus                      timeOfLevel:count time3Stars:count time2Stars:count goldBonus:count expBonus:count screenCapturePrize:item staminaCost:count
+        stages/bonus                      timeOfLevel:count time3Stars:count time2Stars:count goldBonus:count expBonus:count screenCapturePrize:item staminaCost:count battlePoint:count
         stages/drops_map#_stage#          typeMap:TypeLevelMap group:count reward_range:item rate:number
         stages/spawn_map#_stage#          = section:count turn:count enemy:enemy special:yesno level:count~ count:count~ next:count
         stages/spawn_tutorial             = section:count turn:count enemy:enemy special:yesno level:count~ count:count~ next:count

@@ -17,6 +17,9 @@ static class Curve
     /// <summary>8 % more for the first level-up, under 1 % for the four hundredth: early growth is felt, late numbers stay finite.</summary>
     public static double HeroStrength(double level) => Pow(1 + level / 34, 2.7);
 
+    /// <summary>The number that the game shows for it.</summary>
+    public static double PowerAt(double strength) => Power.Of((float)Par.Damage, (float)Par.Defence, (float)Par.Health) * strength;
+
     /// <summary>The same total growth in 149 bigger steps: buying a piece must always show on the screen.</summary>
     public static double GearStrength(int level) => Pow(1 + level / 7.0, 2.25);
 

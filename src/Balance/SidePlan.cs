@@ -38,8 +38,6 @@ static class SidePlan
         return lines.Where(line => !line.Passes && line.Section < last);
     }
 
-    static double PowerOf(double strength) => Power.Of((float)Curve.Par.Damage, (float)Curve.Par.Defence, (float)Curve.Par.Health) * strength;
-
     static string RaidReward(int raid, int step)
     {
         double pay = raidMinutes * Curve.Reward(Curve.HeroStrength(RaidLevels[step] - 1));
@@ -56,7 +54,7 @@ static class SidePlan
     {
         var (difficulty, place) = RaidStage(raid, step);
         var bonus = StagePlan.BonusOf(place);
-        double power = PowerOf(UsualStrength(RaidLevels[step]));
+        double power = Curve.PowerAt(UsualStrength(RaidLevels[step]));
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
             Curve.Nice(power), RaidReward(raid, step)];
     }
@@ -95,7 +93,7 @@ static class SidePlan
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
         let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
         select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
-            Curve.Nice((map == 0 ? fierceVillage : 1) * PowerOf(StagePlan.Strength(Curve.Stages * map + 1))) };
+            Curve.Nice((map == 0 ? fierceVillage : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)
     {

@@ -27,6 +27,12 @@ static class StagePlan
         return Strength(place) * Sqrt(on.Health * on.Damage * (1 + place / 300.0) * (1 + place / 450.0));
     }
 
+    /// <summary>The power that a stage's card asks for, as a share of what its crowd demands. Whoever has it wins nearly always; with two thirds of it,
+    /// hardly ever. Blunders need more.</summary>
+    const double asks = 0.9, blunderAsks = 1.04;
+
+    static int Asked(int place) => Curve.Nice(Curve.PowerAt(Demand(place, 0) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
+
     // ---- who waits
 
     public readonly record struct Line(int Section, int Turn, int Enemy, bool Special, int Level, int Count, int Next)
@@ -264,11 +270,15 @@ static class StagePlan
         get
         {
             var places = Enumerable.Range(0, Places);
-            yield return new("stages/bonus", "timeOfLevel time3Stars time2Stars goldBonus expBonus screenCapturePrize staminaCost", places.Select(place =>
-            {
-                var bonus = BonusOf(place);
-                return new object[] { bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, bonus.Gold, bonus.Exp, "Resources:Gold:0", bonus.Stamina };
-            }));
+            yield return new("stages/bonus", "timeOfLevel time3Stars time2Stars goldBonus expBonus screenCapturePrize staminaCost battlePoint",
+                places.Select(place =>
+                {
+                    var bonus = BonusOf(place);
+                    return new object[]
+                    {
+                        bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, bonus.Gold, bonus.Exp, "Resources:Gold:0", bonus.Stamina, Asked(place),
+                    };
+                }));
             foreach (int place in places)
             {
                 var name = $"map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}";

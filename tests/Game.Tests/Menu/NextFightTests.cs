@@ -157,6 +157,7 @@ public sealed class NextFightTests : OnePlayerTest
     void GoOnAfter(int won)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (won, 100);
         Win(TypeLevelMap.Normal, won);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (int i = 0; i < 60; i++) stage.Update();

@@ -14,7 +14,8 @@ public partial class CampaignData
             var (row, level) = (rows[i], listAllMap[map].listMapState[stage]);
             (level.stageId, level.name, level.isBoss) = (stage, "Stage" + (stage + 1), stage == UtilityGame.MAX_STAGE_ID);
             (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
-            (level.rwGold, level.rwExp, level.stamina) = (row.Number("goldBonus"), row.Number("expBonus"), row.Whole("staminaCost"));
+            (level.rwGold, level.rwExp, level.stamina, level.battlePoint) =
+                (row.Number("goldBonus"), row.Number("expBonus"), row.Whole("staminaCost"), row.Whole("battlePoint"));
         }
         foreach (var row in CSVReader.Read(raids))
         {

@@ -21,6 +21,8 @@ public class MapLevel : SpawnPoint
     public float rwGold;
     public float rwExp;
     public int stamina;
+    /// <summary>The power that it asks for on the easiest difficulty.</summary>
+    public int battlePoint;
 
     public override void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
     {

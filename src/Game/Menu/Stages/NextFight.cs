@@ -9,17 +9,19 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     /// <summary>Somebody with less of the power that a stage asks for has no chance there.</summary>
     const float Least = 0.58f;
 
-    /// <summary>With so much of it, it is still won more often than not.</summary>
+    /// <summary>With so much of it, it is still won more often than not. Whoever has less reads it in red.</summary>
     const float Enough = 0.85f;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
+
+    public static bool IsEnough(float power, int asked) => power >= Enough * asked;
 
     /// <summary>On which difficulty a stage is offered to the hero: the hardest one that was won or opened there, but none that only
     /// another hero is strong enough for.</summary>
     public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
-        while (hardest > TypeLevelMap.Normal && power < Enough * StagePower.Of(hardest, map, stageId)) hardest--;
+        while (hardest > TypeLevelMap.Normal && !IsEnough(power, StagePower.Of(hardest, map, stageId))) hardest--;
         return hardest;
     }
 

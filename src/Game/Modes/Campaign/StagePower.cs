@@ -2,11 +2,11 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>How strong a hero should be for a stage, in the number that also tells how strong he is.</summary>
+/// <summary>How strong a hero should be for a stage, in the number that also tells how strong he is. With that he wins nearly always, and with two thirds of it
+/// hardly ever.</summary>
 static class StagePower
 {
-    /// <summary>Slips are made to fall after some blows of the hero whom they expect: so much stronger than one of them he is. With that any of the five
-    /// wins nearly always, and with two thirds of it hardly ever.</summary>
+    /// <summary>In the theatre Slips fall after some blows of the hero whom they expect: so much stronger than one of them he is.</summary>
     const float HeroToSlip = 1.15f;
 
     /// <summary>How often one is as strong as a beginner who can win it.</summary>
@@ -14,19 +14,12 @@ static class StagePower
 
     public static int Of(TypeLevelMap level, int map, int stageId)
     {
-        var data = ObjectDataManager.Instance;
-        return Round(Of(map, stageId, (_, levels, row) => levels.GetPower(row, false, level, data)));
+        var on = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(level)];
+        return Round(MapLevelManager.Instance.GetDataStageRaw(map, stageId).battlePoint * MathF.Sqrt(on.damage * on.hp));
     }
 
     /// <summary>The same for a round of the theatre that borrows the stage: with each round its Slips have grown.</summary>
-    public static float InRound(int round, int map, int stageId) => Of(map, stageId, (enemy, levels, row) =>
-    {
-        var (now, growth) = (levels.dataState[0].dataLevel[row], ObjectDataManager.Instance.statEnemyRoundData.GetEnemyDataById(enemy) ?? new());
-        return now.power + round * Power.Of(growth.atk, growth.def, growth.hp);
-    });
-
-    /// <param name="power">Of a Slip: who it is, its levels, and which of them it has.</param>
-    static float Of(int map, int stageId, Func<int, DataLevelConfig, int, float> power)
+    public static float InRound(int round, int map, int stageId)
     {
         var data = ObjectDataManager.Instance;
         float sum = 0, count = 0;
@@ -35,7 +28,8 @@ static class StagePower
         {
             if (enemies.isSpecial || data.listBossCollection.Contains(enemies.idE) || !data.dataLevelConfigPVE.TryGetValue(enemies.idE, out var levels))
                 continue;
-            sum += power(enemies.idE, levels, (int)enemies.randomLevel.Y) * enemies.randNumEnemy.Y;
+            var (now, growth) = (levels.dataState[0].dataLevel[(int)enemies.randomLevel.Y], data.statEnemyRoundData.GetEnemyDataById(enemies.idE) ?? new());
+            sum += (now.power + round * Power.Of(growth.atk, growth.def, growth.hp)) * enemies.randNumEnemy.Y;
             count += enemies.randNumEnemy.Y;
         }
         return count == 0 ? 0 : HeroToSlip * sum / count;
