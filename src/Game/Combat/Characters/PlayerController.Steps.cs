@@ -71,6 +71,21 @@ public partial class PlayerController
     /// <summary>Before a blow: it goes where the player points.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
+    /// <summary>The same for a chain. The mouse can't strike and turn him at once: if nobody is before him, he means whoever stands behind.</summary>
+    internal void TurnToStrike()
+    {
+        TurnByHand();
+        if (!inputHandler.IsByPointer || inputHandler.FaceInput != 0) return;
+        bool isBehind = false;
+        foreach (var one in Battle.Instance.listEnemies)
+        {
+            if (one.isDead || !one.CanHurt || MathF.Abs(one.positionX - positionX) > rangeAttack) continue;
+            if (one.positionX < positionX == flipChar) return;
+            isBehind = true;
+        }
+        if (isBehind) FlipPlayer(!flipChar);
+    }
+
     /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
     internal void GoOnFighting()
     {

@@ -64,6 +64,8 @@ public sealed class InputHandler
     // ---- what is asked for
 
     bool ByHand => !control.isEnemy;
+    /// <summary>His player has the mouse in his hand, and not the keys.</summary>
+    public bool IsByPointer => ByHand && input.IsByPointer;
     double Now => control.Stage.Clock.Now;
 
     public float MoveInput

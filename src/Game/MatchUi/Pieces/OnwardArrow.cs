@@ -1,19 +1,31 @@
+using System.Numerics;
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The way is free. It swings until the hero goes.</summary>
-public sealed class OnwardArrow : Widget
+/// <summary>The way is free. It swings until the hero goes; whoever presses it sends him on, up to the next fight or until it is pressed again.</summary>
+public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, Swing = 0.5f;
 
+    HeldKey way = null!;
     float time;
+
+    public OnwardArrow() => (TakesFocus, IsQuiet) = (false, true);
 
     public void Build()
     {
+        way = new(Stage.Service<Input>(), InputHandler.MoveRight);
         this.Put<Picture>("arrow", new(0, 0, 148, 100), p => (p.Sprite, p.Fit) = (HudArt.Onward, PictureFit.Native));
         this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.Word(24, 3.6f)).Says("onward_word");
         Object.Hide();
+    }
+
+    protected override void OnPress(Vector2 at)
+    {
+        base.OnPress(at);
+        way.Hold(!way.IsDown);
     }
 
     protected override void OnEnable()
@@ -22,9 +34,16 @@ public sealed class OnwardArrow : Widget
         time = 0;
     }
 
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        way?.Hold(false);
+    }
+
     protected override void OnUpdate()
     {
         time += Time.Delta;
         Offset = new(Far * (0.5f - 0.5f * MathF.Cos(time / Swing * MathF.PI)), 0);
+        if (way.IsDown && Stage.Service<Input>().WasPressed(InputHandler.MoveLeft)) way.Hold(false);
     }
 }

@@ -1,0 +1,42 @@
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.MatchUi;
+
+namespace Krelo.Tests.MatchUi;
+
+/// <summary>Whoever has only the mouse in his hand: he can't strike and walk at the same time.</summary>
+public sealed class MouseTests : MatchRoom
+{
+    ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
+
+    [Fact]
+    public void The_arrow_leads_to_the_next_fight_and_a_painted_blow_meets_whoever_ran_past()
+    {
+        Enter(1, 0);
+        Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
+        float from = Hero.positionX;
+        var input = stage.Service<Input>();
+        input.ClickOn(Hud.goNext);
+        Until(() => !Hud.goNext.Object.IsShown, 30);
+        Assert.True(Hero.positionX > from + 1);
+        Until(() => Battle.Instance.listEnemies.Exists(slip => slip.CanHurt), 20);
+        Wait(0.1f);
+        Assert.Equal(0, Hero.inputHandler.MoveInput);      // he waits there
+        var other = Battle.Instance.listEnemies.Find(slip => slip.CanHurt)!;
+        foreach (bool isKey in new[] { true, false })
+        {
+            Hero.FlipPlayer(false);
+            other.Object.X = Hero.positionX - 1.2f;
+            if (isKey) input.Press(Key.J);
+            else
+            {
+                input.MovePointer(Hud.btnIconAttack.Object.ToWorld(Hud.btnIconAttack.Area.Centre));
+                input.PressPointer();
+            }
+            Until(() => Hero.isAttack, 1);
+            Assert.Equal(!isKey, Hero.flipChar);           // whoever has the keys turns when he wants to
+            input.ReleaseAll();
+            Until(() => !Hero.isAttack, 3);
+        }
+    }
+}
