@@ -66,7 +66,7 @@ sealed class CharmGuest : MenuGuest
     public override void Look()
     {
         Street.Dot(TypeWindowInMainMenu.Accessories,
-            ModeManager.Instance.CanUnlockAccessory && (BoxOffer.IsAnyFree || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
+            ModeManager.Instance.CanUnlockAccessory && (BoxOffer.CanOpenAny || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
         Street.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketDesk.HasFreeLook ? -1 : 0);
     }
 }

@@ -55,7 +55,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
         var tabs = view.Window.Tabs!;
         tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : Novelty.Count);
         tabs.Mark((int)CharmsView.Page.Bench, tabs.Chosen != (int)CharmsView.Page.Bench && Crafting.IsAnyReady ? -1 : 0);
-        tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.IsAnyFree ? -1 : 0);
+        tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.CanOpenAny ? -1 : 0);
     }
 
     void Lead(CharmsView.Page page)

@@ -12,7 +12,6 @@ sealed class EventGuest : MenuGuest
         winter = Street.Hang(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
         autumn = Street.Hang(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
         wheels = Street.Hang(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
-        wheels.IsShown = true;
         CountToTimeController.EverySecond(null, Tick);
     }
 
@@ -22,7 +21,8 @@ sealed class EventGuest : MenuGuest
     public override void Look()
     {
         Tick();
-        Street.Show(TypeWindowInMainMenu.LimitedEvent, LimitedEvents.IsWorthACard);
+        if (wheels.IsShown == Street.IsQuiet) wheels.IsShown = !Street.IsQuiet;
+        Street.Show(TypeWindowInMainMenu.LimitedEvent, !Street.IsQuiet && LimitedEvents.IsWorthACard);
         Street.Dot(TypeWindowInMainMenu.LimitedEvent,
             Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
         Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
@@ -50,8 +50,9 @@ sealed class EventGuest : MenuGuest
         Say(autumn, Seasons.AutumnLeft);
     }
 
-    static void Say(IStreetCard card, TimeSpan? left)
+    void Say(IStreetCard card, TimeSpan? left)
     {
+        if (Street.IsQuiet) left = null;
         if (card.IsShown != (left != null)) card.IsShown = left != null;
         if (left is { } time) card.Say(time.Days > 0 ? Numerals.Count("days_count", time.Days) : CountdownSign.Write(time));
     }

@@ -25,7 +25,8 @@ static class BoxOffer
     /// <summary>How long until it is free; zero when it is. Null where no free one is to come today, and while nobody knows the time.</summary>
     public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
 
-    public static bool IsAnyFree => ObjectDataManager.Instance.accessoriesData._cratesData.Exists(box => FreeIn(box) == TimeSpan.Zero);
+    /// <summary>One of them is free now, or its key lies in the bag.</summary>
+    public static bool CanOpenAny => ObjectDataManager.Instance.accessoriesData._cratesData.Exists(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
 
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
     {

@@ -21,6 +21,8 @@ sealed class Callers
     readonly List<TypeWindowInMainMenu> inVain = [], once = [];
     TypeWindowInMainMenu[] lit = [];
 
+    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Beginning);
+
     /// <summary>The street was in sight.</summary>
     public bool WereHeard { get; set; }
 
@@ -51,12 +53,11 @@ sealed class Callers
     /// <param name="waiting">All who have something to say.</param>
     public IReadOnlyList<TypeWindowInMainMenu> Choose(IReadOnlyList<TypeWindowInMainMenu> waiting)
     {
-        bool isAtHome = MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Beginning);
         var help = waiting.Where(helpers.Contains).ToArray();
         return lit =
         [
             .. help,
-            .. waiting.Except(help).Where(who => isAtHome || presents.Contains(who)).OrderBy(inVain.IndexOf)
+            .. waiting.Except(help).Where(who => IsAtHome || presents.Contains(who)).OrderBy(inVain.IndexOf)
                 .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, Few - help.Length)),
         ];
     }

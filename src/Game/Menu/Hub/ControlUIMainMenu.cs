@@ -157,10 +157,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Behind one of them is a long night or a theatre that this hero has never seen, or raids of which none was ever won.</summary>
     void MarkSideDoors()
     {
-        var (modes, record) = (ModeManager.Instance, Hub.currentDataPlayer);
-        bool isNew = modes is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true } && record is { isPlayedServival: false }
-            || modes is { CanUnlockTrickMode: true, CanPlayTrickMode: true } && record is { isPlayedTrickMode: false }
-            || modes.CanUnlockRaidMode && Hub.HeroLv.UILevel >= modes.RequireLevelToUnlockRaid && !Hub.dataPlayerCreated.HasWonRaid;
+        bool isNew = ControlUIMode.IsNew(ModeChooserView.Night) || ControlUIMode.IsNew(ModeChooserView.Theatre) || ControlUIMode.IsNew(ModeChooserView.Raids);
         Street.Dot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
     }
 
@@ -184,7 +181,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         var (input, house) = (Stage.Service<Input>(), view.SideDoors);
         if (!input.PointerReleased || controllerPanel.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode) is not { } doors) return;
         float across = (house.Object.ToLocal(input.Pointer).X - house.Area.X) / house.Width;
-        if (across < theatre) doors.SelectSurvival(); else if (across < raids) doors.SelectTrickMode(); else doors.SelectRaidMode();
+        doors.Enter(across < theatre ? ModeChooserView.Night : across < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);
     }
 
     /// <summary>Over the map lies the sheet of the fight that the button has named. To the first one a lesson leads step by step.</summary>

@@ -8,7 +8,7 @@ namespace Krelo.Menu;
 public sealed class UnlockButtonControl : Component
 {
     public const string KeyLocalSave = "UnlockButtonAtLevel";
-    const float Rest = 0.9f, Look = 0.3f, Admired = 1.6f;
+    const float Rest = 0.9f, Look = 0.3f, Admired = 3.2f;
 
     /// <summary>Something in the street, and the rows of the table of which any opens it.</summary>
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
@@ -75,8 +75,8 @@ public sealed class UnlockButtonControl : Component
     void ShowFresh()
     {
         if (SceneMainMenu.controls is not { controlsUI.Street.IsSeen: true } || !fresh.TryDequeue(out var button)) return;
-        foreach (var row in button.Rows)
-            if (IsWon(row)) SetUnlockFeature(row.id);
+        var opened = Array.FindAll(button.Rows, row => IsWon(row) && !CheckUnlockFeature(row.id));
+        foreach (var row in opened) SetUnlockFeature(row.id);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
         if (button.IsOpen) Tween.Punch(button.Thing.Object, 0.12f, 0.4f);          // another door of the same house
         else if (button.Thing is StreetPlace place) place.PaintIn();
@@ -86,6 +86,8 @@ public sealed class UnlockButtonControl : Component
             Tween.Punch(button.Thing.Object, 0.25f, 0.3f);
         }
         button.IsOpen = true;
+        var names = opened.Select(row => $"{row.name}: {UtilityGame.Format(row.Description, row.levelRequired)}");
+        Stage.Service<Hands>().Say(button.Thing, string.Join('\n', names), Admired);
         Get<MainMenuView>()!.Settle();
         if (fresh.Count > 0) return;
         CancelTimer(nameof(ShowFresh));

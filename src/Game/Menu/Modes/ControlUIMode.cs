@@ -67,6 +67,14 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         _ => WhyClosed(Modes.CanUnlockRaidMode, Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockRaid, Modes.dataUnlockRaid),
     };
 
+    /// <summary>It is open, and this hero has never been there; of the raids none was ever won.</summary>
+    public static bool IsNew(int mode) => WhyNot(mode) == null && Hub.currentDataPlayer is { } record && mode switch
+    {
+        ModeChooserView.Night => !record.isPlayedServival,
+        ModeChooserView.Theatre => !record.isPlayedTrickMode,
+        _ => !Hub.dataPlayerCreated.HasWonRaid,
+    };
+
     void Refresh()
     {
         if (Hub.currentDataPlayer is not { } record) return;
@@ -105,6 +113,13 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     }
 
     void Select(int mode) => view.Choose(chosen = mode);
+
+    /// <summary>Comes in through one of the doors. Whoever finds it shut is led to what is new, or to what is open at all.</summary>
+    public void Enter(int mode)
+    {
+        int[] all = [ModeChooserView.Night, ModeChooserView.Theatre, ModeChooserView.Raids];
+        Select(WhyNot(mode) == null ? mode : all.OrderBy(other => IsNew(other) ? 0 : WhyNot(other) == null ? 1 : 2).First());
+    }
 
     public void SelectSurvival() => Select(ModeChooserView.Night);
     public void SelectTrickMode() => Select(ModeChooserView.Theatre);

@@ -18,8 +18,6 @@ sealed class OfferGuest : MenuGuest
     IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
-    /// <summary>Nobody sells anything to somebody who hasn't won a fight.</summary>
-    static bool IsNewcomer => !Modes.MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
     /// <summary>What is given comes before what is sold.</summary>
     static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
     static string Text(string key) => Localize.GetLocalizedString(key);
@@ -51,8 +49,8 @@ sealed class OfferGuest : MenuGuest
 
     public override void Look()
     {
-        Set(first, !IsNewcomer && FirstCoinOffer.IsOffered());
-        Set(noFilms, !IsNewcomer && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
+        Set(first, !Street.IsQuiet && FirstCoinOffer.IsOffered());
+        Set(noFilms, !Street.IsQuiet && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
         Tick();
     }
 
@@ -65,7 +63,7 @@ sealed class OfferGuest : MenuGuest
 
     void Tick()
     {
-        if (UtilityGame.serverNow is not { } now || IsNewcomer) return;
+        if (UtilityGame.serverNow is not { } now || Street.IsQuiet) return;
         StarterOffer.Begin(now);
         Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now),
             () => StarterOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
