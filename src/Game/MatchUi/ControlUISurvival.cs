@@ -9,9 +9,11 @@ namespace Krelo.MatchUi;
 public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 {
     const float CountAfter = 0.5f, Crowded = 0.7f;
+    /// <summary>When the rule of the night is told to somebody who has never held out, and for how long.</summary>
+    const float Begun = 3, Read = 6;
 
     public Bar SliderCountEnemies = null!;
-    public Label txtCountEnemies = null!;
+    public Label txtCountEnemies = null!, txtMostEnemies = null!;
     public int enemyOverNumber = 75;
     /// <summary>The three longest nights so far.</summary>
     public RankSigns rankSigns = null!;
@@ -22,6 +24,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         SliderCountEnemies = PutTop<Bar>("enemies", new(480, 68, 320, 24), b => b.Colour = Pigment.Plum);
         PutTop<Group>("crowd", new(458, 58, 44, 44)).PutBadge(new(0, 0, 44, 44), "three-friends", Pigment.Plum);
         txtCountEnemies = PutTop<Label>("count", new(490, 68, 310, 24), l => l.Style = MenuText.Tag(16));
+        txtMostEnemies = PutTop<Label>("most", new(740, 68, 54, 24), l => l.Style = MenuText.Tag(14, Align.Right));
         rankSigns = Put<RankSigns>("ranking", new(100, 178, 250, 98), Edges.UpperLeft, r => r.Build());
         rankingSurvival = new(rankSigns);
     }
@@ -35,6 +38,8 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => SetCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());
         SetCountEnemies();
+        if (Hub.currentDataPlayer is { timeBestSurvival: { X: 0, Y: 0 } })
+            After(Begun, () => Stage.Service<Hands>().Say(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
         if (Match != null) rankingSurvival.GetRankSurvival();
     }
 
@@ -59,7 +64,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         float share = count / (float)enemyOverNumber;
         SliderCountEnemies.Value = share;
         SliderCountEnemies.Colour = share < Crowded ? Pigment.Plum : Pigment.Vermilion;
-        txtCountEnemies.Text = words;
+        (txtCountEnemies.Text, txtMostEnemies.Text) = (words, enemyOverNumber.ToString());
     }
 
     void ShowCount()

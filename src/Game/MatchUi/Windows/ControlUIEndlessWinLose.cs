@@ -35,6 +35,12 @@ public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLo
 {
     public TimeWinLose time => reached;
 
+    protected override void Play(float at)
+    {
+        base.Play(at);
+        if (control is ManagerSurvivalMode { typeGameOver: TypeGameOver.EnemiesOver } night) line.Text = HudText.Of("too_many_about", night.enemyOverNumber);
+    }
+
     public override void UpdateUI(DataWinLose data)
     {
         var run = (DataWinLoseSurvival)data;
