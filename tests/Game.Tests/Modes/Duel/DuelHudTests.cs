@@ -160,13 +160,16 @@ public class DuelHudTests : DuelRoom
     [InlineData(0, 14, 1, 2, "defeat_skills")]
     [InlineData(0, 14, 2, 1, "defeat_blows"), InlineData(2, 14, 2, 1, "defeat_shots"), InlineData(3, 14, 2, 1, "defeat_shots")]
     [InlineData(0, 30, 2, 1, "defeat_power")]
-    public void A_hopeless_defeat_tells_what_was_stronger(int rival, int gear, float toBlows, float toSkills, string key)
+    public void A_defeat_tells_what_was_stronger(int rival, int gear, float toBlows, float toSkills, string key)
     {
         var match = Begin(theirs: DuelScene.Fighter(rival, gear: gear));
         match.eController!.cupsOfHealth = 3;
         match.mController.lostToBlows = toBlows;
         match.mController.lostToSkills = toSkills;
         match.mController.isDead = true;
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
+        match.eController.stat.health.SetPercent(0.05f);   // a close one, too
+        match.eController.cupsOfHealth = 0;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
     }
 
