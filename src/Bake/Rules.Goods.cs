@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Shop;
 
 namespace Krelo.Bake;
 
@@ -66,8 +67,11 @@ sealed partial class Rules
         Expect(general.firstPurchaseData.rewards.allItem.Exists(item => item is { type: TypeResources.Accessory, id: 21 }), "shop/first_purchase",
             "the window shows the charm 21, so it should be inside");
         Each(general.advancePackageData, "shop/advance_packs", pack =>
-            pack.hero == null ? "there is no hero inside" : pack.stageConditions.Count == 0 ? "no stage brings it" : null);
+            pack.hero == null ? "there is no hero inside" : pack.stageConditions.Count == 0 ? "no stage brings it"
+            : TooShort(pack.price, pack.lifeHours));
         Each(general.listPackageData, "shop/packages", pack => pack.allItem.Count == 0 ? "it is empty" : pack.price <= 0 ? "it costs nothing" : null);
+        var starter = general.starterPackageData;
+        Expect(TooShort(starter.price, starter.lifeHours) == null, "shop/starter_pack", TooShort(starter.price, starter.lifeHours) ?? "");
         Offers(general.listLimitedOfferData);
         Cheaper(general);
         Each(general.listDataVideoRewardMain, "shop/main_videos", row =>
@@ -75,6 +79,11 @@ sealed partial class Rules
             ? null : "the first fixed reward gives the row its picture, so it can't be a currency");
         Expect(general.listExchangeRate.Exists(row => row.countryCode == "US"), "shop/exchange_rates", "the US are missing");
     }
+
+    /// <summary>Bargains come again. Of what doesn't, whoever begins to save when he sees it has the money before it is gone: null if that is so.</summary>
+    static string? TooShort(float price, double hours) =>
+        price * 24 / (double)PaintedTill.ADay is var needed && hours >= needed ? null
+            : $"it stands there for {hours:0} hours, but nobody has saved {price:0.00} in less than {Math.Ceiling(needed):0}";
 
     /// <summary>Whatever says that it is cheaper is cheaper than at the stall, and the old price beside it is one that somebody would have to pay. What
     /// says nothing is at least not dearer.</summary>

@@ -43,6 +43,7 @@ public class BakeTests
         "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
     [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 3, "there is no pack 7 to follow")]
     [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 12, "pack 0 comes after pack 3: this would never end")]
+    [InlineData("shop/starter_pack", ",96", ",48", 0, "it stands there for 48 hours, but nobody has saved 1.99 in less than 96")]
     [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
     [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
     [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0,

@@ -72,9 +72,9 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         Start(noon);
         var now = UtilityGame.serverNow!.Value;
         Assert.InRange(StarterOffer.Left(now)!.Value.TotalHours, 1, StarterOffer.Pack.lifeHours);
-        Assert.InRange(AdvanceOffer.Now(now)!.Value.Left.TotalHours, 1, 72);
+        Assert.InRange(AdvanceOffer.Now(now)!.Value.Left.TotalHours, 1, Krelo.Data.ObjectDataManager.Instance.generalGameData.advancePackageData[0].lifeHours);
         Assert.NotNull(Bargains.Left(now));
-        Start(noon.AddDays(4));
+        Start(noon.AddDays(5));
         now = UtilityGame.serverNow!.Value;
         Assert.Null(StarterOffer.Left(now));               // its time went on, however often the game was started
         Assert.Contains(Enumerable.Range(0, 9), day => Bargains.Left(now.AddDays(day)) != null);

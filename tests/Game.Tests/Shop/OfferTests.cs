@@ -74,23 +74,22 @@ public class OfferTests : ShopTest
     {
         BeginMonth(16);
         Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
-        Assert.StartsWith("47:59:", Street.Cards[StarterPackage].Text);
+        Assert.StartsWith("95:59:", Street.Cards[StarterPackage].Text);
         Restart();
         Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
         Menu.OpenPopupAndKeepParent(StarterPackage);
-        UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(2.1);
+        UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(4.1);
         Pass(2);
         Assert.Equal(None, Menu.currentWindow);            // its time ended while it was looked at
-        Assert.Equal(" | FirstPurchase AdvancePackage", Look(2.1));
-        Assert.Equal(" | FirstPurchase", Look(3.1));
+        Assert.EndsWith("| FirstPurchase AdvancePackage LimitedOffer", Look(4.2));
         int offers = 0;
-        for (int day = 4; day < 60; day++)
+        for (int day = 12; day < 60; day++)
         {
             var seen = Look(day + 0.1);
             if (seen.StartsWith("Limited")) offers++;
             Assert.Contains(seen, new[] { "LimitedOffer | FirstPurchase LimitedOffer", " | FirstPurchase" });
         }
-        Assert.InRange(offers, 10, 20);
+        Assert.InRange(offers, 8, 20);
         Win(31);                                            // heroes who were let pass come again after a later stage
         Assert.Contains(AdvancePackage, Visit(60));
     }

@@ -11,6 +11,9 @@ public class Store
     /// <summary>The price as the store writes it; empty for a product without.</summary>
     public virtual string GetPriceStringById(string id) => "";
 
+    /// <summary>Nobody is called to something that he can't pay. A store that doesn't know what he has says yes.</summary>
+    public virtual bool CanPay(float dollars) => true;
+
     /// <summary>The currency's code and a blank; empty until the store knows it.</summary>
     public virtual string IsoCurrencyCode => "";
 

@@ -36,7 +36,8 @@ static class GrowUp
     public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
 
     public static int News(int id) =>
-        Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count : IsCanBuy(id) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
+        Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count
+            : IsCanBuy(id) && Store.Instance.CanPay(Pack(id).Price) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
     /// <summary>What is promised at once comes at once: for all levels that the hero has. False if there is nothing yet.</summary>
     public static bool TakeReached()

@@ -13,6 +13,8 @@ sealed class ShopStore : Store
 
     public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
     public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";
+    public override bool CanPay(float dollars) =>
+        Stage.Current.Known<IStoreFront>() is not PaintedTill { PaysAll: false } till || till.Pocket >= (decimal)dollars;
     public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
 }
 
