@@ -38,6 +38,15 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
+    public void A_night_that_was_lost_to_the_crowd_says_so()
+    {
+        var sheet = Open<ControlUISurvival>(NameScene.gameplayServivalMode).controlUIWinLose;
+        ((ManagerSurvivalMode)ManagerModeBase.Instance!).enemyOverNumber = 2;
+        Until(() => sheet.Window.IsOpen, 60);
+        Assert.Contains(sheet.Window.Object.GetAllBelow<Label>(), label => label.Text == HudText.Of("too_many_about", 2));
+    }
+
+    [Fact]
     public void The_last_wheel_can_be_left_turned_once_and_leads_to_the_menu()
     {
         var hud = LoseInTheatre();

@@ -151,6 +151,31 @@ public sealed class StreetTests : IDisposable
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
+    /// <summary>Only the Long Night is open: he has clicked on the theatre in the middle of the house.</summary>
+    [Fact]
+    public void A_shut_door_leads_to_the_new_one()
+    {
+        Begin(10);
+        Hub.UpdateLevelPlayer(12, 0);
+        Menus.Enter();
+        stage.Pass(5);
+        stage.Service<Input>().Click(stage.Find<MainMenuView>()!.SideDoors.Object.ToWorld(new(0, -40)));
+        stage.Pass(0.5f);
+        Assert.Equal([ModeChooserView.Night], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
+    }
+
+    [Theory, InlineData(4, false), InlineData(5, true)]
+    public void Who_sells_or_celebrates_something_waits_until_a_newcomer_knows_his_way(int won, bool come)
+    {
+        today = new(2026, 12, 26, 12, 0, 0);
+        Begin(won);
+        Menus.Enter();
+        stage.Pass(3);
+        string[] hung = [.. stage.FindAll<HungCard>().Where(card => card.Object.IsShown).Select(card => card.Object.Name)];
+        Assert.Equal(come, hung.Contains("card_wheel"));
+        Assert.Equal(come, hung.Contains("first_snow"));
+    }
+
     /// <summary>Whose red dots are lit.</summary>
     string[] Calling =>
         [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetAbove<Pressable>()!.Object.Name)];
