@@ -62,6 +62,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
     {
         myCollider.Enabled = true;
         isGround = false;
+        if (throwPlayer) Object.GetOrAdd<BlowArea>().Launch(0, 1);             // as it tumbles it would touch him again
         rigitBody.Kind = BodyKind.Dynamic;
         if (isPrabon && BallisticVel(target, angle) is { } launch)
         {
