@@ -2,10 +2,11 @@ using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>However many come, the hero can be seen among them.</summary>
+/// <summary>However many come, the hero can be seen among them, and so can each blow.</summary>
 public class CrowdTests : MatchRoom
 {
     [Fact]
@@ -24,5 +25,27 @@ public class CrowdTests : MatchRoom
             if (on > 1) hidden += Clock.Tick;
         }
         Assert.InRange(hidden, 0, 1);
+    }
+
+    [Fact]
+    public void Its_blows_come_one_after_the_other()
+    {
+        const float apart = 0.4f, lasts = 60;
+        Enter(8, 12, 6);
+        Until(() => Hero.isControl, 8);
+        foreach (int kind in (int[])[0, 0, 1, 1, 4, 4, 4])
+        {
+            ManagerSpawnEnemyBase.controls!.SpawnEnemy(kind, 7, false);
+            Wait(0.3f);
+        }
+        var blows = new List<double>();
+        for (float t = 0; t < lasts; t += Clock.Tick)
+        {
+            Hero.stat.SetFullHp();
+            stage.Update();
+            if (Hero.stat.health.GetPercent() < 1) blows.Add(stage.Clock.Now);
+        }
+        Assert.InRange(blows.Count, lasts / 3, lasts);     // nobody sleeps
+        Assert.All(blows.Zip(blows.Skip(1)), pair => Assert.True(pair.Second - pair.First > apart));
     }
 }

@@ -122,6 +122,7 @@ public class EnemyAI0 : EnemyAIMain
     void Approach()
     {
         dirTar = Distance - rangeSpecial;
+        if (GoesOnBiding()) return;
         if (dirTar < rangeAIAttack.X && !IsCornered) KeepAway();
         else if (dirTar <= rangeAIAttack.Y) Act();
         else if (dirTar > rangeSee) RunToPlayer();
@@ -138,6 +139,29 @@ public class EnemyAI0 : EnemyAIMain
             case TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage: RunThrowPlayer(); break;
             case TypeStep.AttackToPlayerPosGround when isFly: EAttackPlayPosGround(); break;
         }
+    }
+
+    // ---- whose turn it is
+
+    /// <summary>Who has taken offence strikes whoever comes near.</summary>
+    protected override bool TakesTurns => base.TakesTurns && typeAI != TypeEnemyAI.Tru;
+
+    /// <summary>It gives way, has a look, and gives way again if he comes after it: so one sees who steps forward.</summary>
+    protected override void Bide()
+    {
+        const float round = 2.2f, back = 0.7f, behind = 0.4f, room = 0.6f;
+        float reach = MathF.Min(stepAttack.rangeAttack.Y, rangeAIAttack.Y), place = turn.IsFar ? reach - room : reach + behind;
+        FaceTarget();
+        if (dirTar > place + room) ComeNearer();
+        else if (dirTar < place && (Time.Now - turn.Since) % round < back && !IsCornered) controller.MoveToPos(WalkValue, 0);
+    }
+
+    /// <summary>It has asked for its turn already, and asks on from where it stands.</summary>
+    bool GoesOnBiding()
+    {
+        if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.Begins(this, TakesTurns)) return false;
+        Bide();
+        return true;
     }
 
     void KeepAway() { if (isFly) MoveFarPlayerXY(); else MoveFarPlayer(); }

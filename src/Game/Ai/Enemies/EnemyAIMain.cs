@@ -39,6 +39,9 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>It takes an attack that reaches the hero from where it stands, or needs the fewest steps.</summary>
     public bool isChoosy;
 
+    /// <summary>The blow that it has begun, or waits to begin.</summary>
+    internal StrikeTurn turn;
+
     readonly Action finishStep;
     bool begun, hasForgotten;
     float flown;
@@ -49,7 +52,7 @@ public abstract partial class EnemyAIMain : Component
     protected static PlayerController? playerControler => Battle.Instance.GetPlayer();
     protected Vector2 Me => Object.WorldPosition;
     protected Vector2 Target => target?.WorldPosition ?? Me;
-    protected float Distance => MathF.Abs(Target.X - Me.X);
+    protected internal float Distance => MathF.Abs(Target.X - Me.X);
 
     protected override void OnCreate() => controller = Get<EnemyController>()!;
 
@@ -68,7 +71,7 @@ public abstract partial class EnemyAIMain : Component
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
         (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
-        (passing, hasAsked) = (0, false);
+        (passing, hasAsked, turn) = (0, false, default);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
         InitTimeShow();
@@ -230,7 +233,7 @@ public abstract partial class EnemyAIMain : Component
     {
         controller.ClearStepAnim();
         controller.EndStrike();
-        (throwTarget, isAttack, lockMoveTo, hasForgotten) = (false, false, false, true);
+        (throwTarget, isAttack, lockMoveTo, hasForgotten, turn) = (false, false, false, true, default);
     }
 
     /// <summary>It can do nothing; afterwards it begins anew.</summary>
@@ -246,17 +249,27 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- strikes
 
-    bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
+    protected bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
 
     protected virtual void AttackPlayer()
     {
         if (!CanStrike) return;
         FaceTarget();
         if (attackAnimE == null) RandomAttack();
+        if (!StrikeTurns.Begins(this, TakesTurns))
+        {
+            Bide();
+            return;
+        }
         controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
         isAttack = true;
     }
+
+    /// <summary>It lets others strike first.</summary>
+    protected virtual bool TakesTurns => !isBoss;
+    /// <summary>What it does until it is its turn.</summary>
+    protected virtual void Bide() { }
 
     /// <summary>The strike of a part that turns the body it belongs to.</summary>
     protected virtual void ChildAttackPlayer()
