@@ -1,5 +1,6 @@
 using Krelo.Ai;
 using Krelo.Combat;
+using Krelo.Engine;
 using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
@@ -18,5 +19,22 @@ public class GateTests : MatchRoom
         enemy.Object.X = Battle.Instance.posRightGate + 1.5f;
         if (enemy.Get<EnemyAI0>() is { canChangeMode2: true } mind) mind.ChangeModeTwo();
         Until(() => enemy.positionX < Battle.Instance.posRightGate, 5);
+    }
+
+    /// <summary>The key that saves him must not take him back among those who drove him there.</summary>
+    [Theory, InlineData(Key.D), InlineData(Key.A)]
+    public void A_dash_in_a_corner_throws_nobody_back(Key way)
+    {
+        Enter(1, 5);
+        Until(() => Hero.isControl, 5);
+        var keys = stage.Service<Input>();
+        keys.Press(way);
+        Wait(5);                                           // until he can go no further
+        keys.Press(way, false);
+        Wait(0.3f);
+        float corner = Hero.positionX;
+        keys.Tap(Key.L);
+        Wait(1.5f);
+        Assert.InRange(Hero.positionX, corner - 0.05f, corner + 0.05f);
     }
 }

@@ -220,11 +220,19 @@ public partial class PlayerController
 
     Vector2 AnimatedPlace => transformPosAnim?.WorldPosition ?? Object.WorldPosition;
 
-    /// <summary>Puts him back inside the gate that he has passed.</summary>
-    void UpdatePosIfOutOfGate(int beyond) => Object.WorldPosition = Object.WorldPosition with
+    /// <summary>Where his last dash began.</summary>
+    internal float dashedFrom;
+
+    /// <summary>Puts him back inside the gate that he has passed, but not behind the place where he set out.</summary>
+    void UpdatePosIfOutOfGate(int beyond)
     {
-        X = beyond > 0 ? Battle.Instance.posRightGate - 1 : Battle.Instance.posLeftGate + 1,
-    };
+        const float near = 0.5f, far = 1;                  // on foot he comes as near as that
+        var (left, right) = (Battle.Instance.posLeftGate, Battle.Instance.posRightGate);
+        Object.WorldPosition = Object.WorldPosition with
+        {
+            X = beyond > 0 ? Math.Clamp(dashedFrom, right - far, right - near) : Math.Clamp(dashedFrom, left + near, left + far),
+        };
+    }
 
     public void EndDash()
     {

@@ -15,6 +15,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         control.playerSoundController?.PlayDash();
         control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
+        control.dashedFrom = control.positionX;
         if (!twice.Enable) Battle.Instance.SetCoolDownInputDash(control);
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
