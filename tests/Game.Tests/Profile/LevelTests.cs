@@ -46,7 +46,7 @@ public class LevelTests : IDisposable
         var level = Make(100, 200);
         level.SetLevel(0);
         level.SetCurrentExp(100);
-        Assert.Equal(0, level.Lv);
+        Assert.Equal((0, 0.99f), (level.Lv, level.GetPercentExp()));
         level.SetCurrentExp(101);
         Assert.Equal((1, 1f), (level.Lv, level.ExpCurrent));
         level.ExpCurrent = 33;

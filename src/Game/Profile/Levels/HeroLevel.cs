@@ -16,8 +16,8 @@ public sealed class HeroLevel : CharacterLevel
 
     public int GetExpRequiredForLevel(int level) => level >= 0 && level < ListDataLevel.Count ? (int)ListDataLevel[level].NextExp : int.MaxValue;
 
-    /// <summary>The way to the next level in hundredths, for bars.</summary>
-    public override float GetPercentExp() => ExpRequired > 0 ? MathF.Floor(ExpCurrent / ExpRequired * 100) / 100 : 0;
+    /// <summary>The way to the next level in hundredths, for bars. None is full before the level has come.</summary>
+    public override float GetPercentExp() => ExpRequired > 0 ? MathF.Min(99, MathF.Floor(ExpCurrent / ExpRequired * 100)) / 100 : 0;
 
     public override void ModifyExp(long amount)
     {
