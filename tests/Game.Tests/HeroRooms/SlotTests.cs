@@ -52,6 +52,23 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
+    public void A_name_can_simply_be_written()
+    {
+        Begin("Ada");
+        List.NewHero.Click();
+        Pass(1);
+        var input = stage.Service<Input>();
+        foreach (char letter in "Pim")
+        {
+            input.Type(letter.ToString());
+            stage.Update();
+        }
+        input.Tap(Key.Enter);
+        Pass(0.5f);
+        Assert.Equal(["Ada", "Pim"], Slots.Select(slot => slot.Name!));
+    }
+
+    [Fact]
     public void Who_played_last_is_chosen_again()
     {
         Begin("Ada", "Ben", "Cleo");

@@ -43,6 +43,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.AnyName.Clicked += OnClickRandomButton;
         view.NameField.Submitted += _ => Next();
         view.Create.Clicked += Next;
+        view.AnyName.AwaitsText = view.Create.AwaitsText = true;
         view.Try.Clicked += OnClickTry;
         view.BuyForMoney.Clicked += OnClickBuyIap;
         view.BuyForSoul.Clicked += OnClickBuySoul;
@@ -186,6 +187,15 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     }
 
     // ---- his name
+
+    /// <summary>Who begins to write means his name.</summary>
+    protected override void OnUpdate()
+    {
+        var (input, focus) = (Stage.Service<Input>(), Stage.Service<Hands>().Focus);
+        if (input.Typed == "" && input.Making == "" || focus.On != view.AnyName && focus.On != view.Create) return;
+        focus.Set(view.NameField);
+        view.NameField.Insert(input.Typed);
+    }
 
     public void OnClickRandomButton()
     {
