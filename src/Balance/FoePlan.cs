@@ -97,14 +97,14 @@ static class FoePlan
 
     /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
     /// Measured in played stages.</summary>
-    static readonly double[] strikes = [0.9, 0.8, 0.58, 0.5, 0.5, 0.52];
+    static readonly double[] strikes = [0.95, 0.82, 0.58, 0.5, 0.5, 0.52];
 
     /// <summary>The same for anybody: every pass of the horse is one.</summary>
     public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / Weight(enemy);
 
     /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is
-    /// felt all the same, those of ordinary ones are heavier, and rarer.</summary>
-    static readonly (double Weight, double Haste)[] blows = [(1, 1), (1, 1), (1, 1), (1.15, 1), (1.6, 0.7), (1.5, 0.65)];
+    /// felt all the same, those of ordinary ones are heavier, and rarer: they also wait for each other.</summary>
+    static readonly (double Weight, double Haste)[] blows = [(1.07, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
 
     /// <summary>More slowly nobody strikes because of that: he would seem to sleep. Brutes are slow by themselves.</summary>
     const double slowest = 0.55;
@@ -137,7 +137,7 @@ static class FoePlan
     /// <summary>Those who hit more often than others, and must not hurt as much; or seldom, or with many small blows, and may hurt more.</summary>
     static readonly Dictionary<int, double> temper = new()
     {
-        [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.08, [7] = 0.88, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
+        [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.3, [7] = 0.88, [10] = 1.2, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
     };
 
     static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));

@@ -195,6 +195,7 @@ public sealed class NextFightTests : OnePlayerTest
     [Fact]
     public void The_sheet_shows_who_comes_most()
     {
+        GameManager.Instance.currentDataPlayer!.Level = 8;                     // so far nobody comes without having learnt something
         GoOnAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
