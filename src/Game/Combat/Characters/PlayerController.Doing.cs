@@ -7,7 +7,7 @@ public enum Doing
     Nothing,
     Entrance,
     Blow,
-    /// <summary>A blow out of a leap that goes on until he lands, and its end on the ground, in which he can't be hurt.</summary>
+    /// <summary>A blow out of a leap that goes on until he lands, and its end on the ground: he can't be hurt until he gets up.</summary>
     Plunge, Landing,
     Dash,
     Skill,

@@ -159,8 +159,23 @@ public partial class PlayerController
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
         if (Doing != Doing.Plunge) return;
         Begin(Doing.Landing);
-        spineController.SetAnimation(1, a_jumpAttackLand, false);
+        spineController.SetAnimation(1, LandingClip(), false);
     }
+
+    double plunged = double.MinValue;
+
+    /// <summary>Whoever has just seen a plunge plants his feet: one that follows too soon throws nobody down, and it takes longer to get up from it.</summary>
+    string LandingClip()
+    {
+        const string Again = "air_land_again";
+        const double Surprises = 2.5;
+        bool surprises = Stage.Clock.Now > plunged + Surprises;
+        plunged = Stage.Clock.Now;
+        return surprises || !skeletonAnimation.Kind!.Has(Again) ? a_jumpAttackLand : Again;
+    }
+
+    /// <summary>The blow with which he lands is over: now he has to get up.</summary>
+    internal bool GetsUp => Doing == Doing.Landing && skeletonAnimation.Playing(1) is { Clip.Blows: [.., var last] } clip && clip.Time > last.To;
 
     /// <summary>Picks how he stands: he runs, rests or falls.</summary>
     public void UpdateAnimJumpAfterFixedUpdate()
@@ -179,7 +194,7 @@ public partial class PlayerController
     /// <summary>The blow with which he came down has ended.</summary>
     public void CheckLastAttack()
     {
-        if (!inputHandler.isLastAttack) return;
+        if (Doing != Doing.Landing) return;
         End(Doing.Landing);
         SetSpeed(SpeedType.DefaultSpeed, 0);
         UpdateAnimJumpAfterFixedUpdate();

@@ -29,8 +29,8 @@ public sealed class InputHandler
 
     public bool isCombo;
     public bool isDash => control.Doing == Doing.Dash;
-    /// <summary>He lands from a leap with a blow, and can't be hurt.</summary>
-    public bool isLastAttack => control.Doing == Doing.Landing;
+    /// <summary>He lands from a leap with a blow, and can't be hurt as long as that goes on.</summary>
+    public bool isLastAttack => control.Doing == Doing.Landing && !control.GetsUp;
     /// <summary>Game time of the last dash and of the last press for a blow.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;

@@ -1,0 +1,54 @@
+using Krelo.Balance;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>No short row of keys, pressed again and again with closed eyes, is as good as looking at who strikes.</summary>
+/// <remarks>BLIND=FILE tries all rows of up to four keys and writes down what is left of each hero's health, the best first.</remarks>
+public class BlindTests
+{
+    const string Keys = "JKLS.";
+
+    static readonly int[] places = [5, 8, 19, 37, 44, 59];
+
+    /// <summary>By row and hero, on average; a lost fight leaves nothing.</summary>
+    static float[,] Health(string?[] rows)
+    {
+        var left = new float[rows.Length, Curve.Heroes];
+        SideBySide.Run(left.Length, i =>
+        {
+            int hero = i % Curve.Heroes;
+            using var run = new BlindRun(1 + hero, places[^1]);
+            left[i / Curve.Heroes, hero] = places.Average(place => run.Play(rows[i / Curve.Heroes], place, hero));
+        });
+        return left;
+    }
+
+    /// <summary>Leaps with plunges would be best of all, if each of them threw everybody down and nothing hurt who gets up from it.</summary>
+    [Fact]
+    public void Whoever_looks_is_clearly_better_off()
+    {
+        string?[] rows = [null, "KJ", "KJJ"];
+        var left = Health(rows);
+        for (int row = 1; row < rows.Length; row++)
+            for (int hero = 0; hero < Curve.Heroes; hero++)
+                Assert.True(left[row, hero] < left[0, hero] - 0.15f,
+                    $"{rows[row]} leaves hero {hero} {left[row, hero]:0%} of his health, and who looks has {left[0, hero]:0%}");
+    }
+
+    [Fact]
+    public void All_rows()
+    {
+        if (Environment.GetEnvironmentVariable("BLIND") is not { Length: > 0 } file) return;
+        string?[] rows = [null, .. Enumerable.Range(1, 4).SelectMany(Rows).Where(row => row.Contains('J') && IsFirst(row))];
+        var left = Health(rows);
+        var lines = rows.Select((row, i) => (Row: row ?? "looks", Left: Enumerable.Range(0, Curve.Heroes).Select(hero => left[i, hero]).ToArray()));
+        File.WriteAllLines(file, from line in lines
+                                 orderby line.Left.Average() descending
+                                 select $"{line.Row,-6}{string.Concat(line.Left.Select(health => $"{100 * health,5:0}"))}");
+    }
+
+    static IEnumerable<string> Rows(int length) => length == 0 ? [""] : from row in Rows(length - 1) from key in Keys select row + key;
+
+    /// <summary>Of all that are the same but for where they begin.</summary>
+    static bool IsFirst(string row) => Enumerable.Range(1, row.Length - 1).All(at => string.CompareOrdinal(row, row[at..] + row[..at]) < 0);
+}
