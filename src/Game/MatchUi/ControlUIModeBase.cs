@@ -33,7 +33,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         this.RegisterListener(EventID.SpawnEnemy, (from, enemy) => { if (from is not ManagerBoss1) ShowWarning((EnemyController)enemy!); });
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
-        foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul })
+        foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeEventCoin })
             this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // he stood up for some, or bought more
     }
 

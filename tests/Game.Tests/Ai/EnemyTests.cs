@@ -165,7 +165,7 @@ public class EnemyTests : ArenaTest
     [Fact]
     public void Hits_take_what_armour_leaves_and_at_least_one()
     {
-        var enemy = Arena.Spawn(4, 4);
+        var enemy = Arena.Spawn(5, 4);
         Run(0.3f);
         float Lost(float damage, Action<DamageAttack>? more = null)
         {
@@ -178,6 +178,22 @@ public class EnemyTests : ArenaTest
         Assert.Equal(MathF.Ceiling(50 - armour), Lost(50));
         Assert.Equal(MathF.Ceiling((50 - armour) * 2), Lost(50, hit => (hit.isCrit, hit.crit) = (true, 2)));
         Assert.Equal(0, Lost(50, hit => hit.canHurt = false));
+    }
+
+    [Fact]
+    public void A_shield_keeps_out_what_comes_from_ahead()
+    {
+        var guard = Arena.Spawn(4, 4);
+        guard.Brain!.Enabled = false;
+        Run(0.5f);
+        float Lost(float looksAt)
+        {
+            guard.LookAt(looksAt);
+            float before = guard.stat.health.Hp;
+            Hit(guard, 50);
+            return before - guard.stat.health.Hp;
+        }
+        Assert.True(Lost(guard.positionX + 1) > 1.5f * Lost(Hero.positionX));
     }
 
     [Fact]

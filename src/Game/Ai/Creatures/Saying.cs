@@ -72,6 +72,15 @@ public sealed class Saying : Drawn
             + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
     }
 
+    /// <summary>So far it moves aside to stay in the picture when its owner runs out of that. Of somebody far outside nothing is seen.</summary>
+    float Aside()
+    {
+        if (Renderer.Of(Stage).Camera is not { } camera) return 0;
+        float middle = Middle(camera, corner.X) * Camera.PixelsPerUnit, room = MathF.Max(0, camera.HalfWidth * Camera.PixelsPerUnit - size.X / 2);
+        float aside = Math.Clamp(middle, -room, room) - middle;
+        return MathF.Abs(aside) < size.X ? aside : 0;
+    }
+
     public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
 
     protected override void OnEnable()
@@ -95,7 +104,8 @@ public sealed class Saying : Drawn
         var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // it is read from the left, wherever its owner looks
         // small ones speak as clearly as large ones
         float large = Numbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
-        var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(corner + root) * upright;
+        var hangs = corner + root + new Vector2(Aside(), 0);
+        var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(hangs) * upright;
         painter.Draw(paper, at, tint);
         text!.Draw(painter, at, tint);
     }

@@ -53,6 +53,13 @@ public sealed class TrapControl : Component, ITouched
         Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
         this.StartDelayMethod(0.55f, Land);
         this.StartDelayMethod(Grace, CanAttackTrap);
+        Stay();
+    }
+
+    /// <summary>It goes if nobody wants it. Each blow begins that time anew.</summary>
+    void Stay()
+    {
+        look.Alpha = 1;
         this.StartDelayMethod(timeDestroy - Farewell.Last, () => Run(Farewell.Announce(look)));
         this.StartDelayMethod(timeDestroy, DestroyObject);
     }
@@ -80,6 +87,8 @@ public sealed class TrapControl : Component, ITouched
     public void TakeDamge(Shape other)
     {
         countAttack++;
+        StopSequences();
+        Stay();
         look.Soaked = Blush;
         Tween.Value(Object, Blush, 0, Flinch, left => look.Soaked = left);
         Effects.Show("hit_small", other.Bounds.Centre);
