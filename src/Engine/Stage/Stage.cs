@@ -35,7 +35,8 @@ public sealed class Stage : IDisposable
 
     public StageOptions Options { get; }
     public Clock Clock { get; } = new();
-    public Random Random { get; }
+    /// <summary>What chance decides. Tests let each deed draw from numbers of its own.</summary>
+    public Random Random { get; set; }
     public Templates Templates { get; } = new();
     public Scenes Scenes { get; }
     internal WorkRunner Work { get; }

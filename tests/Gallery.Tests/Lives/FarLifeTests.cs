@@ -26,18 +26,15 @@ public partial class FarLifeTests
         {
             await using var far = new Listener(folder.FullName);
             using var life = new Life(() => Menus.Begin(45, 1), () => Arrive(far));
-            var story = new Dictionary<string, List<string>>();
             foreach (var (day, doors) in visits)
             {
                 var at = DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture);
-                int before = far.Words.Count;
                 await far.Begin(day, at);
                 await Others(far, day);
-                foreach (var chapter in life.VisitFar(at, () => Connect(far), doors)) story[$"{day} {chapter.Name}"] = [.. chapter.Deeds.SelectMany(deed => deed.Lines).Select(Plain)];
+                life.VisitFar(at, () => Connect(far), doors);
                 far.Look();
-                story[$"{day} at the far end"] = [.. far.Words.Skip(before).Select(Plain)];
             }
-            Summary.Compare("far.txt", story);
+            Summary.Compare("far.txt", life.Notes.Select(Plain), ["the server", .. far.Lines.Select(line => "  " + Plain(line))]);
         }
         finally { folder.Delete(true); }
     }

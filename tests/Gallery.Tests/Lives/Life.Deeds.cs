@@ -40,11 +40,12 @@ sealed partial class Life
         {
             var purse = coins.Select(Owned).ToArray();
             var popup = Popups.currentPopup;
-            if (!Try(way, next)) continue;
+            if (!Try(next)) continue;
+            var price = coins.Select((coin, i) => purse[i] - Owned(coin)).ToArray();
             if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
             if (!Return(way, here)) return;
-            if (!coins.Index().Any(coin => Owned(coin.Item) < purse[coin.Index])) continue;
-            Haggle(way, next, here, purse);
+            if (!Array.Exists(price, coin => coin > 0)) continue;
+            Haggle(way, next, here, purse, price);
             if (!Return(way, here)) return;
         }
     }
@@ -57,32 +58,34 @@ sealed partial class Life
         : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
 
     /// <summary>The same with a coin too little, and with just enough.</summary>
-    void Haggle(List<string> way, string what, string here, long[] before)
+    void Haggle(List<string> way, string what, string here, long[] before, long[] price)
     {
-        var price = coins.Select((coin, i) => before[i] - Owned(coin)).ToArray();
         foreach (int less in (int[])[1, 0])
         {
             for (int i = 0; i < coins.Length; i++)
                 if (price[i] > 0) Own(coins[i], price[i] - less);
-            witness.Look();
-            Try(way, what, less > 0 ? "one too little" : "just enough");
+            Try(what, less > 0 ? ", one too little" : ", just enough");
             if (!Return(way, here)) return;
         }
         for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
     }
 
-    bool Try(List<string> way, string name, string how = "")
+    bool Try(string name, string how = "")
     {
-        if (!Press(name, Look)) return false;
-        Tell($"{string.Join(" > ", way.Append(name))} {how}");
+        witness.Look(View);
+        if (!Press(name, Look, how)) return false;
+        Note(pressed + how, label);
         return true;
     }
 
     bool Press(string name) => Press(name, Glance);
 
-    bool Press(string name, float looks)
+    /// <summary>A button is called like its window and itself: what else is there, and how he came to it, changes nothing.</summary>
+    bool Press(string name, float looks, string how = "")
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
+        (pressed, label) = (Name(button), Witness.WordsOn(button));
+        Draw(pressed + label + how);
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
         else (button as Pressable)?.Click();

@@ -8,46 +8,43 @@ sealed partial class Life
 {
     /// <summary>He goes through some doors of the street only.</summary>
     /// <param name="connect">Finds the server, each time that the game starts.</param>
-    public List<Chapter> VisitFar(DateTime at, Action connect, params string[] doors)
+    public void VisitFar(DateTime at, Action connect, params string[] doors)
     {
         now = at;
-        var chapters = new List<Chapter>();
         Start(0);
         known.Clear();
         known.UnionWith(purses);                           // the shop is the same everywhere
         seen.Clear();
         connect();
-        chapters.Add(chapter = new("comes"));
+        chapter = "comes";
         GoTo(NameScene.mainMenu);
         Meet();
         Tell("stands in the street");
         homeFront = Front;
         foreach (var door in Buttons().Select(one => one.Name).Where(door => doors.Contains(door.Split('/')[^1])).ToList())
         {
-            chapters.Add(chapter = new(door.Split('/')[^1]));
+            chapter = door;
             GoHome();
             arrive();
-            witness.Look();
-            if (Try([], door)) Explore([door]);
+            if (Try(door)) Explore([door]);
         }
         GoHome();
         foreach (var fight in doors.Length == 0 ? [] : (string[])["a stage", "at night", "in the theatre"])
         {
-            chapters.Add(chapter = new("fights " + fight));
+            chapter = "fights " + fight;
             Fight(fight);
         }
         foreach (var (house, search) in new[] { ("unlock_pvp", "PVPMainMenu/find"), ("unlock_ladder", "Ladder/line0") })
             foreach (bool wins in (bool[])[true, false])
             {
-                chapters.Add(chapter = new($"{house} {(wins ? "won" : "lost")}"));
+                chapter = $"{house} {(wins ? "won" : "lost")}";
                 Duel(house, search, wins);
             }
-        chapters.Add(chapter = new("goes"));
+        chapter = "goes";
         stage.Quit();
         Tell("closes the game");
         disk = stage.Service<Engine.Settings>().Copy(_ => true);
         visits++;
-        return chapters;
     }
 
     void Duel(string house, string search, bool wins)

@@ -1,5 +1,4 @@
 using Krelo.Core;
-using Krelo.Menu;
 using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
@@ -20,10 +19,12 @@ sealed partial class Life
         ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0), false),
     };
 
+    /// <summary>Where he stands in the campaign, however strong they are there.</summary>
     static void ChooseStage()
     {
-        var next = NextFight.For(Hub.GetBattlePoint());
-        Set.SaveDataPVE(next.Level, next.Map, next.StageId, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
+        var maps = MapLevelManager.Instance;
+        maps.SetMapProcess();
+        Set.SaveDataPVE(TypeLevelMap.Normal, maps.mapProcessing, maps.stageProcessing, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
     }
 
     /// <summary>Two stages each time, and two others in turn.</summary>

@@ -29,6 +29,9 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
     /// <summary>They hang over every window.</summary>
     static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
 
+    /// <summary>What he met: once each, however often he met it, and in no order.</summary>
+    public HashSet<string> Notes { get; } = [];
+
     readonly List<string> counted = [];
     /// <summary>What was pressed in this visit, and the windows that were looked at.</summary>
     readonly HashSet<string> known = [], seen = [];
@@ -36,7 +39,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
     DateTime now;
     Stage stage = null!;
     Witness witness = null!;
-    Chapter chapter = null!;
+    string chapter = "", pressed = "", label = "";
     NameScene home;
     string homeFront = "";
     int films, visits;
@@ -54,26 +57,25 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
     // ---- a visit
 
     /// <summary>He starts the game at that moment, looks at everything, fights a little and closes it again.</summary>
-    public List<Chapter> Visit(DateTime at, int slot = 0)
+    public void Visit(DateTime at, int slot = 0)
     {
         now = at;
-        var chapters = new List<Chapter>();
         Start(slot);
         known.Clear();
         seen.Clear();
-        Begin("comes");
+        chapter = "comes";
         GoTo(NameScene.mainMenu);
         Meet();
         Tell("stands in the street");
         homeFront = Front;
         if (visits == 0)
         {
-            Begin("is taught");
+            chapter = "is taught";
             Learn();
         }
         if (live != null)
         {
-            Begin("has done much");
+            chapter = "has done much";
             live();
             Meet();
             Tell("sees what that has brought");
@@ -87,50 +89,45 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         var explored = new HashSet<string> { homeFront };
         foreach (var door in doors)
         {
-            Begin(door.Split('/')[^1]);
+            chapter = door;
             GoHome();
             arrive();
-            witness.Look();
-            if (Try([], door) && explored.Add(Front)) Explore([door]);
+            if (Try(door) && explored.Add(Front)) Explore([door]);
         }
         GoHome();
         foreach (var fight in Fights())
         {
-            Begin("fights " + fight);
+            chapter = "fights " + fight;
             Fight(fight);
         }
         if (visits % 2 == 1)
         {
-            Begin("stays past midnight");
+            chapter = "stays past midnight";
             UtilityGame.currentTimeServerTimeZoneZero = now.Date.AddDays(1).AddSeconds(-2);
             Pass(4);
             Meet();
             Tell("sees the new day");
         }
-        Begin("goes");
+        chapter = "goes";
         stage.Quit();
         Tell("closes the game");
         disk = stage.Service<Settings>().Copy(_ => true);
         visits++;
-        return chapters;
-
-        void Begin(string name) => chapters.Add(chapter = new(name));
     }
 
     /// <summary>He looks who his heroes are, and makes others. Nothing of it stays.</summary>
-    public Chapter VisitHeroes()
+    public void VisitHeroes()
     {
         Start(0);
         known.Clear();
         seen.Clear();
-        chapter = new("heroes");
+        chapter = "heroes";
         GoTo(NameScene.SelectCharacter);
         homeFront = "";
         arrive();
         Pass(1);
         Tell("sees his heroes");
         Explore([]);
-        return chapter;
     }
 
     void Start(int slot)
@@ -159,7 +156,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         stage.Provide<FarClock>(new NearClock());
         stage.Service<Settings>().Put(disk);
         witness = new(stage, counted);
-        if (visits > 0) witness.Look();
+        if (visits > 0) witness.Look(Witness.Street);
         LanguageManager.Instance.SetLanguage(LanguageType.English);
         Hub.LoadPlayerCreated();
         foreach (var wake in (Action[])[AdvertisementManager.Instance.Init, RemoteConfig.Instance.Init, AdsManager.Instance.Init, AchievementManager.Instance.Init,
@@ -221,11 +218,15 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         }
     }
 
+    /// <summary>The same for others.</summary>
+    string View => string.Join(' ', Front.Split(' ').Where(word => word is not ("" or "None" or nameof(NameScene.mainMenu))).Distinct()) is { Length: > 0 } view ? view : Witness.Street;
+
     bool IsAtHome => Front == homeFront;
 
     void GoTo(NameScene scene)
     {
         home = scene;
+        Draw(chapter);
         if (scene == NameScene.mainMenu) stage.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone);
@@ -240,7 +241,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         {
             Pass(0.5f);
             if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<Hands>().FrontWindow == null) continue;
-            Tell($"meets {Front}");
+            Tell($"meets {View}");
             Leave();
             (quiet, opened) = (-1, opened + 1);
         }
@@ -280,7 +281,17 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         Pass(Arrival);
     }
 
-    void Tell(string deed) => chapter.Deeds.Add(witness.Tell(deed.Trim()));
+    void Tell(string deed) => Note($"{chapter}, {deed}");
+
+    void Note(string where, string label = "")
+    {
+        witness.Wait();                                    // a moment later it is seen what stands still
+        Tick();
+        Notes.UnionWith(witness.Tell(where, label, View));
+    }
+
+    /// <summary>From here on chance decides as it always does here, whatever it had to decide before.</summary>
+    void Draw(string deed) => stage.Random = new(deed.Aggregate(now.DayOfYear, (sum, letter) => sum * 31 + letter));
 
     /// <summary>His purse holds just that.</summary>
     public static void Own(TypeResourcesValue coin, long amount)
@@ -291,10 +302,4 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
     }
 
     static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
-}
-
-/// <summary>All that begins with one door of the street.</summary>
-sealed record Chapter(string Name)
-{
-    public List<Deed> Deeds { get; } = [];
 }

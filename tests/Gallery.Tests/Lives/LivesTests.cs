@@ -70,18 +70,14 @@ public class LivesTests
     [Fact]
     public void Whoever_lives_as_before_meets_what_he_met_before()
     {
-        var story = new ConcurrentDictionary<string, List<string>>();
+        var notes = new ConcurrentBag<List<string>>();
         Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
         {
             using var life = new Life(person.Begin, person.Arrive, person.Live);
-            foreach (var day in person.Days)
-            {
-                foreach (var chapter in life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture), person.Slot)) Write(day, chapter);
-                if (day == person.Days[^1]) Write(day, life.VisitHeroes());
-            }
-
-            void Write(string day, Chapter chapter) => story[$"{person.Name} {day} {chapter.Name}"] = [.. chapter.Deeds.SelectMany(deed => deed.Lines)];
+            foreach (var day in person.Days) life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture), person.Slot);
+            life.VisitHeroes();
+            notes.Add([.. life.Notes.Select(note => note.EndsWith('\t') ? $"{note} ({person.Name})" : note)]);
         });
-        Summary.Compare("lives.txt", story);
+        Summary.Compare("lives.txt", notes.SelectMany(note => note));
     }
 }

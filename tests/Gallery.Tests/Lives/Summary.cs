@@ -1,3 +1,5 @@
+using Krelo.Tests;
+
 namespace Krelo.Gallery.Tests;
 
 /// <summary>What a test has seen, chapter by chapter, beside a file that holds two letters for each line of it.</summary>
@@ -21,6 +23,31 @@ static class Summary
         var gone = before.Keys.Except(now.Keys).ToList();
         Assert.True(changed.Count + gone.Count == 0,
             $"{changed.Count} of {now.Count} chapters of {name} have changed, and {gone.Count} are gone: {string.Join(", ", gone.Take(Told))}\n{string.Join('\n', changed.Take(Told).Select(chapter => $"{chapter.Key}: {chapter.News}"))}");
+    }
+
+    /// <summary>What was met, in plain words: the file itself holds them.</summary>
+    /// <param name="story">What follows in the order in which it happened.</param>
+    public static void Compare(string name, IEnumerable<string> notes, params IEnumerable<string> story)
+    {
+        var file = Book.FileOf(name);
+        List<string> now = [.. notes.Distinct().Order(StringComparer.Ordinal).GroupBy(note => note.Split('\t')[0]).SelectMany(Lines), .. story.Select(line => line.TrimEnd())];
+        Book.Tell(name, Whole(now));
+        if (Book.IsNew) File.WriteAllLines(file, now);
+        else Difference.Compare(name, [.. Whole(File.ReadLines(file))], [.. Whole(now)]);
+    }
+
+    /// <summary>The place, and below it what was met there. All forms of one thing stand in one line.</summary>
+    static IEnumerable<string> Lines(IGrouping<string, string> place) =>
+        place.Select(note => note.Split('\t')).GroupBy(note => note[1]).Select(one => $"  {one.Key}{string.Concat(one.Select(note => note.ElementAtOrDefault(2)))}".TrimEnd())
+            .Order(StringComparer.Ordinal).Prepend(place.Key);
+
+    /// <summary>Each line with its place.</summary>
+    static IEnumerable<string> Whole(IEnumerable<string> lines)
+    {
+        var place = "";
+        foreach (var line in lines)
+            if (line.StartsWith("  ")) yield return $"{place}: {line[2..]}";
+            else place = line;
     }
 
     /// <summary>Where it begins to be another story; null if it is the same.</summary>

@@ -1,83 +1,99 @@
 using System.Globalization;
+using System.Numerics;
 using System.Reflection;
-using System.Text.Json.Nodes;
 using System.Text.RegularExpressions;
 using Krelo.Engine;
 using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What came of one press: what lies on the disk now, what there is to see, and what was heard and counted.</summary>
-sealed record Deed(string Name, List<string> Saved, List<string> Shown, List<string> Heard)
-{
-    public IEnumerable<string> Lines => [.. Saved.Select(line => $"{Name}: {line}"), $"{Name} is heard: {string.Join(", ", Heard)}", $"{Name} shows: {string.Join(" | ", Shown)}"];
-}
-
-/// <summary>Sees everything that a player, his disk, or a maker's statistics would notice.</summary>
+/// <summary>Sees everything that a player, his disk, or a maker's statistics would notice, and tells of each deed only what it has changed.</summary>
 sealed partial class Witness(Stage stage, List<string> counted)
 {
-    const int MostLines = 80;
+    const int Longest = 200, LabelLength = 24;
+    /// <summary>Where so much is new a leaf was turned.</summary>
+    const int Leaf = 12;
+    /// <summary>So many sounds are forgotten at once.</summary>
+    const int Forgotten = 1000;
+
+    /// <summary>Where no window is open.</summary>
+    public const string Street = "the street";
 
     static readonly Dictionary<Type, MemberInfo[]> known = [];
     static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo"];
+    /// <summary>How something is laid out, and not what it says.</summary>
+    static readonly string[] layout = ["Fill", "Fit", "Shape", "TextAlign", "Rest", "Way", "IsQuiet", "Answers", "Watches", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "HoldsKeys"];
+    /// <summary>What somebody does who stands about.</summary>
+    static readonly string[] idle = ["left", "LooksLeft", "heard", "calls", "blow", "wakes"];
+
+    /// <summary>What something says, and in which window; a clock says something else each time.</summary>
+    readonly record struct Sight(string Window, string Words, bool IsClock);
 
     Dictionary<string, string> disk = [];
+    Dictionary<Component, Sight> seen = [];
+    readonly Dictionary<Component, Matrix3x2> places = [];
+    string front = Street;
     int heard;
 
     /// <summary>What was before now is no news.</summary>
-    public void Look()
+    public void Look(string newFront)
     {
         disk = Disk();
         counted.Clear();
         heard = stage.Service<Sound>().Heard.Count;
+        seen = Screen().ToDictionary(one => one.Part, one => one.Sight);
+        front = newFront;
     }
 
-    public Deed Tell(string name)
+    /// <summary>Looks where everything stands.</summary>
+    public void Wait()
     {
-        var now = Disk();
-        var sounds = stage.Service<Sound>().Heard;
-        var deed = new Deed(name, Fold([.. Differ(disk, now)]), [.. Shown()], [.. sounds.Skip(heard <= sounds.Count ? heard : 0), .. counted.Select(Plain)]);
-        (disk, heard) = (now, sounds.Count);
-        counted.Clear();
-        return deed;
+        places.Clear();
+        foreach (var root in stage.Roots)
+            foreach (var widget in root.GetAllBelow<Widget>()) places[widget] = widget.Object.World;
     }
 
-    // ---- the disk
+    /// <summary>Line by line a place, a tab and what was met there; and behind another tab one form of many, or nothing where it matters who he is.</summary>
+    /// <param name="where">What he did, and where.</param>
+    /// <param name="label">What stands on that button.</param>
+    /// <param name="newFront">The window that he sees now.</param>
+    public List<string> Tell(string where, string label, string newFront)
+    {
+        var (now, sounds, screen) = (Disk(), stage.Service<Sound>().Heard, Screen().ToList());
+        var (things, notes) = Changes.Between(disk, now);
+        List<string> lines =
+        [
+            .. things.Count > 0 ? [$"{where}\t{label} {Short(string.Join(", ", things))}\t"] : (string[])[],
+            .. newFront != front ? [$"{where}\topens {newFront}\t"] : (string[])[],
+            .. notes.Select(note => $"{where}\tnotes {Short(note)}"),
+            .. sounds.Skip(heard > sounds.Count ? heard - Forgotten : heard).Distinct().Select(sound => $"{where}\tsounds\t {sound}"),
+            .. counted.Select(line => $"{where}\t{Plain(line)}"),
+            .. News(where, screen, newFront != front),
+            .. stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? [] : OfMatch().Select(field => $"{where}\tplays {field}"),
+        ];
+        if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
+        lines.AddRange(from one in screen
+                       where one.Part is Widget && !one.Sight.IsClock && places.TryGetValue(one.Part, out var place) && place == one.Part.Object.World
+                       select $"{one.Sight.Window}\tlooks {one.Part.Object.Name}\t {Looks((Widget)one.Part)}");
+        (disk, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
+        counted.Clear();
+        return lines;
+    }
+
+    /// <summary>What a window shows belongs to it, whoever has opened it; what changes before his eyes belongs to what he did.</summary>
+    IEnumerable<string> News(string where, List<(Component Part, Sight Sight)> screen, bool isOther)
+    {
+        var before = seen.Values.Select(sight => (sight.Window, sight.Words)).ToHashSet();
+        var fresh = screen.Where(one => one.Sight.Words != "" && !before.Contains((one.Sight.Window, one.Sight.Words))).ToList();
+        return fresh.Select(one => !isOther && fresh.Count <= Leaf && seen.TryGetValue(one.Part, out var old)
+            ? $"{where}\tchanges {More(old.Words, one.Sight.Words)}" : $"{one.Sight.Window}\tshows {one.Sight.Words}");
+    }
+
+    static string Short(string text) => text.Length > Longest ? $"{text[..Longest]}… {Writer.LettersOf(text)}" : text;
 
     Dictionary<string, string> Disk() => stage.Service<Settings>().Copy(key => !key.Contains(".copy") && key != "PlayedAt");
 
-    static IEnumerable<string> Differ(Dictionary<string, string> before, Dictionary<string, string> now)
-    {
-        foreach (var key in before.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
-        {
-            var (old, text) = (before.GetValueOrDefault(key, ""), now.GetValueOrDefault(key, ""));
-            if (old == text) continue;
-            var (from, to) = (Parts(old), Parts(text));
-            foreach (var part in from.Keys.Union(to.Keys))
-                if (from.GetValueOrDefault(part, "") is var was && to.GetValueOrDefault(part, "") is var isNow && was != isNow)
-                    yield return long.TryParse(was, out long less) && long.TryParse(isNow, out long more) ? $"{key}{part} {more - less:+0;-0}" : $"{key}{part}: {was} > {isNow}";
-        }
-    }
-
-    /// <summary>Of a whole save one line for each kind of thing.</summary>
-    static List<string> Fold(List<string> lines) => lines.Count < MostLines ? lines
-        : [.. lines.GroupBy(line => Places().Replace(line[..(line.IndexOf(':') is var end and >= 0 ? end : line.LastIndexOf(' '))], "[]")).Select(kind => string.Join(", ", kind))];
-
-    static Dictionary<string, string> Parts(string text)
-    {
-        var parts = new Dictionary<string, string>();
-        if (text.StartsWith("t{") || text.StartsWith("t["))
-            foreach (var (i, record) in text[1..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Index()) Read(i == 0 ? "" : $"/{i}", JsonNode.Parse(record));
-        else parts[""] = Plain(text);
-        return parts;
-
-        void Read(string path, JsonNode? node)
-        {
-            if (node is JsonObject inside) foreach (var (name, part) in inside) Read($"{path}.{name}", part);
-            else if (node is JsonArray list) foreach (var (i, one) in list.Index()) Read($"{path}[{i}]", one);
-            else parts[path] = Plain(node?.ToJsonString() ?? "");
-        }
-    }
+    // ---- words
 
     /// <summary>Without what is drawn anew for each game, and without the last digits of what was reckoned.</summary>
     public static string Plain(string text) => Fractions().Replace(WithoutMe(Numbers().Replace(text, "#")),
@@ -92,48 +108,82 @@ sealed partial class Witness(Stage stage, List<string> counted)
     private static partial Regex Numbers();
     [GeneratedRegex(@"\d\d:\d\d:\d\d [AP]M")]
     private static partial Regex Hours();
-    [GeneratedRegex(@"\[\d+\]")]
-    private static partial Regex Places();
+    [GeneratedRegex(@"(\d+):(\d\d):\d\d(?! [AP]M)| ?""\d\d:\d\d""|(?<="")\d+ s(?="")|_wink(?="")")]
+    private static partial Regex Countdowns();
     [GeneratedRegex(@"\d+\.\d+")]
     private static partial Regex Fractions();
-
-    // ---- the screen
-
-    IEnumerable<string> Shown()
-    {
-        yield return stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? stage.Scenes.Current : $"{stage.Scenes.Current} {OfMatch()}";
-        foreach (var root in stage.Roots.ToArray())
-            foreach (var line in Below(root)) yield return Hours().Replace(WithoutMe(Numbers().Replace(line, "#")), AtGreenwich);
-    }
+    [GeneratedRegex(@"\d[\d,]*")]
+    private static partial Regex Amounts();
 
     /// <summary>The hours of an event are told as the player's own clock has them.</summary>
     string AtGreenwich(Match hour) =>
         (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar())).ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    static string OfMatch() => string.Join(' ', typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
-        .Where(field => field.Value != null && (field.Value.GetType().IsPrimitive || field.Value is string or Enum))
-        .Select(field => string.Create(CultureInfo.InvariantCulture, $"{field.Name}:{field.Value}")));
+    /// <summary>How long something lasts yet depends on how long he has been here: hours are enough. Nobody minds who winks.</summary>
+    static string Lasting(string text) => Countdowns().Replace(text, time =>
+        time.Groups[1].Length > 0 ? $"{int.Parse(time.Groups[1].Value) + (time.Groups[2].Value[0] >= '3' ? 1 : 0)} h" : "");
 
-    static IEnumerable<string> Below(SceneObject thing)
+    /// <summary>What stands on a button: a price, most often.</summary>
+    public static string WordsOn(Widget button) =>
+        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part, isLayout: false))), ""))).Select(text => text.Groups[1].Value)
+            .Where(text => text.Trim() != "" && !text.Contains('/')).Distinct()) is { Length: > 0 } text
+            ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
+
+    [GeneratedRegex("\"([^\"]*)\"")]
+    private static partial Regex Quoted();
+
+    /// <summary>A number that has grown is told by how much.</summary>
+    static string More(string before, string now)
     {
-        if (!thing.IsShown) yield break;
-        foreach (var part in thing.Components)
-            if (part is Widget widget) yield return $"{thing.Name}{Say(widget)}{Place(widget)}";
-            else if (part is Figure figure) yield return $"{thing.Name} {figure.Name} {figure.Skin} {figure.Playing(0)?.Name} {Whole(thing.World.M31)},{Whole(thing.World.M32)}";
-        foreach (var child in thing.Children)
-            foreach (var line in Below(child)) yield return line;
+        var (was, isNow) = (Amounts().Matches(before), Amounts().Matches(now));
+        if (was.Count != isNow.Count || Amounts().Replace(before, "#") != Amounts().Replace(now, "#")) return now;
+        int i = 0;
+        return Amounts().Replace(now, _ =>
+        {
+            var (less, more) = (long.Parse(was[i].Value.Replace(",", "")), long.Parse(isNow[i++].Value.Replace(",", "")));
+            return less == more ? "#" : $"{more - less:+0;-0}";
+        });
     }
 
-    static string Place(Widget widget) => $" {Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}";
+    // ---- the screen
+
+    IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => Below(root, root.Name));
+
+    static IEnumerable<string> OfMatch() => typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
+        .Where(field => field.Value != null && (field.Value.GetType().IsPrimitive || field.Value is string or Enum))
+        .Select(field => string.Create(CultureInfo.InvariantCulture, $"{field.Name}:{field.Value}"));
+
+    IEnumerable<(Component, Sight)> Below(SceneObject thing, string window)
+    {
+        if (!thing.IsShown) yield break;
+        if (thing.Get<Window>() != null) window = thing.Name;
+        foreach (var part in thing.Components)
+            if (part is Widget widget)
+            {
+                var words = Say(widget, isLayout: false);
+                var lasting = Lasting(words);
+                yield return (widget, new(window, words == "" ? "" : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(lasting, "#")), AtGreenwich), lasting != words));
+            }
+            else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}", false));
+        foreach (var child in thing.Children)
+            foreach (var one in Below(child, window)) yield return one;
+    }
+
+    /// <summary>Texts of one row are often called alike.</summary>
+    static string Column(SceneObject text) =>
+        text.Parent?.Children.TakeWhile(other => other != text).Count(other => other.Name == text.Name) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
+
+    static string Looks(Widget widget) => Writer.LettersOf($"{Say(widget, isLayout: true)} {Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}");
     static int Whole(float number) => (int)MathF.Round(number);
 
-    static string Say(Widget widget) => string.Concat(Told(widget.GetType()).Select(one => ((one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)) switch
-    {
-        null or "" or false or 0 => "",
-        Colour colour => colour == Colour.White ? "" : $" {colour.R:x2}{colour.G:x2}{colour.B:x2}",
-        string text => $" \"{text.ReplaceLineEndings("|")}\"",
-        var value => $" {one.Name}:{value}",
-    }));
+    static string Say(Widget widget, bool isLayout) => string.Concat(Told(widget.GetType()).Select(one => (one.Name, Value: (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)))
+        .Where(one => !idle.Contains(one.Name) && isLayout == (one.Value is Colour || one.Value is string text && text.StartsWith("paper/") || layout.Contains(one.Name))).Select(one => one.Value switch
+        {
+            null or "" or false or 0 => "",
+            Colour colour => colour == Colour.White ? "" : $" {colour.R:x2}{colour.G:x2}{colour.B:x2}",
+            string text => $" \"{text.ReplaceLineEndings("|")}\"",
+            var value => $" {one.Name}:{value}",
+        }).Distinct(StringComparer.OrdinalIgnoreCase));
 
     /// <summary>What can be set, and what the game's own widgets keep to paint it later.</summary>
     static MemberInfo[] Told(Type type)

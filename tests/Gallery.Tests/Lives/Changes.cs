@@ -1,0 +1,95 @@
+using System.Globalization;
+using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
+using Krelo.Core;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>What has changed on a disk, in plain words: "Gold +180, Soul -5". Who stands in a list is known by his number there, and not by his place.</summary>
+static partial class Changes
+{
+    const int MostOfOneKind = 6;
+
+    /// <summary>They run by themselves, or say only where in a list something lies.</summary>
+    static readonly string[] untold = ["idOnInventory", "timeInGameFromLastReceive", "LastPlayGameTime", "type"];
+    /// <summary>Coins stand in the purse and, by older names, beside it.</summary>
+    static readonly Dictionary<string, TypeResourcesValue> coins = new()
+    {
+        ["_gold"] = TypeResourcesValue.Gold, ["_gems"] = TypeResourcesValue.Soul, ["_skips"] = TypeResourcesValue.Skip, ["_stamina"] = TypeResourcesValue.Stamina,
+        ["_coinNormal"] = TypeResourcesValue.CoinNormal, ["_coinVip"] = TypeResourcesValue.CoinVip,
+    };
+
+    /// <summary>What somebody owns, and all else that was written down.</summary>
+    public static (List<string> Things, List<string> Notes) Between(Dictionary<string, string> before, Dictionary<string, string> now)
+    {
+        var (things, notes) = (new List<string>(), new List<string>());
+        foreach (var key in before.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
+        {
+            var (old, text) = (before.GetValueOrDefault(key, ""), now.GetValueOrDefault(key, ""));
+            if (old == text) continue;
+            var (from, to) = (Parts(old), Parts(text));
+            foreach (var part in from.Keys.Union(to.Keys))
+                if (!untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(from.GetValueOrDefault(part, ""), to.GetValueOrDefault(part, "")) is { } change)
+                    if (Coin(part) is { } coin) things.Add($"{coin}{change}");
+                    else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
+        }
+        return ([.. things.Distinct().OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)], [.. Fold([.. notes.Order(StringComparer.Ordinal)])]);
+    }
+
+    /// <summary>Of many of one kind one line.</summary>
+    static IEnumerable<string> Fold(List<string> notes) => notes.GroupBy(note => Numbers().Replace(note.Split(' ')[0], "#"))
+        .SelectMany(kind => kind.Count() <= MostOfOneKind ? kind.ToList() : [string.Join(", ", kind.Select((note, i) => i == 0 ? note : note[note.IndexOf(' ')..]))]);
+
+    /// <summary>By how much a number has grown, what was written behind a text, or the new one.</summary>
+    static string? Change(string was, string isNow) =>
+        was == isNow || IsNothing(was) && IsNothing(isNow) ? null
+        : double.TryParse(IsNothing(was) ? "0" : was, CultureInfo.InvariantCulture, out double less) && double.TryParse(IsNothing(isNow) ? "0" : isNow, CultureInfo.InvariantCulture, out double more)
+            ? string.Create(CultureInfo.InvariantCulture, $" {Math.Round(more - less, 2):+0.##;-0.##}")
+        : was.Length > 1 && isNow.StartsWith(was) ? $" and {isNow[was.Length..].Trim()}" : $" = {isNow}";
+
+    static bool IsNothing(string value) => value is "" or "0" or "false" or "\"\"" or "null" or "[]";
+
+    static string? Coin(string part) => part.Split('.')[^1] is var name && coins.TryGetValue(name, out var coin) ? coin.ToString()
+        : Purse().Match(part) is { Success: true } one ? ((TypeResourcesValue)int.Parse(one.Groups[1].Value)).ToString() : null;
+
+    /// <summary>The last two words of a long way.</summary>
+    static string Name(string part) => string.Join('.', part.Split('.').TakeLast(2)).Replace("'", "");
+
+    static Dictionary<string, string> Parts(string text)
+    {
+        var (parts, taken) = (new Dictionary<string, string>(), new HashSet<string>());
+        if (text.StartsWith("t{") || text.StartsWith("t["))
+            foreach (var (i, record) in text[1..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Index()) Read(i == 0 ? "" : $"/{i}", JsonNode.Parse(record));
+        else parts[""] = Witness.Plain(Whole().IsMatch(text) ? text[1..] : text);
+        return parts;
+
+        void Read(string path, JsonNode? node, string? number = null)
+        {
+            if (node is JsonObject day && day.ContainsKey("Year")) parts[path] = $"{day["Year"]}-{day["Month"]}-{day["Day"]} {day["Hours"]}h";
+            else if (node is JsonObject inside)
+            {
+                foreach (var (name, part) in inside) if (name != number) Read($"{path}.{name}", part);
+            }
+            else if (node is JsonArray list && list.Any(one => one is JsonObject))
+                foreach (var (i, one) in list.Index())
+                {
+                    var own = Number(one);
+                    var place = $"{path}[{(own == null ? i : one![own])}]";
+                    while (!taken.Add(place)) place += "'";
+                    Read(place, one, own);
+                }
+            else parts[path] = Witness.Plain(node?.ToJsonString() ?? "");
+        }
+    }
+
+    static string? Number(JsonNode? one) => one is JsonObject thing ? thing.Select(part => part.Key).FirstOrDefault(name => Numbered().IsMatch(name) && name != "idOnInventory") : null;
+
+    [GeneratedRegex(@"^i-?\d+$")]
+    private static partial Regex Whole();
+    [GeneratedRegex("^(id|id[A-Z].*|.*Id|key|Product)$")]
+    private static partial Regex Numbered();
+    [GeneratedRegex(@"\.inventoryNew\.resources\[(\d+)\]\.value$")]
+    private static partial Regex Purse();
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Numbers();
+}
