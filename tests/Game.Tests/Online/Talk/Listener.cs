@@ -2,25 +2,30 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.RegularExpressions;
 using Krelo.Server;
 using Microsoft.Data.Sqlite;
 
 namespace Krelo.Tests.Online;
 
 /// <summary>Asks a server whatever can be asked, and writes down what it answers and what it keeps.</summary>
-sealed class Listener(string folder) : IAsyncDisposable
+sealed partial class Listener(string folder) : IAsyncDisposable
 {
-    const int Shown = 110, ShownOfField = 54, MostAtOnce = 59;             // and one that the server counts a second later
+    const int Shown = 240, ShownOfField = 54, MostAtOnce = 59;             // and one that the server counts a second later
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
-    /// <summary>Time goes on with every question.</summary>
-    static readonly TimeSpan step = TimeSpan.FromSeconds(20);
+    /// <summary>Time goes on with every question, and after a rest with the next full ten minutes: one question more moves nothing that follows the rest.</summary>
+    static readonly TimeSpan step = TimeSpan.FromSeconds(20), rest = TimeSpan.FromMinutes(10);
     /// <summary>What changes with each question, or only because it does.</summary>
     static readonly string[] untold = ["latest_time", "seen", "key", "owner"];
 
     readonly HttpClient web = new();
+    readonly Chance luck = new();
+    /// <summary>When somebody asked something, and how often he has asked it in this chapter.</summary>
+    readonly HashSet<DateTime> moments = [];
+    readonly Dictionary<string, int> asked = [];
     Dictionary<string, Dictionary<string, string>> kept = [];
     GameServer? server;
-    int starts, signed;
+    int signed;
     /// <summary>Weeks pass in seconds here, and nobody may ask so often.</summary>
     (long Second, int Asked) pace;
 
@@ -43,16 +48,20 @@ sealed class Listener(string folder) : IAsyncDisposable
     public async Task Begin(string chapter, DateTime at)
     {
         if (at > Now) Now = at;
+        asked.Clear();
         Write($"== {chapter}, {Now:yyyy-MM-dd HH:mm}");
         if (server == null) await Start();
     }
 
+    public void Rest() => Now = Now.AddTicks(rest.Ticks - Now.Ticks % rest.Ticks);
+
     public async Task Start()
     {
         if (server != null) await server.DisposeAsync();
+        luck.Begin("start");
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Luck = new Random(++starts), Say = line => Write("  it says: " + line),
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Luck = luck, Say = line => Write("  it says: " + line),
         });
         Look();
     }
@@ -83,6 +92,8 @@ sealed class Listener(string folder) : IAsyncDisposable
     public async Task<JsonNode?> Ask(string who, string route, string form = "", string password = Password, string? sign = null, bool again = false)
     {
         Now += step;
+        moments.Add(Now);
+        luck.Begin($"{who} {route} {asked[who + route] = asked.GetValueOrDefault(who + route) + 1}");
         var fields = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=', 2)).ToDictionary(field => field[0], field => field[1].Replace('_', ' '));
         Wait();
         using var request = new HttpRequestMessage(form == "" ? HttpMethod.Get : HttpMethod.Post, server!.Address + route);
@@ -192,8 +203,33 @@ sealed class Listener(string folder) : IAsyncDisposable
         static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
-    /// <summary>Players by their names, and nothing that is another word each time.</summary>
-    string Named(string line) => names.Aggregate(line.Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
+    /// <summary>Players by their names, moments by what they are, and nothing that is another word each time.</summary>
+    string Named(string line) =>
+        names.Aggregate(Moments().Replace(line, Moment).Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
+
+    /// <summary>Whoever asks something more comes later to all the rest.</summary>
+    string Moment(Match text)
+    {
+        var time = text.Length == 10 ? DateTime.UnixEpoch.AddSeconds(long.Parse(text.Value)) : DateTime.TryParseExact(text.Value, "yyyyMMddHHmmss", null, default, out var read) ? read : default;
+        return time == Now ? "now" : moments.Contains(time) ? $"{time:yyyy-MM-dd}" : text.Value;
+    }
+
+    [GeneratedRegex(@"(?<!\d)(20\d{12}|1[89]\d{8})(?!\d)")]
+    private static partial Regex Moments();
+
+    /// <summary>Each question draws from numbers of its own, so that one draw more moves nothing that follows.</summary>
+    sealed class Chance : Random
+    {
+        Random now = new(0);
+
+        public void Begin(string what) => now = new(what.Aggregate(7, (sum, letter) => sum * 31 + letter));
+
+        public override int Next() => now.Next();
+        public override int Next(int end) => now.Next(end);
+        public override int Next(int from, int end) => now.Next(from, end);
+        public override long NextInt64() => now.NextInt64();
+        public override double NextDouble() => now.NextDouble();
+    }
 
     static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"), ("100000000002", "Sienna#"), ("100000000003", "Ochre#"), ("100000000007", "Inka#")];
 }

@@ -8,8 +8,6 @@ namespace Krelo.Tests.Online;
 /// in "talk.txt". Whoever meant a change writes that anew: SEEN=new dotnet test tests/Game.Tests -c Release --filter TalkTests</summary>
 public sealed class TalkTests
 {
-    const int Context = 3, Told = 12;
-
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Online", "Talk", "talk.txt");
 
     /// <summary>Somebody as he stands, and what he will do.</summary>
@@ -111,20 +109,24 @@ public sealed class TalkTests
         await server.Ask(name, "/ranking/getVersion", "pf=0");
         await server.Ask(name, "/pvp/check_name", $"na={name}");
         await server.Ask(name, "/pvp/valid_join_pvp", $"id={id} na={(who == umber && who.Duels > 0 ? "Burnt_Umber" : name)} vs=1.2.3 pf=0");
+        server.Rest();
         await Prizes(server, who);
         await Duel(server, who, wins: who.IsGood);
         await Duel(server, who, wins: !who.IsGood);
         await server.Ask(name, "/pvp/leaderboard", $"id={id}");
         await server.Ask(name, "/pvp/friends", $"id={id}");
         await server.Ask(name, "/pvp/get_name_random");
+        server.Rest();
         await Climb(server, who, wins: 2);
 
+        server.Rest();
         foreach (var (board, points) in new[] { ("score", 300L * who.Level * who.Level), ("pumpkins", 7L * who.Level) })
         {
             await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi={who.Level % 5} lv={who.Level} po={points}");
             await server.Ask(name, "/ranking/post_score", $"bo={board} id={id} na={name} hi=1 lv={who.Level} po={points / 2}");
             await server.Ask(name, "/ranking/get_scores", $"bo={board} id={id}");
         }
+        server.Rest();
         int stage = 2_000_000 + who.Level % 3 * 1000 + 7;
         foreach (var result in (string[])[who.Result(0, 200 + who.Level), who.Result(0, 100), who.Result(1, who.Level / 10 * 1_000_000 + 40_000), who.Result(1, 900_000_000), who.Result(2, 90 - who.Level / 4, stage),
             who.Result(2, 95, stage), who.Result(2, 3, stage), who.Result(2, 50, 2_000_015), who.Result(3, 50)]) await server.Ask(name, "/ranking/updateRanking", result);
@@ -132,7 +134,9 @@ public sealed class TalkTests
         foreach (var country in (string[])["DE", "XX"]) await server.Ask(name, "/ranking/get_exchange_rate", $"cd={country}");
         foreach (var (deed, code) in new[] { ("check", "salt"), ("claim", "salt"), ("claim", "SALT"), ("check", "pepper") })
             await server.Ask(name, "/giftcode/" + deed, $"user_id={who.Account} code={code}");
+        server.Rest();
         await Keep(server, who);
+        server.Rest();
     }
 
     static async Task Duel(Listener server, Guest who, bool wins)
@@ -166,6 +170,8 @@ public sealed class TalkTests
         string[] rivals = [.. group["ldtu"]!.AsArray().Select(rival => rival!["dtl"]!["id"]!.ToString()), .. group["lbid"]!.AsArray().Select(rival => $"{rival}")];
         foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]])) await Fight(server, who, rival);
         await Fight(server, who, rivals[^1], again: true);
+        await Fight(server, who, "");
+        await Fight(server, who, "", again: true);         // a defeat counts once, too
         await server.Ask(name, "/ladder/get_group", $"id={id}");
         await server.Ask(name, "/ladder/get_leaderboard", "a=1");
         who.PaidSeason = (await server.Ask(name, "/ladder/get_time_ladder"))!["ss"]!.GetValue<int>() - 1;
@@ -233,17 +239,6 @@ public sealed class TalkTests
     static void Compare(Listener server)
     {
         if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, server.Lines);
-        string[] before = File.ReadAllLines(file);
-        int same = before.Zip(server.Lines).TakeWhile(pair => pair.First == pair.Second).Count();
-        int end = before.Reverse().Zip(Enumerable.Reverse(server.Lines)).TakeWhile(pair => pair.First == pair.Second).Count();
-        if (same == before.Length && same == server.Lines.Count) return;
-        Assert.Fail($"""
-            The talk is another one from line {same + 1} to {Math.Max(same + 1, server.Lines.Count - end)}.
-            {string.Join('\n', server.Words.Take(same).TakeLast(Context))}
-            It was:
-            {string.Join('\n', before.Skip(same).Take(Context))}
-            It is:
-            {string.Join('\n', server.Words.Skip(same).Take(Told))}
-            """);
+        else Difference.Compare("talk.txt", File.ReadAllLines(file), server.Lines, server.Words);
     }
 }
