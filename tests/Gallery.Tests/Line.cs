@@ -16,6 +16,13 @@ readonly record struct Line(string Text, string Letters, string Lower, string Up
         var known = before.Select(line => line.Text).ToHashSet();
         return [.. now.Where(line => !known.Contains(line.Text)), new Writer().Add($"{now.Count} lines").Finish()];
     }
+
+    /// <summary>What is new, and how much is gone: whatever else is there doesn't count.</summary>
+    public static IEnumerable<Line> Between(List<Line> before, List<Line> now)
+    {
+        var (known, left) = (before.Select(line => line.Text).ToHashSet(), now.Select(line => line.Text).ToHashSet());
+        return [.. now.Where(line => !known.Contains(line.Text)), new Writer().Add($"{before.Count(line => !left.Contains(line.Text))} gone").Finish()];
+    }
 }
 
 /// <summary>Puts lines together. Numbers are whole in them.</summary>

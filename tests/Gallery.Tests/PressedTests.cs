@@ -61,7 +61,7 @@ public class PressedTests
             var before = sketch.Of(stage);
             stage.Service<Input>().ClickOn(button);
             Pass(time + 0.8f);
-            return ([], [.. Line.Since(before, sketch.Of(stage)), new Writer().Add(Purse(stage)).Finish()]);
+            return ([], [.. Line.Between(before, sketch.Of(stage)), new Writer().Add(Purse(stage)).Finish()]);
         }
         catch (Exception error) { return ([], [new Writer().Add(error.GetType().Name).Finish()]); }
     }
