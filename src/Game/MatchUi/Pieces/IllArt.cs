@@ -17,6 +17,7 @@ static class IllArt
     static Cutout Cut(Ill ill)
     {
         var cut = new Cutout("ill " + ill, 3.4f);
+#pragma warning disable CS8524                             // there are no ills without a name; a name without a drawing is an error
         return ill switch
         {
             Ill.Poison => cut.Fill(Pigment.Malachite.Lit(), "0,-23! 7,-9 15,5 10,18 0,22 -10,18 -15,5 -7,-9", 5)
@@ -35,8 +36,9 @@ static class IllArt
             Ill.Slow =>
                 cut.Fill(Pigment.Paper, "-22,17! -16,9 8,10 12,-4 18,-8 22,-2 19,12 12,19!", 3).Fill(Pigment.Ochre, "-17,10 -16,-6 -5,-15 7,-9 10,3 5,12!", 5)
                 .Line(Pigment.Ink, "3,4 -2,-7 -11,-2 -7,5 -3,1", 3).Line(Pigment.Ink, "18,-8 20,-16", 3, Taper.Blunt),
-            _ => cut.Fill(Pigment.Steel, "-3,2! 4,-5! 12,-3! 10,5! 2,9!", 3).Fill(Pigment.Steel, "8,-13! 20,-22! 19,-9! 14,-6!", 3)
+            Ill.Weak => cut.Fill(Pigment.Steel, "-3,2! 4,-5! 12,-3! 10,5! 2,9!", 3).Fill(Pigment.Steel, "8,-13! 20,-22! 19,-9! 14,-6!", 3)
                 .Fill(Pigment.Umber, "-21,15! -15,21! -3,9! -9,3!", 3).Branch(Pigment.Gold, "-13,-1 1,13", 5, Taper.Blunt),
         };
+#pragma warning restore CS8524
     }
 }
