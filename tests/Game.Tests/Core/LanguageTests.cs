@@ -110,6 +110,14 @@ public class LanguageTests : IDisposable
             Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
     }
 
+    /// <summary>A language may be late with a new text, and shows the English one. When most are, somebody has forgotten them.</summary>
+    [Fact]
+    public void No_text_is_lacking_in_most_languages()
+    {
+        var tables = LanguageManager.LanguageSupported.Select(language => Table(language).GetData()).ToList();
+        Assert.Equal([], Table(LanguageType.English).GetData().Keys.Where(text => tables.Count(table => !table.ContainsKey(text)) > tables.Count / 2));
+    }
+
     /// <summary>What lessons speak of, and the sign, tab or coin that the player then looks for.</summary>
     static readonly (string Lesson, string[] Names)[] spokenOf =
     [
