@@ -104,7 +104,7 @@ static class FoePlan
 
     /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is
     /// felt all the same, those of ordinary ones are heavier, and rarer: they also wait for each other.</summary>
-    static readonly (double Weight, double Haste)[] blows = [(1.07, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
+    static readonly (double Weight, double Haste)[] blows = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
 
     /// <summary>More slowly nobody strikes because of that: he would seem to sleep. Brutes are slow by themselves.</summary>
     const double slowest = 0.55;

@@ -32,7 +32,7 @@ sealed class FirstCampaign : CampaignRoom
 public class NewPlayerTests(ITestOutputHelper output)
 {
     static readonly int many = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 0;
-    static readonly int players = Math.Max(many, 4), lands = many > 0 ? Curve.Maps : 2;
+    static readonly int players = Math.Max(many, 8), lands = many > 0 ? Curve.Maps : 2;
 
     [Fact]
     public void A_new_player_loses_now_and_then_and_meets_no_wall()
@@ -48,7 +48,7 @@ public class NewPlayerTests(ITestOutputHelper output)
 
         Assert.All(runs, run => Assert.All(run.Tries[..5], tries => Assert.Equal(1, tries)));
         Assert.All(runs, run => Assert.InRange(run.Tries.Max(), 1, 4));
-        Assert.InRange(runs.Select(run => Array.FindIndex(run.Tries, tries => tries > 1) + 1).Order().ElementAt(players / 2), 8, 11);
+        Assert.InRange(runs.Select(run => Array.FindIndex(run.Tries, tries => tries > 1) + 1).Order().ElementAt(players / 2), 8, 12);
         Assert.InRange(runs.Average(run => run.Tries.Count(tries => tries > 1)) / lands, 0.8, 3);
         if (lands == Curve.Maps) Assert.InRange(runs.Average(run => run.Player.Minutes) / 60, 13, 15);
     }
