@@ -109,7 +109,7 @@ sealed class YearBook
 
     static int Promised(string what, Run run) => what switch
     {
-        nameof(EventSale) => run.Bought,
+        nameof(EventSale) => Math.Min(run.Bought, Tables.allDataEventSale[0].daysSaleData.Count),
         nameof(EventLadder) => Tables.allDataEventLadder.Count(goal => goal.winRequired <= run.Days * 10),
         nameof(EventWheel) => Tables.eventWheelData.listRollPrizeData.Count(prize => prize.roll <= run.Days * 10) + run.Days,
         nameof(EventViral) => run.Days,
