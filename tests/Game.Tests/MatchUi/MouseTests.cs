@@ -23,10 +23,11 @@ public sealed class MouseTests : MatchRoom
         Wait(0.1f);
         Assert.Equal(0, Hero.inputHandler.MoveInput);      // he waits there
         var other = Battle.Instance.listEnemies.Find(slip => slip.CanHurt)!;
-        foreach (bool isKey in new[] { true, false })
+        foreach (var (isKey, behind, turns) in new[] { (true, 1.2f, false), (false, 1.2f, true), (false, 0.3f, false) })
         {
             Hero.FlipPlayer(false);
-            other.Object.X = Hero.positionX - 1.2f;
+            other.Object.X = Hero.positionX - behind;
+            float health = other.stat.health.Hp;
             if (isKey) input.Press(Key.J);
             else
             {
@@ -34,9 +35,10 @@ public sealed class MouseTests : MatchRoom
                 input.PressPointer();
             }
             Until(() => Hero.isAttack, 1);
-            Assert.Equal(!isKey, Hero.flipChar);           // whoever has the keys turns when he wants to
+            Assert.Equal(turns, Hero.flipChar);            // whoever has the keys turns when he wants to
             input.ReleaseAll();
             Until(() => !Hero.isAttack, 3);
+            Assert.True(isKey || other.stat.health.Hp < health);
         }
     }
 }

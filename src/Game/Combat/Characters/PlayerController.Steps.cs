@@ -76,11 +76,12 @@ public partial class PlayerController
     {
         TurnByHand();
         if (!inputHandler.IsByPointer || inputHandler.FaceInput != 0) return;
+        const float beside = 0.35f;                        // a blade meets whoever stands so close, wherever it goes
         bool isBehind = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
             if (one.isDead || !one.CanHurt || MathF.Abs(one.positionX - positionX) > rangeAttack) continue;
-            if (one.positionX < positionX == flipChar) return;
+            if ((one.positionX - positionX) * (flipChar ? -1 : 1) > -beside) return;
             isBehind = true;
         }
         if (isBehind) FlipPlayer(!flipChar);
