@@ -49,7 +49,7 @@ public sealed class BossAI0Horse : BossAI0
 
     void Turn()
     {
-        isAttack = true;
+        Think(About.Blow);
         isLeftTarget = !isLeftTarget;
         After(TimeDelayTurnEnemy, GoOn);
     }
@@ -57,7 +57,7 @@ public sealed class BossAI0Horse : BossAI0
     /// <summary>A glint at the edge of the picture says from where it comes.</summary>
     void GoOn()
     {
-        isAttack = false;
+        if (isAttack) Think(About.Place);
         // a gate may lie beyond the picture
         float side = isLeftTarget ? 1 : -1, gate = isLeftTarget ? Battle.Instance.posRightGate : Battle.Instance.posLeftGate;
         float edge = Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : gate;
@@ -90,7 +90,7 @@ public class BossAI1 : EnemyAIMain
         }
         controller.CanHurt = false;
         RandomAttack();
-        isAttack = true;
+        Think(About.Blow);
         controller.eventShowTimeFinish = EndEntrance;
     }
 
@@ -99,7 +99,6 @@ public class BossAI1 : EnemyAIMain
         controller.CanHurt = false;
         if (!controller.isSpecial)
         {
-            isAttack = false;
             RandomAttack();
             return;
         }

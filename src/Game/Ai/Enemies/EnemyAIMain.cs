@@ -10,22 +10,16 @@ public abstract partial class EnemyAIMain : Component
     const float StuckAfter = 10;
 
     public int indexAttack;
-    /// <summary>A strike has begun, and its end is awaited.</summary>
-    public bool isAttack;
     public bool isBoss, isSpec;
     public SceneObject? target;
     public EnemyController controller = null!;
     public float rangeAttack, rangeSee;
     /// <summary>How near and how far the attack begins.</summary>
     public Vector2 rangeAIAttack;
-    /// <summary>It runs through the hero, or dives.</summary>
-    public bool throwTarget;
     public bool isLeftTarget;
     public RangeAttackEnemy? attackAnimE;
     public StepAttack stepAttack = new();
     public Vector2 posToMove;
-    /// <summary>It waits or retreats.</summary>
-    public bool lockMoveTo;
     public bool isFly;
     public float flyHeight;
     /// <summary>When the waiting began.</summary>
@@ -39,11 +33,8 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>It takes an attack that reaches the hero from where it stands, or needs the fewest steps.</summary>
     public bool isChoosy;
 
-    /// <summary>The blow that it has begun, or waits to begin.</summary>
-    internal StrikeTurn turn;
-
     readonly Action finishStep;
-    bool begun, hasForgotten;
+    bool begun;
     float flown;
 
     protected EnemyAIMain() => finishStep = CheckFinishRandomStep;
@@ -70,8 +61,8 @@ public abstract partial class EnemyAIMain : Component
         rangeAttack = controller.initRangeAttack;
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
-        (isAttack, lockMoveTo, throwTarget, isLeftTarget) = (false, false, false, false);
-        (passing, hasAsked, turn) = (0, false, default);
+        (isLeftTarget, passing, hasAsked, turn) = (false, 0, false, default);
+        Think(About.Place);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
         InitTimeShow();
@@ -103,7 +94,7 @@ public abstract partial class EnemyAIMain : Component
     public virtual void ClearAttack()
     {
         var all = controller.Attacks;
-        (throwTarget, isAttack, lockMoveTo, hasForgotten) = (false, false, false, false);
+        Think(About.Place);
         if (all.Length == 0) return;
         Take(Draw(all));
     }
@@ -155,14 +146,14 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>A step is over: the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
     {
-        if (controller.isDead) return;
+        if (controller.isDead || About == About.Nothing) return;
         if (attackAnimE != null && !attackAnimE.FinishStep()) CheckStep(); else RandomAttack();
     }
 
     /// <summary>Begins the step whose turn it is.</summary>
     public void CheckStep()
     {
-        (throwTarget, isAttack, lockMoveTo) = (false, false, false);
+        Think(About.Place);
         var step = stepAttack = attackAnimE!.GetStep();
         if (isSpec) rangeSpecial = 1;
         controller.ControlFinishAllSound();
@@ -172,15 +163,15 @@ public abstract partial class EnemyAIMain : Component
                 timeWait = Time.Now;
                 if (step.lookPlayer) LookToPlayer();
                 controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, step.waitDamage);
-                lockMoveTo = true;
+                Think(About.Pause);
                 break;
             case TypeStep.MoveBackPlayer:
                 posToMove = new(Me.X + (Target.X < Me.X ? step.MoveAway.X : -step.MoveAway.X), step.MoveAway.Y);
-                lockMoveTo = true;
+                Think(About.Pause);
                 break;
             case TypeStep.MoveFar:
                 posToMove = new(Target.X + step.MoveAway.X, step.MoveAway.Y);
-                lockMoveTo = true;
+                Think(About.Pause);
                 break;
             case TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage:
                 RunThrowPlayer();
@@ -201,7 +192,7 @@ public abstract partial class EnemyAIMain : Component
             case TypeStep.MoveToPoint:
                 controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, false);
                 timeWait = Time.Now;
-                lockMoveTo = true;
+                Think(About.Pause);
                 break;
         }
     }
@@ -219,32 +210,13 @@ public abstract partial class EnemyAIMain : Component
         Object.Depth = step.PosZ;
         if (step.isAnimFinish)
         {
-            isAttack = true;
+            Think(About.Blow);
             controller.eventAnimFinish = finishStep;
             controller.PlayNameAnim(step.nameAnim, step.isHaveDamge, step.anim_sound, step.loopAudio);
             return;
         }
         timeWait = Time.Now;
-        lockMoveTo = true;
-    }
-
-    /// <summary>Swept off its feet or stunned, it forgets what it was about: when that is over a new attack begins, with its own warning.</summary>
-    public void BreakOff()
-    {
-        controller.ClearStepAnim();
-        controller.EndStrike();
-        (throwTarget, isAttack, lockMoveTo, hasForgotten, turn) = (false, false, false, true, default);
-    }
-
-    /// <summary>It can do nothing; afterwards it begins anew.</summary>
-    protected bool IsHelpless
-    {
-        get
-        {
-            if (controller.isFall || controller.isStun) return true;
-            if (hasForgotten) RandomAttack();
-            return false;
-        }
+        Think(About.Pause);
     }
 
     // ---- strikes
@@ -263,7 +235,7 @@ public abstract partial class EnemyAIMain : Component
         }
         controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
-        isAttack = true;
+        Think(About.Blow);
     }
 
     /// <summary>It lets others strike first.</summary>
@@ -286,7 +258,7 @@ public abstract partial class EnemyAIMain : Component
     protected virtual void AttackPlayerGround()
     {
         if (!CanStrike) return;
-        throwTarget = true;
+        Think(About.Charge);
         controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
         var way = Target - Me;
         if (way != default) way = Vector2.Normalize(way);
@@ -299,7 +271,7 @@ public abstract partial class EnemyAIMain : Component
     {
         if (!CanStrike) return;
         if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
-        throwTarget = true;
+        Think(About.Charge);
         bool hurts = stepAttack.typeStep == TypeStep.RunThrowDamage;
         if (hurts || stepAttack.nameAnim != "") controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, hurts);
         isLeftTarget = Target.X < Me.X;
