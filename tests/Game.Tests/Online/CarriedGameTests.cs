@@ -32,7 +32,7 @@ public sealed class CarriedGameTests : ServerTest
     void Play(string folder, string name, int level)
     {
         Invite(folder, server);
-        using var home = new Stage(new() { Seed = 1, Data = folder });
+        using var home = Home(folder);
         GameParts.Register(home);
         new SceneObject("server").Add<ServerManager>().Init();
         home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
@@ -73,7 +73,7 @@ public sealed class CarriedGameTests : ServerTest
         Play(to, New, 0);
         foreach (var file in files.Split(' ')) File.Copy(Path.Combine(from, file), Path.Combine(to, file), true);
 
-        using var home = new Stage(new() { Seed = 1, Data = to });
+        using var home = Home(to);
         GameParts.Begin(home);
         Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);
         home.Service<Input>().Tap(Key.Space);
@@ -95,12 +95,12 @@ public sealed class CarriedGameTests : ServerTest
     [Fact]
     public async Task Whoever_changes_to_another_server_gets_a_copy_there_on_the_same_day()
     {
-        await using var other = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var other = await GameServer.Start(new() { Clock = () => now });
         Play(from, Old, 81);
         foreach (var (place, isThere) in new[] { (server, false), (other, false), (other, true), (server, false) })
         {
             Invite(from, place);
-            using var home = new Stage(new() { Seed = 1, Data = from });
+            using var home = Home(from);
             GameParts.Register(home);
             new SceneObject("server").Add<ServerManager>().Init();
             Hub.LoadPlayerCreated();
@@ -120,7 +120,7 @@ public sealed class CarriedGameTests : ServerTest
     public void A_game_that_was_only_just_opened_is_as_old_as_it_was_left()
     {
         Play(from, Old, 81);
-        using var home = new Stage(new() { Seed = 1, Data = from });
+        using var home = Home(from);
         GameParts.Register(home);
         home.Clock.Calendar = () => evening.AddDays(3);
         Hub.LoadPlayerCreated();

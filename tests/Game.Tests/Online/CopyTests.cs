@@ -239,7 +239,7 @@ public class CopyTests : ServerTest
         Lay(ServerCard.FileName, new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
         try
         {
-            using var home = new Stage(new() { Seed = 1, Data = folder.FullName });
+            using var home = Home(folder.FullName);
             home.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
             GameParts.Begin(home);
             Until(() => home.Find<ControlUILoadingScene>() is { panelTab.IsShown: true }, where: home);

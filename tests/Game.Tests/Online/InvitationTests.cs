@@ -21,7 +21,7 @@ public sealed class InvitationTests : ServerTest
                 phrase = server.Secrets.Phrase }));
         try
         {
-            using var home = new Stage(new() { Data = folder });
+            using var home = Home(folder);
             Krelo.Boot.GameParts.Register(home);
             var guest = new SceneObject("server").Add<ServerManager>();
             guest.Init();
@@ -41,12 +41,13 @@ public sealed class InvitationTests : ServerTest
             Record.Write(new ServerCard { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
         try
         {
-            using var home = new Stage(new() { Data = folder });
+            using var home = Home(folder);
             Menus.Begin(20);
             Menus.Enter();
             var guest = ServerManager.Instance ?? new SceneObject("server").Add<ServerManager>();
             guest.Init();
             Assert.Equal("http://127.0.0.1:1/pages/en/invitation", Links.ForFriends);
+            Until(() => PopupNeeds.Instance.IsTutorialPlaying, where: home);      // whoever learns something is told afterwards
             bool isOver = false;
             var warning = new InvitationWarning(() => isOver = true);
             Until(() => PopupManager.Instance.IsNotificationOpening || Try(), where: home);
@@ -59,6 +60,7 @@ public sealed class InvitationTests : ServerTest
 
             bool Try()
             {
+                if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
                 warning.Check();
                 home.Update();
                 return PopupManager.Instance.IsNotificationOpening;

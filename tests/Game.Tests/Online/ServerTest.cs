@@ -24,7 +24,7 @@ public abstract class ServerTest : IDisposable
     protected ServerTest(bool isForOne = false)
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { IsForOne = isForOne, Facts = Facts.Find(), Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
+        server = GameServer.Start(new() { IsForOne = isForOne, Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
         client = Connect();
     }
 
@@ -35,6 +35,15 @@ public abstract class ServerTest : IDisposable
         client.Meet(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         return client;
+    }
+
+    /// <summary>Another game, kept in a folder. It waits for every answer, however busy the machine is: its own patience is counted in its own time, which runs
+    /// faster here.</summary>
+    protected static Stage Home(string folder)
+    {
+        var home = new Stage(new() { Seed = 1, Data = folder });
+        home.Service<Web>().IsPatient = true;
+        return home;
     }
 
     public virtual void Dispose()
