@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>What the server must know of the game. The game's tables write it into one small file; without it, rivals have plain names.</summary>
+/// <summary>What the server must know of the game. The game's tables write it into one small file; without it, no server starts.</summary>
 public sealed class Facts
 {
     static readonly JsonSerializerOptions options = new() { IncludeFields = true };
@@ -11,17 +11,16 @@ public sealed class Facts
     /// <summary>The level, counted from 1, at which duels open.</summary>
     public int duelsFrom = 14;
     /// <summary>What each step of the Ladder pays at the end of a season.</summary>
-    public List<int> stepRewards = [20, 55, 100];
-    public List<string> firstNames = ["Ash", "Birch", "Cole", "Dot", "Elm"], lastNames = ["Brush", "Chalk", "Daub", "Easel", "Frame"];
+    public List<int> stepRewards = [];
+    public List<string> firstNames = [], lastNames = [];
     /// <summary>The battle points of a usual hero, by his level.</summary>
-    public List<int> power = [100];
+    public List<int> power = [];
     /// <summary>The battle points that a weapon, an armour and a ring bring, by their levels.</summary>
-    public List<int> weapons = [0], armours = [0], rings = [0];
+    public List<int> weapons = [], armours = [], rings = [];
     /// <summary>What it takes to leave each level.</summary>
-    public List<int> experience = [0];
-    /// <summary>The most that a second of any stage's usual time brings: experience, score, pumpkins; and the most score that comes with a point of experience.
-    /// Whoever doesn't know them believes everything.</summary>
-    public double experienceASecond = 1e9, scoreASecond = 1e9, pumpkinsASecond = 1e9, scoreAPoint = 1e9;
+    public List<int> experience = [];
+    /// <summary>The most that a second of any stage's usual time brings: experience, score, pumpkins; and the most score that comes with a point of experience.</summary>
+    public double experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint;
     /// <summary>The levels, counted from 1, at which each hero reaches those of each skill; and at which a charm can be worn.</summary>
     public List<List<List<int>>> skills = [];
     public List<int> charms = [];
@@ -57,30 +56,30 @@ public sealed class Facts
     public int StrengthOf(Hero hero) => PowerAt(hero.l) + At(weapons, hero.w) + At(armours, hero.a) + At(rings, hero.r);
 
     /// <summary>The best skills and charms together make a little more than twice as much of him.</summary>
-    public int MostPowerOf(Hero hero) => weapons.Count > 1 ? (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue) : int.MaxValue;
+    public int MostPowerOf(Hero hero) => (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue);
 
     /// <summary>So far a hero of a level can get in the Theatre at best: against those who are as strong as he, hardly anybody wins, and against twice that nobody.</summary>
-    public int MostRounds(int level) => theatre.Count == 0 ? int.MaxValue
-        : RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MostPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
+    public int MostRounds(int level) =>
+        RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MostPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
     const int RoundsOfCycle = 15;
     static int GearAt(int level) => Math.Min(level, Hero.MostGear);
 
-    static int At(List<int> steps, int level) => steps.Count == 0 ? 0 : steps[Math.Clamp(level, 0, steps.Count - 1)];
+    static int At(List<int> steps, int level) => steps[Math.Clamp(level, 0, steps.Count - 1)];
 
-    public static Facts Load(string? path, Action<string> say)
+    /// <summary>Nothing is missing that limits what somebody may say of himself.</summary>
+    bool IsWhole => new[] { stepRewards, power, weapons, armours, rings, experience, charms, stageSeconds, theatre }.All(list => list is { Count: > 0 })
+        && (firstNames, lastNames, skills) is ({ Count: > 0 }, { Count: > 0 }, { Count: > 0 })
+        && new[] { experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint }.All(limit => limit > 0);
+
+    public static Facts Load(string? path)
     {
+        var why = path == null ? "content/data/server.json doesn't lie beside the program." : "something is missing in it.";
         try
         {
-            if (path != null
-                && JsonSerializer.Deserialize<Facts>(File.ReadAllText(path), options) is { firstNames.Count: > 0, lastNames.Count: > 0, power.Count: > 0,
-                    stepRewards.Count: > 0 } facts)
-                return facts;
+            if (path != null && JsonSerializer.Deserialize<Facts>(File.ReadAllText(path), options) is { IsWhole: true } facts) return facts;
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException)
-        {
-            say($"The facts of the game can't be read: {error.Message}");
-        }
-        return new();
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException or JsonException) { why = error.Message; }
+        throw new InvalidDataException($"The facts of the game can't be read{(path == null ? "" : $" from {path}")}: {why}");
     }
 
     /// <summary>The file that lies with the game's content, beside the program or up the tree.</summary>

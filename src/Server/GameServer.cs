@@ -25,10 +25,13 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Where it really listens, with its port.</summary>
     public string Address { get; private set; } = "";
+    /// <summary>Where players find it.</summary>
+    public string Public { get; private set; } = "";
     public Secrets Secrets { get; }
 
     public static async Task<GameServer> Start(ServerSettings settings)
     {
+        var facts = Facts.Load(settings.Facts);            // without them it would believe whatever it is told
         var store = new Store(settings.Folder, settings.Say);
         try
         {
@@ -56,9 +59,11 @@ public sealed class GameServer : IAsyncDisposable
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
             var server = new GameServer(host, store, secrets);
-            host.Run(new Reception(store, secrets, settings).Receive);
+            var reception = new Reception(store, secrets, settings, facts);
+            host.Run(reception.Receive);
             await host.StartAsync();
             server.Address = host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
+            if (!settings.IsForOne) reception.Open(server.Public = settings.Public is { Length: > 0 } known ? known : Doorplate.For(server.Address));
             return server;
         }
         catch

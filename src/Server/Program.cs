@@ -42,7 +42,6 @@ try
         Address = place,
         Public = way,
         Folder = folder,
-        Facts = Facts.Find(),
         Say = Say,
     });
 }
@@ -53,7 +52,7 @@ catch (Exception error)
 }
 await using var server = started;
 await using var daily = new Timer(_ => Caretaker.KeepCopy(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
-var address = way != "" ? way : Doorplate.For(server.Address);
+var address = server.Public;
 var invitation = server.Secrets.Invite(folder, address);
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}

@@ -27,6 +27,8 @@ sealed class Reception
     readonly Signatures signatures;
     readonly Office office;
     readonly Doorman doorman;
+    readonly Keys keys;
+    Facts facts;
     /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
     readonly Crowd texts = new(TextsAtOnce);
     readonly SemaphoreSlim copies = new(1);
@@ -36,15 +38,17 @@ sealed class Reception
     readonly bool isForThisMachine;
     readonly string? publicName;
 
-    public Reception(Store store, Secrets secrets, ServerSettings settings)
+    public Reception(Store store, Secrets secrets, ServerSettings settings, Facts facts)
     {
-        (this.store, this.secrets, this.settings) = (store, secrets, settings);
+        (this.store, this.secrets, this.settings, this.facts) = (store, secrets, settings, facts);
         isForThisMachine = new Uri(settings.Address.Replace("*", "0.0.0.0").Replace("+", "0.0.0.0")).IsLoopback;
         publicName = Uri.TryCreate(settings.Public, UriKind.Absolute, out var address) ? address.Host : null;
         clock = new(store, settings);
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
-        doorman = new(store, settings.IsForOne);
+        keys = new(store);
+        keys.AddRoutes(routes);
+        doorman = new(store, keys, settings.IsForOne);
         office = new(store, clock, doorman, settings, turnstile);
         office.AddRoutes(routes);
         new Logbook(settings.Folder).AddRoutes(routes);
@@ -54,16 +58,38 @@ sealed class Reception
             return 0;
         });
         office.Renewed += AddPlay;
+        office.ReadFacts = ReadFacts;
         AddPlay();
+    }
+
+    /// <summary>Players find it at this address.</summary>
+    public void Open(string address) => store.InOneStep(() =>
+    {
+        keys.Open(address);
+        return 0;
+    });
+
+    /// <summary>False if they can't be read: then those that were read before go on.</summary>
+    bool ReadFacts()
+    {
+        try
+        {
+            facts = Facts.Load(settings.Facts);
+            return true;
+        }
+        catch (InvalidDataException error)
+        {
+            settings.Say($"{error.Message} Those that were read before go on.");
+            return false;
+        }
     }
 
     /// <summary>Everything that follows from the facts of the game and the seed of the neighbours.</summary>
     void AddPlay()
     {
         if (store.Setting("seed") == null) store.Set("seed", $"{settings.Luck.NextInt64()}");
-        var facts = Facts.Load(settings.Facts, settings.Say);
         var dice = new Dice(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store, turnstile, doorman, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
+        var (players, neighbours, play) = (new Players(store, keys, turnstile, doorman, facts, settings.IsForOne), new Neighbours(dice, facts), new RouteTable());
         var fame = new Fame(store, clock, players, doorman, neighbours, dice, facts);
         var friends = new Friends(store, players, neighbours, fame);
         fame.AddRoutes(play);

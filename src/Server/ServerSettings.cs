@@ -13,8 +13,8 @@ public sealed record ServerSettings
     public bool IsForOne { get; init; }
     /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>
     public Secrets? Secrets { get; init; }
-    /// <summary>The file of what the server must know of the game.</summary>
-    public string? Facts { get; init; }
+    /// <summary>The file of what the server must know of the game; else the one that lies beside the program.</summary>
+    public string? Facts { get; init; } = Krelo.Server.Facts.Find();
     /// <summary>The clock of the machine, in GMT+0.</summary>
     public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
     /// <summary>How long the machine has run: no clock can change that.</summary>

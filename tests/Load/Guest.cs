@@ -9,7 +9,7 @@ namespace Krelo.Load;
 sealed class Guest(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
-    static readonly Server.Facts facts = Server.Facts.Load(Server.Facts.Find(), Console.WriteLine);
+    static readonly Server.Facts facts = Server.Facts.Load(Server.Facts.Find());
     int duels;
     JsonDocument answer = JsonDocument.Parse("{}");
 

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Krelo.Engine;
 using Krelo.Profile;
+using Krelo.Server;
 
 namespace Krelo.Online;
 
@@ -11,6 +12,8 @@ public sealed class Account
     public const string FileName = "account.json";
     /// <summary>The server that keeps this game's copies; nothing for the game's own.</summary>
     internal const string KeyCopiesAt = "CopiesAt";
+    /// <summary>The server that heard this account's own key from an older game, and may know no other yet.</summary>
+    internal const string KeyToldAt = "ToldAt";
     const string Digits = "0123456789", Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
 
     public string id = "", key = "";
@@ -29,11 +32,30 @@ public sealed class Account
         }
     }
 
+    /// <summary>What proves to a server who this is. No other server knows it by that.</summary>
+    public string KeyFor(string address) => address == ToldAt ? key : PlayerKey.For(key, address);
+
+    /// <summary>Until today's games noted it, it was the one that kept the copies.</summary>
+    static string ToldAt
+    {
+        get => Settings.GetText(Settings.Has(KeyToldAt) ? KeyToldAt : KeyCopiesAt);
+        set => Settings.SetText(KeyToldAt, value);
+    }
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+
+    /// <summary>The server there knows this player by a key of its own: it never hears another one again.</summary>
+    public void Forget(string address)
+    {
+        if (ToldAt == address) ToldAt = "";
+    }
+
     /// <summary>The game that is stored here belongs to whoever plays here, wherever its file came from. True if it was another account's until now.</summary>
     public static bool TieGame()
     {
         var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
         var (before, keeper) = (settings.GetText(UtilityGame.KeyIdUser), ServerManager.Instance is { IsGuest: true } ? Config.Instance.PvpHost : "");
+        ToldAt = before == id ? ToldAt : "";
         bool hasMoved = settings.Has(KeyCopiesAt) && settings.GetText(KeyCopiesAt) != keeper;
         settings.SetText(KeyCopiesAt, keeper);
         if (before == id && hub.dataPlayerCreated.idGoogle == id && !hasMoved) return false;
@@ -64,8 +86,9 @@ public sealed class Account
             }
             var made = Make();
             // a game whose account is lost goes on with the new one
-            Stage.Current.Service<Settings>().Remove(UtilityGame.KeyIdUser);
-            Stage.Current.Service<Settings>().Flush();
+            Settings.Remove(UtilityGame.KeyIdUser);
+            ToldAt = "";
+            Settings.Flush();
             var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
             if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
             Directory.CreateDirectory(folder);

@@ -13,8 +13,9 @@ public sealed partial class ServerManager
     /// <summary>None if the server's pass phrase is wrong.</summary>
     public SecurityHelper.AesEncryption? aesEncryption;
 
-    /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name.</summary>
-    static (string, string) Owner => ("ow", Account.Instance.key);
+    /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name. Whoever runs a server for others hears
+    /// a key that is good for that one only.</summary>
+    public (string, string) Owner => ("ow", IsGuest ? Account.Instance.KeyFor(Config.Instance.PvpHost) : Account.Instance.key);
 
     public string MD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
 

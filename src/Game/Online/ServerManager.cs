@@ -108,7 +108,9 @@ public sealed partial class ServerManager : Component
         for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta)
             yield return null;
         T? reply = null;
-        if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
+        bool isThere = true;
+        if (IsGuest && form != null && introducedTo != config.PvpHost) yield return Introduce(patience, there => isThere = there);
+        if (isThere && config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {
             var web = Stage.Service<Web>();
             var call = form == null ? web.Get(host + route, patience)

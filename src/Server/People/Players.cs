@@ -1,5 +1,3 @@
-using System.Security.Cryptography;
-using System.Text;
 using System.Text.RegularExpressions;
 using Microsoft.AspNetCore.Http;
 
@@ -16,7 +14,7 @@ public sealed record Player(string Id, string Name, string Hero, int Level, int 
 
 /// <summary>The players: their accounts, names and heroes. Whatever is kept belongs to one of them, and goes with him.</summary>
 /// <param name="isForOne">Nobody but one player comes here.</param>
-sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, Facts facts, bool isForOne = false)
+sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorman doorman, Facts facts, bool isForOne = false)
 {
     const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60, NewOnesOfDay = 1000, MostHeroes = 20;
     /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play.</summary>
@@ -59,22 +57,19 @@ sealed partial class Players(Store store, Turnstile turnstile, Doorman doorman, 
         var key = ask.Headers["ow"].ToString();
         if (!turnstile.LetPass(ask.From, key)) throw new BadHttpRequestException("too many of one player", 429);
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
-        var digest = DigestOf(ask);
+        var digests = keys.DigestsOf(ask);
         var person = account.TrimStart('b');               // both editions belong to one
-        if (store.One<string>($"select key from account where id={person}") is { } known) return Signatures.AreSame(digest, known);
+        if (store.One<string>($"select key from account where id={person}") is { } known) return digests.Any(digest => Signatures.AreSame(digest, known));
         // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
         // neither a name nor an account belongs to whoever wasn't invited.
         if (!ask.IsInvited) return true;
         if (ask.From != "" && !(newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now) && newToday.LetPass(ask.From, NewOnesOfDay, ask.Now)))
             throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) MoveIn(person);
-        store.Do($"insert into account (id, key) values ({person}, {digest})");
+        store.Do($"insert into account (id, key) values ({person}, {digests.First()})");
         if (!isForOne) store.NoteOwner(person);
         return true;
     }
-
-    /// <summary>All that is kept of the key that somebody shows.</summary>
-    public static string DigestOf(Question ask) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(ask.Headers["ow"].ToString())));
 
     /// <summary>He has shown the password at least once.</summary>
     public bool IsKnown(string id) => store.One<long>($"select count(*) from account where id={PersonOf(id)}") != 0;

@@ -22,6 +22,8 @@ sealed class Office
 
     /// <summary>The facts of the game changed, or the data were thrown away.</summary>
     public event Action? Renewed;
+    /// <summary>Reads the facts of the game again, if they can be read.</summary>
+    public Func<bool> ReadFacts { get; set; } = () => true;
 
     int Number(string name) => int.TryParse(store.Setting(name), CultureInfo.InvariantCulture, out int value) ? value : 0;
 
@@ -89,8 +91,8 @@ sealed class Office
         Add("/pvp/set_ban", ask => Ban(ask["id"], ask.Flag("ch"), ask.Flag("games")));
         Add("/pvp/unban", ask => Ban(ask["id"], false));
         Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
-        Add("/pvp/update_config_fromdb", _ => Renew(Code.Good));
-        Add("/ranking/forceUpdateRanking", _ => Renew(Code.ConsoleGood));
+        Add("/pvp/update_config_fromdb", _ => ReadFacts() ? Renew(Code.Good) : Code.Bad);
+        Add("/ranking/forceUpdateRanking", _ => ReadFacts() ? Renew(Code.ConsoleGood) : Code.Bad);
         Add("/pvp/reset_db", ask =>
         {
             store.ForgetPlay(ask.Now);

@@ -57,7 +57,7 @@ public sealed partial class Store
         using var write = line.CreateCommand();
         write.CommandText = """
             insert into account (id, key, banned) values ($id, $key, $banned)
-                on conflict do update set banned=excluded.banned, trust=iif(excluded.banned, 0, trust) where key=excluded.key;
+                on conflict do update set key=excluded.key, banned=excluded.banned, trust=iif(excluded.banned, 0, trust);
             """;
         var (id, key, banned) = (write.Parameters.Add("$id", SqliteType.Text), write.Parameters.Add("$key", SqliteType.Text),
             write.Parameters.Add("$banned", SqliteType.Integer));

@@ -13,7 +13,7 @@ namespace Krelo.Tests.Online;
 /// <summary>Players are believed what play can bring, and not a point more.</summary>
 public sealed class BeliefTests
 {
-    static readonly Facts facts = Facts.Load(Facts.Find(), Assert.Fail);
+    static readonly Facts facts = Facts.Load(Facts.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
     /// <summary>The strongest hero takes so much less than the usual time. He plays nothing but the stage that pays best, and never rests.</summary>
     const int Strongest = Facts.Quickest / 2;
@@ -105,7 +105,7 @@ public sealed class BeliefTests
     public async Task A_list_shows_as_much_as_play_brings(string day, string board, int level, long says, long before, bool isSo)
     {
         var now = DateTime.Parse(day).AddHours(1);
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         Task Post(long points) => Tell(server, 1, "/ranking/post_score", $"&bo={board}&na=Umber&lv={level}&po={points}");
         for (int evening = 0; evening < 14 && before > 0; evening++, now = now.AddDays(1)) await Post(before);
         if (before > 0) now = now.AddDays(-1);
@@ -124,7 +124,7 @@ public sealed class BeliefTests
         const int Liar = 1, Regular = 2, Veteran = 3, Stage = 2_000_000;
         string[] lists = ["score", "pumpkins"], boards = ["0 0", "1 0", $"2 {Stage}"];
         var now = new DateTime(2027, 10, 15, 20, 0, 0);
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int who, int level, long score, int pumpkins, int seconds, int round, int time)
         {
             await Tell(server, who, "/ranking/post_score", $"&bo=score&lv={level}&po={score}");
@@ -168,7 +168,7 @@ public sealed class BeliefTests
     {
         const int Friends = 7;
         var now = new DateTime(2027, 10, 11, 20, 0, 0);
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int who, int duels, int slot = 0)
         {
             var (id, name, hero) = ($"{100_000_000_000 + who}{slot}", $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", Packed.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
@@ -200,7 +200,7 @@ public sealed class BeliefTests
     public void A_household_makes_one_of_its_people_known_a_day()
     {
         using var store = new Krelo.Server.Store(null, Assert.Fail);
-        var doorman = new Doorman(store, isForOne: false);
+        var doorman = new Doorman(store, new(store), isForOne: false);
         for (int who = 0; who < 100; who++) store.Do($"insert into account (id, key) values ({who}, {""})");
         int Known() => Enumerable.Range(0, 100).Count(who => doorman.TrustIn($"{who}", 40) == Doorman.Known);
         for (int day = 0; day < 30; day++)
@@ -213,7 +213,7 @@ public sealed class BeliefTests
     public async Task Neighbours_do_not_run_after_whoever_is_not_known_yet()
     {
         var now = noon;
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         for (int evening = 0; evening < 3; evening++, now = now.AddDays(4)) await Show(server, 1, 499, kind: 0, points: 3600);
         Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
     }
@@ -223,7 +223,7 @@ public sealed class BeliefTests
     public async Task Whoever_begins_anew_and_takes_his_old_game_back_has_his_level_again()
     {
         var now = noon;
-        await using var server = await GameServer.Start(new() { Facts = Facts.Find(), Clock = () => now });
+        await using var server = await GameServer.Start(new() { Clock = () => now });
         foreach (int level in new[] { 300, 0, 300 })
         {
             await Tell(server, 1, "/ranking/post_score", $"&bo=score&lv={level}&po=1000");

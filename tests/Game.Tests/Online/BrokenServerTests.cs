@@ -1,6 +1,7 @@
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
+using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Server;
 
@@ -9,6 +10,19 @@ namespace Krelo.Tests.Online;
 public class BrokenServerTests : ServerTest
 {
     const string Silence = "silence";
+
+    [Fact]
+    public void The_game_goes_on_though_its_own_server_can_t_start()
+    {
+        var folder = Directory.CreateTempSubdirectory("player");
+        using (var home = new Stage(new() { Content = folder.FullName }))       // nothing is there that it must know
+        {
+            var own = home.Service<OwnServer>();
+            own.Start(folder.FullName, _ => Assert.Fail("It has started."));
+            Until(() => !own.IsStarting, where: home);
+        }
+        folder.Delete(true);
+    }
 
     /// <summary>Whatever the far end does, everybody who asked is answered once.</summary>
     [Theory]

@@ -201,7 +201,7 @@ public class DuelServerTests : ServerTest
     [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
     public void A_third_of_the_neighbours_stand_below_the_start(double hours)
     {
-        var neighbours = new Krelo.Server.Neighbours(new Dice(7), new Facts());
+        var neighbours = new Krelo.Server.Neighbours(new Dice(7), Facts.Load(Facts.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var list = neighbours.List(week, week.Start.AddHours(hours));
         Assert.InRange(list.Count(who => who.Points < Rating.Start) / (double)list.Length, 0.3, 0.37);
@@ -219,7 +219,7 @@ public class DuelServerTests : ServerTest
     [Fact]
     public void No_neighbour_falls_back_as_the_week_goes_on()
     {
-        var neighbours = new Krelo.Server.Neighbours(new Dice(7), new Facts());
+        var neighbours = new Krelo.Server.Neighbours(new Dice(7), Facts.Load(Facts.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var before = new Dictionary<int, int>();
         for (int hour = 0; hour < 24 * 7; hour += 7)

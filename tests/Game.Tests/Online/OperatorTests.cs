@@ -22,7 +22,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     Task<GameServer> Start(ServerSettings? settings = null) =>
-        GameServer.Start((settings ?? new()) with { Folder = folder, Facts = Facts.Find(), Clock = () => now });
+        GameServer.Start((settings ?? new()) with { Folder = folder, Clock = () => now });
 
     async Task<string> Ask(GameServer server, string route, string? form = null, string key = Owner, (string, string)? header = null)
     {
@@ -176,13 +176,14 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task An_older_copy_gives_nobody_away()
     {
-        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
+        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here", New = "the-key-that-a-newer-game-made";
         await using (var server = await Start())
         {
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
             await Ask(server, "/pvp/valid_join_pvp", Liar);
             Caretaker.KeepCopy(folder, Assert.Fail);
             await Ask(server, "/pvp/valid_join_pvp", Later, Other);
+            await Ask(server, "/pvp/check_key", $"id=333333333333&old={Owner}", New);
             await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
         }
         File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");        // there the disk was full
@@ -191,7 +192,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("{\"er\":501}", await Ask(again, "/pvp/valid_join_pvp", Later, Stranger));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Later, Other));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Join("Umber")));
-        Assert.Equal("{\"er\":405}", await Ask(again, "/pvp/valid_join_pvp", Liar));
+        Assert.Equal("{\"er\":405}", await Ask(again, "/pvp/valid_join_pvp", Liar, New));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Liar"));
     }
 
@@ -366,18 +367,48 @@ public sealed class OperatorTests : IDisposable
     [InlineData("SERVER_PUBLIC", "sagas.example.org")]
     public void A_wrong_setting_is_named_in_one_line(string name, string value)
     {
-        var begin = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "brushkin-server")) { RedirectStandardError = true,
-            RedirectStandardOutput = true };
-        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"], begin.Environment[name]) = (folder, "http://127.0.0.1:0", value);
+        Assert.Contains(value, Refusal(AppContext.BaseDirectory, name, value));
+    }
+
+    /// <summary>The one line with which the program says why it doesn't start.</summary>
+    string Refusal(string place, string name = "", string value = "")
+    {
+        var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
+        (begin.Environment["SERVER_DATA"], begin.Environment["SERVER_ADDRESS"]) = (folder, "http://127.0.0.1:0");
+        if (name != "") begin.Environment[name] = value;
         using var program = Process.Start(begin)!;
         try
         {
             Assert.True(program.WaitForExit(120_000));
             var lines = program.StandardError.ReadToEnd().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries);
-            Assert.Equal((1, 1), (program.ExitCode, lines.Length));
-            Assert.Contains(value, lines[0]);
+            Assert.Equal(1, program.ExitCode);
+            return Assert.Single(lines);
         }
         finally { program.Kill(); }
+    }
+
+    /// <summary>It would believe whatever players say of themselves.</summary>
+    [Theory, InlineData(null), InlineData("{ broken"), InlineData("""{"power":[]}""")]
+    public void Whoever_runs_a_server_is_told_that_its_facts_can_t_be_read(string? facts)
+    {
+        var place = Path.Combine(folder, "program");
+        var data = Directory.CreateDirectory(Path.Combine(place, "content", "data")).FullName;
+        foreach (var file in Directory.GetFiles(AppContext.BaseDirectory)) File.Copy(file, Path.Combine(place, Path.GetFileName(file)));
+        if (facts != null) File.WriteAllText(Path.Combine(data, "server.json"), facts);
+        Assert.Contains("server.json", Refusal(place));
+    }
+
+    /// <summary>Somebody who writes gift codes makes a slip.</summary>
+    [Fact]
+    public async Task Facts_that_can_t_be_read_again_leave_those_that_were_read_before()
+    {
+        var (said, facts) = (new List<string>(), Path.Combine(folder, "facts.json"));
+        File.Copy(Facts.Find()!, facts);
+        await using var server = await GameServer.Start(new() { Folder = folder, Facts = facts, Say = said.Add });
+        File.WriteAllText(facts, "{ broken");
+        Assert.Equal("{\"er\":404}", await Ask(server, "/pvp/update_config_fromdb", $"pa={server.Secrets.ConsoleKey}"));
+        Assert.Contains(facts, Assert.Single(said));
+        Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
     }
 
     [Theory, InlineData("http://*:0"), InlineData("http://+:0")]

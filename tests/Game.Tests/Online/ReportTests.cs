@@ -15,7 +15,7 @@ public sealed class ReportTests : ServerTest
         var folder = Directory.CreateTempSubdirectory("reports");
         try
         {
-            await using var far = await GameServer.Start(new() { Folder = folder.FullName, Facts = Facts.Find() });
+            await using var far = await GameServer.Start(new() { Folder = folder.FullName });
             var file = Path.Combine(folder.FullName, "reports.log");
             Config.Instance.SetHosts(far.Address);
             client.ModuleLog.OnLogExeption("unasked", "", ServerModuleLog.LogType.Exception);

@@ -29,11 +29,11 @@ sealed class GiftCodeOffice
         var player = GameManager.Instance.dataPlayerCreated;
         bool isKnown = player.isLoggedGoogle && player.GetSocialId() != "";
         // the key proves who asks, and the password that he was invited; both are nobody else's business
-        bool isOurs = Address == Config.Instance.PvpHost;
+        var server = Address == Config.Instance.PvpHost ? ServerManager.Instance : null;
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
             [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id),
-                ("code", code), .. isOurs && ServerManager.Instance is { } server ? [server.Password] : Array.Empty<(string, string)>()],
-            isOurs ? [("ow", Account.Instance.key)] : [], Patience);
+                ("code", code), .. server != null ? [server.Password] : Array.Empty<(string, string)>()],
+            server != null ? [server.Owner] : [], Patience);
         yield return call;
         (Status, Text) = (call.Status, call.Text);
     }

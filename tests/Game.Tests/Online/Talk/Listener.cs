@@ -16,7 +16,7 @@ sealed partial class Listener(string folder) : IAsyncDisposable
     /// <summary>Time goes on with every question, and after a rest with the next full ten minutes: one question more moves nothing that follows the rest.</summary>
     static readonly TimeSpan step = TimeSpan.FromSeconds(20), rest = TimeSpan.FromMinutes(10);
     /// <summary>What changes with each question, or only because it does.</summary>
-    static readonly string[] untold = ["latest_time", "seen", "key", "owner"];
+    static readonly string[] untold = ["latest_time", "addresses", "seen", "key", "owner"];
 
     readonly HttpClient web = new();
     readonly Chance luck = new();
