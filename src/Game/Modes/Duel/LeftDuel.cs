@@ -1,12 +1,12 @@
 using Krelo.Engine;
+using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Remembers whether the duel that counts has begun. Somebody who ended the game may only have left a rival standing at the gate.</summary>
+/// <summary>Remembers of each hero whether the duel that counts has begun. Somebody who ended the game may only have left a rival standing at the gate.</summary>
 public static class LeftDuel
 {
-    const string Key = "DuelBegun";
-
+    static string Key => "DuelBegun" + GameManager.Instance.selectedSlotId;
     static Settings Settings => Stage.Current.Service<Settings>();
 
     public static bool HasBegun => Settings.Has(Key);

@@ -118,6 +118,20 @@ public class DuelHouseTests : DuelRoomsTest
         Assert.Equal(gold - 500, Owned(TypeResourcesValue.Gold));
     }
 
+    [Fact]
+    public void A_duel_that_one_hero_left_waits_for_him_while_another_meets_a_rival()
+    {
+        EnterMenu();
+        LeftDuel.Begin("Ochre");
+        Hub.CreateHero(1, "Inka");
+        Hub.SelectPlayerStartGame(1);
+        Assert.False(LeftDuel.HasBegun);
+        House.OnSearchingSuccess(Hub.GetBotFindMatching("Umber"));
+        Assert.True(Record.isPlayingBattlePVP);
+        Hub.SelectPlayerStartGame(0);
+        Assert.Equal((true, "Ochre"), (LeftDuel.HasBegun, LeftDuel.Rival));
+    }
+
     /// <summary>The hero as the next start will find him.</summary>
     static DataPlayer Kept => UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate);
 
