@@ -7,7 +7,7 @@ using Record = Krelo.Engine.Record;
 namespace Krelo.Modes;
 
 /// <summary>Remembers each fight on the Ladder until the far end has heard how it ended. If the game ends before a fight does, that
-/// one counts as lost.</summary>
+/// one counts as lost, and so ends a row of wins.</summary>
 public static class LeftFight
 {
     const string Key = "LadderFight", Lost = "-";
@@ -38,7 +38,12 @@ public static class LeftFight
     /// <summary>The season's wins of a hero, with those that still have to be told.</summary>
     public static int WinsOf(string id) => (Far?.Wins ?? 0) + Fights.Count(fight => fight.Split(' ') is [var hero, _, not Lost] && hero == id);
 
-    internal static void Begin(string id) => Fights = [.. Fights.Select(fight => IsOver(fight) ? fight : $"{fight} {Lost}"), $"{id} {Time.LocalNow.Ticks}"];
+    internal static void Begin(string id)
+    {
+        LoseLeft();
+        Fights = [.. Fights, $"{id} {Time.LocalNow.Ticks}"];
+    }
+
     internal static void Win(string rival) => End(rival);
     internal static void Lose() => End(Lost);
 
@@ -49,10 +54,20 @@ public static class LeftFight
         if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {how}"];
     }
 
+    /// <summary>The one in whose middle the game ended.</summary>
+    static void LoseLeft()
+    {
+        if (Array.TrueForAll(Fights, IsOver)) return;
+        Lose();
+        GameCounter.Instance.CountRow(TypeMode.Ladder, isWin: false);
+        GameCounter.Instance.SaveAllTimeCounterData();
+    }
+
     /// <summary>Reports all that are over, the oldest first. Each is kept until somebody has heard of it.</summary>
     /// <param name="heard">Told the last answer.</param>
     public static void Report(Action<int>? heard = null)
     {
+        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseLeft();
         var call = Stage.Current.Service<Call>();
         call.Heard += heard;
         if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
@@ -63,7 +78,7 @@ public static class LeftFight
 
     static void Next(Call call, int last)
     {
-        var fight = Array.Find(Fights, fight => IsOver(fight) || ManagerModeBase.Instance is not ManagerLadderMode);
+        var fight = Array.Find(Fights, IsOver);
         call.IsOpen = fight != null && IsHeard(last) && !GameManager.Instance.isTryingHero && Far != null;
         if (!call.IsOpen)
         {
@@ -73,7 +88,7 @@ public static class LeftFight
             return;
         }
         var words = fight!.Split(' ');
-        var rival = words.ElementAtOrDefault(2) is { } beaten and not Lost ? beaten : "";
+        var rival = words[2] is var beaten and not Lost ? beaten : "";
         Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
         {
             if (IsHeard(er)) Fights = [.. Fights.Where(other => other != fight)];

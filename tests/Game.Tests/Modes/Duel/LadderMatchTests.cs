@@ -88,15 +88,18 @@ public class LadderMatchTests : ServerTest
     }
 
     [Fact]
-    public void Who_ends_the_game_in_a_fight_has_lost_it_at_the_next_start()
+    public void Who_ends_the_game_in_a_fight_has_lost_it_at_the_next_start_and_his_row_of_wins_with_it()
     {
         Begin();
         Assert.True(LeftFight.IsOpen);
+        var all = GameCounter.Instance.allTimeCounterData;
+        (all.winsInRow, all.HighestWinstreak) = (3, 4);
         stage.Scenes.Register("street", () => { });
         stage.Scenes.Load("street");
         Until(() => !ManagerModeBase.Instance);
         LeftFight.Report();
         Until(() => !LeftFight.IsOpen);
+        Assert.Equal((0, 4), (all.winsInRow, all.HighestWinstreak));
     }
 
     [Fact]
