@@ -12,6 +12,7 @@ public sealed partial class ServerManager
     static readonly TimeSpan Drift = TimeSpan.FromSeconds(5);
 
     public LeaderBoardData? leaderboardData;
+    string? leaderboardOf;
     /// <summary>For so many seconds the known list is shown again.</summary>
     public int cooldownLeaderBoardRequest;
     public ServerTime? serverTime;
@@ -93,10 +94,10 @@ public sealed partial class ServerManager
         });
     }
 
-    /// <summary>Who leads the duels. The answer serves for half a minute.</summary>
+    /// <summary>Who leads the duels, and where this hero stands. The answer serves him for half a minute.</summary>
     public void GetLeaderBoard(string id, Action<int, LeaderBoardData?>? callback)
     {
-        if (cooldownLeaderBoardRequest > 0 && leaderboardData != null)
+        if (cooldownLeaderBoardRequest > 0 && leaderboardData != null && leaderboardOf == id)
         {
             callback?.Invoke((int)ErrorCode.Success, leaderboardData);
             return;
@@ -107,7 +108,7 @@ public sealed partial class ServerManager
             int er = React(reply?.er);
             if (reply is { IsSuccess: true })
             {
-                (leaderboardData, cooldownLeaderBoardRequest) = (reply, MaxTimeLeaderBoardRequest);
+                (leaderboardData, leaderboardOf, cooldownLeaderBoardRequest) = (reply, id, MaxTimeLeaderBoardRequest);
                 CancelTimer(nameof(CoolDownLeaderBoardRequest));
                 After(1, CoolDownLeaderBoardRequest, 1);
             }

@@ -353,6 +353,17 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
+    public void Each_hero_is_told_his_own_place()
+    {
+        var id = SignIn();
+        Report(Duel(id, 1, 1020));
+        Hub.CreateHero(1, "Woad");
+        Hub.SelectPlayerStartGame(1);
+        int[] places = [.. new[] { id, Hub.currentDataPlayer!.GetPVPId() }.Select(one => Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(one, done)).Item2!.rk)];
+        Assert.True(places is [>= 0, -1], string.Join(' ', places));
+    }
+
+    [Fact]
     public void The_console_wants_its_own_key_and_is_believed_only_when_it_was_obeyed()
     {
         var id = SignIn();
