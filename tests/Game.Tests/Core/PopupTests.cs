@@ -250,6 +250,17 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
+    public void The_language_that_is_spoken_is_marked_when_the_flags_come()
+    {
+        LanguageManager.Instance.SetLanguage(LanguageType.German);
+        popups.OpenSelectLanguagePopup();
+        stage.Pass(1);
+        var flags = popups.controlUISelectLanguage;
+        var marked = Assert.Single(flags.languageFlags, flag => flag.IsChosen);
+        Assert.Equal((LanguageType.German, marked.Object.Position), (marked.language, flags.hightLightObj.Position));
+    }
+
+    [Fact]
     public void The_question_for_a_language_stays_with_its_scene()
     {
         stage.Scenes.Register("mainMenu", () => { });

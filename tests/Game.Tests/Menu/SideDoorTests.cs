@@ -145,6 +145,21 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
+    public void Dumplings_are_chosen_anew_for_every_night()
+    {
+        EnterMenu();
+        var modes = Open<ControlUIMode>(TypeWindowInMainMenu.Mode);
+        modes.ButtonPlayOnClick();
+        ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 1, 1, true);
+        var cell = stage.Find<DumplingBox>()!.Object.Find("dumpling1")!.Get<Cell>()!;
+        cell.Click();
+        Assert.True(cell.IsChosen);
+        PanelController.Instance!.GetPanelControl<ControlRequestServival>(TypeWindowInMainMenu.Survival)!.Close();
+        modes.ButtonPlayOnClick();
+        Assert.False(cell.IsChosen);
+    }
+
+    [Fact]
     public void A_dumpling_that_was_bought_is_eaten_in_the_next_fight()
     {
         EnterMenu();

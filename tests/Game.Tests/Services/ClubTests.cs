@@ -82,4 +82,17 @@ public class ClubTests : ProfileTest
         FBManager.Instance.InviteFB();
         Assert.Equal((soul + paid, friends > 0 ? 1 : 0), (Wallet.GetResourceSoul(), Counter.allSlotDailyCounterData.InviteNumber));
     }
+
+    [Fact]
+    public void Thanks_wait_until_nobody_else_speaks()
+    {
+        stage.Templates.Register<Circle>("Managers/FacebookManager");
+        FacebookManager.Instance.IsLogin = around.Busy = true;
+        FBManager.Instance.ShareFB();
+        Pass(1);
+        Assert.Equal((1, 0), (Counter.allSlotDailyCounterData.ShareNumber, around.Said.Count));
+        around.Busy = false;
+        Pass(1);
+        Assert.Single(around.Said);
+    }
 }

@@ -1,0 +1,34 @@
+using Krelo.Boot;
+using Krelo.Engine;
+using Krelo.Gallery;
+using Krelo.Ui;
+
+namespace Krelo.Tests.Boot;
+
+public class SaveWarningTests
+{
+    [Fact]
+    public void Who_plays_without_being_saved_is_told_once_in_the_street()
+    {
+        var folder = Directory.CreateTempSubdirectory("refused").FullName;
+        try
+        {
+            using var stage = new Stage(new() { Data = folder });
+            Menus.Open(60);
+            stage.Pass(2);
+            var (settings, popups, warning) = (stage.Service<Settings>(), PopupManager.Instance, new SaveWarning());
+            warning.Check();
+            Assert.False(popups.IsNotificationOpening);
+
+            Directory.CreateDirectory(Path.Combine(folder, "settings.new"));       // the name is taken: nothing can be written
+            settings.SetInt("number", 4);
+            settings.Flush();
+            warning.Check();
+            Assert.Equal((SaveTrouble.Refused, true), (settings.Trouble, popups.IsNotificationOpening));
+            popups.CloseNotificationPopUp(true);
+            warning.Check();
+            Assert.False(popups.IsNotificationOpening);
+        }
+        finally { Directory.Delete(folder, true); }
+    }
+}
