@@ -7,8 +7,8 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
 {
     const int Pieces = 8, PieceLength = SoundDevice.Rate / 4;
 
-    readonly uint source = device.NewSource();
-    readonly List<uint> buffers = new(Pieces);
+    readonly uint[] buffers = new uint[Pieces];
+    uint source = device.NewSource();
     VorbisReader? reader;
     float[] floats = [];
     short[] shorts = [];
@@ -65,9 +65,9 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
 
     uint NextBuffer()
     {
-        if (buffers.Count == Pieces) return device.TakeBack(source);
-        buffers.Add(device.NewBuffer());
-        return buffers[^1];
+        foreach (ref uint buffer in buffers.AsSpan())
+            if (buffer == 0) return buffer = device.NewBuffer();
+        return device.TakeBack(source);
     }
 
     /// <summary>One piece. A loop goes on with its beginning, without a gap.</summary>
@@ -92,8 +92,8 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
         {
             done = true;
             device.Stop(source);
-            device.DeleteSource(source);
-            foreach (uint buffer in buffers) device.DeleteBuffer(buffer);
+            device.DeleteSource(ref source);
+            foreach (ref uint buffer in buffers.AsSpan()) device.DeleteBuffer(ref buffer);
             reader?.Dispose();
         }
     }

@@ -356,8 +356,8 @@ public sealed class Sound : IStageService, IDisposable
         if (device == null) return;
         for (int i = voices.Count - 1; i >= 0; i--) End(i);
         player!.Dispose();
-        foreach (uint source in sources) device.DeleteSource(source);
-        foreach (var clip in kinds.Values.SelectMany(k => k.Variants)) if (clip.Buffer != 0) clip.Forget(device);
+        while (sources.TryPop(out uint source)) device.DeleteSource(ref source);
+        foreach (var clip in kinds.Values.SelectMany(k => k.Variants)) clip.Forget(device);
         device.Dispose();
         device = null;
     }

@@ -8,9 +8,10 @@ sealed class SoundClip(string file)
     short[]? samples;                                      // between the worker that decodes and the card
     Task? decoding;
     int rate;
+    uint buffer;
 
     /// <summary>On the card; 0 if it isn't there.</summary>
-    public uint Buffer { get; private set; }
+    public uint Buffer => buffer;
     public int Bytes { get; private set; }
     public bool IsStereo { get; private set; }
     public bool IsBroken { get; private set; }
@@ -19,7 +20,7 @@ sealed class SoundClip(string file)
     /// <summary>Begins to decode, unless that was done.</summary>
     public void Prepare()
     {
-        if (Buffer == 0 && !IsBroken) decoding ??= Task.Run(Decode);
+        if (buffer == 0 && !IsBroken) decoding ??= Task.Run(Decode);
     }
 
     /// <summary>Waits until it is decoded: for tests.</summary>
@@ -28,23 +29,19 @@ sealed class SoundClip(string file)
     /// <summary>True once the sound can be played.</summary>
     public bool Ready(SoundDevice device)
     {
-        if (Buffer != 0) return true;
+        if (buffer != 0) return true;
         Prepare();
         if (decoding is not { IsCompleted: true }) return false;
         decoding = null;
         if (samples == null) { IsBroken = true; return false; }
-        Buffer = device.NewBuffer();
-        device.Fill(Buffer, samples, IsStereo, rate);
+        buffer = device.NewBuffer();
+        device.Fill(buffer, samples, IsStereo, rate);
         Bytes = samples.Length * sizeof(short);
         samples = null;
         return true;
     }
 
-    public void Forget(SoundDevice device)
-    {
-        device.DeleteBuffer(Buffer);
-        Buffer = 0;
-    }
+    public void Forget(SoundDevice device) => device.DeleteBuffer(ref buffer);
 
     void Decode()
     {

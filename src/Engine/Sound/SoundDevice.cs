@@ -134,8 +134,18 @@ sealed unsafe class SoundDevice : IDisposable
     /// <summary>-1 is left, 1 is right. Sounds of two channels stay where they are.</summary>
     public void SetPan(uint source, float pan) => alSource3f(source, PlaceOf, pan, 0, -MathF.Sqrt(1 - pan * pan));
 
-    public void DeleteSource(uint source) => alDeleteSources(1, &source);
-    public void DeleteBuffer(uint buffer) => alDeleteBuffers(1, &buffer);
+    /// <summary>Whoever lets a source or a buffer go has none any more.</summary>
+    public void DeleteSource(ref uint source)
+    {
+        fixed (uint* gone = &source) alDeleteSources(1, gone);
+        source = 0;
+    }
+
+    public void DeleteBuffer(ref uint buffer)
+    {
+        fixed (uint* gone = &buffer) alDeleteBuffers(1, gone);
+        buffer = 0;
+    }
 
     static int Get(uint source, int what)
     {
