@@ -16,14 +16,17 @@ public class ChangedTests
     public void Changes_are_seen_at_once(string name)
     {
         var kind = typeof(Widget).Assembly.GetType("Krelo.Engine." + name)!;
-        foreach (var property in kind.GetProperties().Where(one => one is { CanWrite: true, SetMethod.IsPublic: true } && Other(one) != null))
+        foreach (var property in kind.GetProperties().Where(one => one is { CanRead: true, CanWrite: true, SetMethod.IsPublic: true }))
             Assert.True(Draw(kind, property, late: true) == Draw(kind, property, late: false), $"{name} doesn't follow its {property.Name}.");
     }
 
-    static object? Other(PropertyInfo property) => property.Name is "Enabled" or "Order" ? null : property.PropertyType switch
+    static object? Other(PropertyInfo property, object? now) => property.Name is "Enabled" or "Order" or "Chosen" ? null : property.PropertyType switch
     {
+        { IsEnum: true } type => Enum.GetValues(type).Cast<object>().First(value => !value.Equals(now)),
+        var type when type == typeof(bool) => !(bool)now!,
+        var type when type == typeof(int) => 3,
         var type when type == typeof(string) => "WORD",
-        var type when type == typeof(Colour) => new Colour(30, 60, 90),
+        var type when type == typeof(Colour) || type == typeof(Colour?) => new Colour(30, 60, 90),
         var type when type == typeof(float) => 37f,
         var type when type == typeof(System.Numerics.Vector2) => new System.Numerics.Vector2(150, 44),
         _ => null,
@@ -37,9 +40,10 @@ public class ChangedTests
         var widget = new SceneObject("one", root).Add((Widget)Activator.CreateInstance(kind)!);
         widget.Frame = new(100, 100, 200, 60);
         if (kind.GetProperty("Text") is { CanWrite: true } text && text.PropertyType == typeof(string)) text.SetValue(widget, "DROW");
+        if (Other(property, property.GetValue(widget)) is not { } other) return "";
         var sketch = new Sketch();
         if (late) sketch.Of(stage);
-        property.SetValue(widget, Other(property));
+        property.SetValue(widget, other);
         stage.Update();
         return string.Join('\n', sketch.Of(stage).Select(line => line.Text));
     }

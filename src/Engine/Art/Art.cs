@@ -84,7 +84,7 @@ public sealed partial class Art : IDisposable
     internal void Forget(Sprite sprite)
     {
         sprites.Remove(sprite.Name);
-        (sprite.Page, sprite.Pieces) = (null, null);
+        sprite.LeavePage();
     }
 
     /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".

@@ -119,7 +119,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     bool TryAgain(Sprite sprite)
     {
         if (sprite.Page == nothing && IsInUse(sprite)) return false;
-        if (sprite.Page == nothing) (sprite.Page, sprite.Pieces) = (null, null);
+        if (sprite.Page == nothing) sprite.LeavePage();
         return true;
     }
 
@@ -226,7 +226,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 
     void GiveBack(Room room)
     {
-        foreach (var sprite in room.Sprites) (sprite.Page, sprite.Pieces) = (null, null);
+        foreach (var sprite in room.Sprites) sprite.LeavePage();
         if (room.HasLetters) LettersLost?.Invoke();
         rooms.Remove(room);
         spare.Add(room.Page);

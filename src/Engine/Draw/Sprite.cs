@@ -90,6 +90,9 @@ public sealed class Sprite
     internal bool IsBusy { get; set; }
     /// <summary>Missed in the picture that is being drawn.</summary>
     internal bool IsWanted { get; set; }
+
+    /// <summary>It lies nowhere any more, until it is drawn again.</summary>
+    internal void LeavePage() => (Page, Pieces) = (null, null);
 }
 
 /// <summary>A part of a wide drawing.</summary>

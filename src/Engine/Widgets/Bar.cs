@@ -7,14 +7,14 @@ public sealed class Bar : Widget
 {
     float value, from;
     double since = -10;
-    PaperBar? bar, lag;
+    (PaperBar? Bar, PaperBar? Lost) kept;
     TextBlock? block;
     Colour colour = Pigment.Vermilion;
     float textSize;
 
-    public Colour Colour { get => colour; set { if (colour != value) { colour = value; bar = null; } } }
+    public Colour Colour { get => colour; set { if (colour != value) { colour = value; kept = default; } } }
     /// <summary>Shows what has just been lost for a moment in this colour.</summary>
-    public Colour? Lost { get; set; }
+    public Colour? Lost { get; set { if (field != value) { field = value; kept = default; } } }
     /// <summary>Seconds that the fill takes to follow.</summary>
     public float Follows { get; set; } = 0.2f;
     /// <summary>For loading: never goes back, whatever it is told.</summary>
@@ -52,7 +52,7 @@ public sealed class Bar : Widget
 
     protected override void OnResized()
     {
-        (bar, lag) = (null, null);
+        kept = default;
         Renew();
     }
 
@@ -64,11 +64,11 @@ public sealed class Bar : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        bar ??= Paper.Bar(Width, Height, colour);
+        var bar = kept.Bar ??= Paper.Bar(Width, Height, colour);
         float shown = Shown;
         if (Lost is { } pale && value < shown)
         {
-            (lag ??= Paper.Bar(Width, Height, pale)).Draw(painter, corner, shown, Tint);
+            (kept.Lost ??= Paper.Bar(Width, Height, pale)).Draw(painter, corner, shown, Tint);
             bar.DrawFill(painter, corner, value, Tint);
         }
         else bar.Draw(painter, corner, shown, Tint);

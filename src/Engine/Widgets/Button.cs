@@ -19,28 +19,22 @@ public class Button : Pressable
 {
     const float LeastWidth = 168;
 
-    Sprite? normal, lit, down, grey, icon;
-    TextBlock? block;
+    (Sprite? Normal, Sprite? Lit, Sprite? Down, Sprite? Grey, Sprite? Icon, TextBlock? Text) kept;
     string text = "";
     string? iconName;
     float textSize;
     Colour colour = Pigment.Indigo;
 
-    public ButtonShape Shape { get; set; }
+    public ButtonShape Shape { get; set { field = value; OnLook(); } }
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
     public string Text { get => text; set { if (text != value) { text = value; OnLook(); } } }
     /// <summary>Left of the text or alone: a sign ("lock", "film"), a coin ("gold"), a white icon ("cog"), or any drawing by its path ("items/…").</summary>
-    public string? Icon { get => iconName; set { iconName = value; icon = null; OnLook(); } }
+    public string? Icon { get => iconName; set { iconName = value; OnLook(); } }
     /// <summary>0 takes 0.4 of the height.</summary>
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
 
-    protected override void OnResized() => OnLook();
     protected override bool IsOfUse => true;
-
-    protected override void OnLook()
-    {
-        (normal, lit, down, grey, icon, block) = (null, null, null, null, null, null);
-    }
+    protected override void OnLook() => kept = default;
 
     protected internal override float Radius => Shape == ButtonShape.Dab ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
 
@@ -71,13 +65,13 @@ public class Button : Pressable
     {
         if (Shape == ButtonShape.Bare) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (IsGrey) painter.Draw(grey ??= Shown(ButtonState.Disabled), corner, Tint);
+        if (IsGrey) painter.Draw(kept.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
         else
         {
             float pressed = Down, hover = Lit;
-            if (pressed < 1) painter.Draw(normal ??= Shown(ButtonState.Normal), corner, Tint);
-            if (hover > 0 && pressed < 1) painter.Draw(lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
-            if (pressed > 0) painter.Draw(down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
+            if (pressed < 1) painter.Draw(kept.Normal ??= Shown(ButtonState.Normal), corner, Tint);
+            if (hover > 0 && pressed < 1) painter.Draw(kept.Lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
+            if (pressed > 0) painter.Draw(kept.Down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
         if (Shape == ButtonShape.Cross) return;
         float dull = IsGrey ? 0.85f : 0;
@@ -86,13 +80,15 @@ public class Button : Pressable
             if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, Tint, dull, Pigment.OffText);
             return;
         }
-        block ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true }, new(Width - Height * 0.6f - IconWidth - Between, Height));
+        var block = kept.Text ??= Stage.Service<Typesetter>().Set(text, Style with { ShrinkToFit = true },
+            new(Width - Height * 0.6f - IconWidth - Between, Height));
         float left = Area.Centre.X - (block.Size.X + IconWidth + Between) / 2;
         if (Picture is { } beside) painter.DrawInto(beside, Square(new(left + IconWidth / 2, Area.Centre.Y), IconWidth), place, Tint, dull, Pigment.OffText);
         block.Draw(painter, Matrix3x2.CreateTranslation(left + IconWidth + Between - block.Corner.X, Area.Y) * place, Tint);
     }
 
-    Sprite? Picture => icon ??= iconName == null ? null : iconName.Contains('/') ? Stage.Service<Art>().Get(iconName) : Paper.Icon(iconName, Height * 0.56f);
+    Sprite? Picture => kept.Icon ??=
+        iconName == null ? null : iconName.Contains('/') ? Stage.Service<Art>().Get(iconName) : Paper.Icon(iconName, Height * 0.56f);
 
     static Box Square(Vector2 middle, float side) => new(middle.X - side / 2, middle.Y - side / 2, side, side);
 

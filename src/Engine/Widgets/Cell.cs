@@ -9,37 +9,35 @@ public sealed class Cell : Pressable
     string? picture;
     string count = "";
     bool chosen;
-    Sprite? frame, stars, item;
-    TextBlock? block;
+    (Sprite? Frame, Sprite? Stars, Sprite? Item, TextBlock? Count) kept;
 
     /// <summary>0 to 5, from plain to signed.</summary>
     public int Rarity { get => rarity; set { rarity = Math.Clamp(value, 0, 5); OnLook(); } }
     /// <summary>"items/materials/straw"; nothing for an empty cell.</summary>
     public string? Picture { get => picture; set { picture = value; OnLook(); } }
     /// <summary>In the upper right corner: "x12", "500".</summary>
-    public string Count { get => count; set { count = value; block = null; } }
+    public string Count { get => count; set { count = value; OnLook(); } }
     public bool HasStars { get; set; } = true;
     public bool IsChosen { get => chosen; set { chosen = value; OnLook(); } }
 
-    protected override void OnLook() => (frame, stars, item, block) = (null, null, null, null);
-    protected override void OnResized() => OnLook();
+    protected override void OnLook() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         float grey = IsGrey ? 0.72f : 0;
-        painter.Draw(frame ??= Paper.Cell(Width, rarity, chosen), corner, Tint, grey, Pigment.Off);
+        painter.Draw(kept.Frame ??= Paper.Cell(Width, rarity, chosen), corner, Tint, grey, Pigment.Off);
         if (picture != null)
         {
-            item ??= Stage.Service<Art>().Get(picture);
+            var item = kept.Item ??= Stage.Service<Art>().Get(picture);
             float side = Width * 0.76f, scale = side / MathF.Max(item.Size.X, item.Size.Y);
             painter.DrawInto(item,
                 new(Area.Centre.X - item.Size.X * scale / 2, Area.Centre.Y - 3 - item.Size.Y * scale / 2, item.Size.X * scale, item.Size.Y * scale), place,
                 Tint, grey, Pigment.Off);
         }
-        if (HasStars && picture != null) painter.Draw(stars ??= Paper.CellStars(Width, rarity), corner, Tint);
+        if (HasStars && picture != null) painter.Draw(kept.Stars ??= Paper.CellStars(Width, rarity), corner, Tint);
         if (count == "") return;
-        block ??= Stage.Service<Typesetter>().Set(count, new(15, Face.Body, Pigment.White, Pigment.Ink, 2.4f, Align.TopRight), new(Width - 8, 0));
-        block.Draw(painter, Matrix3x2.CreateTranslation(0, 5) * corner, Tint);
+        kept.Count ??= Stage.Service<Typesetter>().Set(count, new(15, Face.Body, Pigment.White, Pigment.Ink, 2.4f, Align.TopRight), new(Width - 8, 0));
+        kept.Count.Draw(painter, Matrix3x2.CreateTranslation(0, 5) * corner, Tint);
     }
 }

@@ -46,8 +46,9 @@ public abstract class Pressable : Widget
 
     /// <summary>What the kind of widget does itself, before its handlers.</summary>
     protected virtual void OnClick() { }
-    /// <summary>Its look has changed.</summary>
+    /// <summary>Its look has changed, or its size.</summary>
     protected virtual void OnLook() { }
+    protected override void OnResized() => OnLook();
 
     /// <summary>There is something to do here. What is only looked at doesn't light up, sink or sound, and says its hint when it is pressed.</summary>
     protected virtual bool IsOfUse => Clicked != null || Pressed != null || Released != null || Refused != null;

@@ -7,7 +7,7 @@ public sealed class ScrollBar : Widget
 {
     const float LeastThumb = 32;
 
-    Sprite? rail, grip;
+    (Sprite? Rail, Sprite? Grip) kept;
 
     public ScrollBar() => TakesInput = true;
 
@@ -29,17 +29,17 @@ public sealed class ScrollBar : Widget
 
     float Of(Vector2 v) => IsWide ? v.X : v.Y;
 
-    protected override void OnResized() => (rail, grip) = (null, null);
+    protected override void OnResized() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var (length, thumb, at) = Measures;
         if (length <= 0) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
+        painter.Draw(kept.Rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
             Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
         // one grip for every length: its round ends keep their shape
-        grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
+        var grip = kept.Grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
         painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place,
             Tint);
     }

@@ -8,8 +8,7 @@ public sealed class Slider : Widget
     const float Thick = 14;
 
     float value;
-    Sprite? knob;
-    PaperBar? bar;
+    (PaperBar? Bar, Sprite? Knob) kept;
 
     public Slider() => TakesInput = TakesFocus = true;
 
@@ -48,13 +47,13 @@ public sealed class Slider : Widget
         return true;
     }
 
-    protected override void OnResized() => (bar, knob) = (null, null);
+    protected override void OnResized() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         float at = Area.X + Height / 2 + Share * (Width - Height);
-        (bar ??= Paper.Bar(Width, Thick, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thick / 2) * place,
+        (kept.Bar ??= Paper.Bar(Width, Thick, Pigment.Ochre)).Draw(painter, Matrix3x2.CreateTranslation(Area.X, Area.Centre.Y - Thick / 2) * place,
             (at - Area.X) / Width, Tint);
-        painter.DrawInto(knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
+        painter.DrawInto(kept.Knob ??= Paper.Knob(Height), new(at - Height / 2, Area.Y, Height, Height), place, Tint);
     }
 }

@@ -36,17 +36,16 @@ public sealed class TabRow : Widget
 
     sealed class Tab : Toggle
     {
-        TextBlock? block;
-        Sprite? stroke;
+        (TextBlock? Text, Sprite? Stroke) kept;
 
         public Tab() => Look = ToggleLook.Tab;
 
         public string Text = "";
 
-        protected override void OnResized()
+        protected override void OnLook()
         {
-            base.OnResized();
-            (block, stroke) = (null, null);
+            base.OnLook();
+            kept = default;
         }
 
         /// <summary>Those behind stand a little lower.</summary>
@@ -57,14 +56,14 @@ public sealed class TabRow : Widget
             base.Paint(painter, place);
             float size = Height * 0.34f;
             var style = new TextStyle(size, Face.Display, IsOn ? Pigment.Vermilion : Pigment.Umber, Align: Align.Top, ShrinkToFit: true);
-            block ??= Stage.Service<Typesetter>().Set(Text, style, new(Width - 20, Height));
+            var block = kept.Text ??= Stage.Service<Typesetter>().Set(Text, style, new(Width - 20, Height));
             block.Style = style;
             var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
             block.Draw(painter, Matrix3x2.CreateTranslation(10, Height * 0.17f) * corner, Tint);
             if (!IsOn) return;
             float wide = MathF.Min(Width - 24, block.Size.X + 12);
-            stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, bare: true);
-            painter.Draw(stroke, Matrix3x2.CreateTranslation((Width - wide) / 2, Height * 0.64f) * corner, Tint);
+            kept.Stroke ??= Paper.Swash(MathF.Round(wide), 7, Pigment.Vermilion, bare: true);
+            painter.Draw(kept.Stroke, Matrix3x2.CreateTranslation((Width - wide) / 2, Height * 0.64f) * corner, Tint);
         }
     }
 }

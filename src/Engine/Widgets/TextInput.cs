@@ -12,8 +12,7 @@ public sealed class TextInput : Widget
     int caret, anchor, makingCaret;                        // what lies between the first two is selected
     float scroll, textSize = 20;
     double touched, clicked = -1;
-    TextBlock? block, empty;
-    Sprite? field, active;
+    (TextBlock? Text, TextBlock? Hint, Sprite? Field, Sprite? Active) kept;
 
     public TextInput() => TakesInput = TakesFocus = true;
 
@@ -22,11 +21,11 @@ public sealed class TextInput : Widget
     public event Action<string>? Submitted;
 
     /// <summary>Shown while nothing has been typed.</summary>
-    public string Placeholder { get => hint; set { (hint, empty) = (value, null); } }
+    public string Placeholder { get => hint; set { (hint, kept) = (value, default); } }
     public int MostCharacters { get; set; } = 64;
     /// <summary>Which characters may be typed.</summary>
     public Func<char, bool>? Allows { get; set; }
-    public float TextSize { get => textSize; set { (textSize, block, empty) = (value, null, null); } }
+    public float TextSize { get => textSize; set { (textSize, kept) = (value, default); } }
     public bool IsTyping { get; private set; }
 
     public string Text
@@ -68,7 +67,7 @@ public sealed class TextInput : Widget
     void Show()
     {
         touched = Stage.Clock.RealNow;
-        block?.Set(Seen);
+        kept.Text?.Set(Seen);
     }
 
     string Seen => making == "" ? text : text.Insert(caret, making);
@@ -181,7 +180,7 @@ public sealed class TextInput : Widget
     // ---- looks
 
     TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
-    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
+    TextBlock Block => kept.Text ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
     Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
     float CaretAt => Block.CaretAt(caret + (making == "" ? 0 : makingCaret)).X;
 
@@ -198,11 +197,11 @@ public sealed class TextInput : Widget
         }
     }
 
-    protected override void OnResized() => (block, empty, field, active) = (null, null, null, null);
+    protected override void OnResized() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        painter.Draw(IsTyping ? active ??= Paper.Field(Width, Height, true) : field ??= Paper.Field(Width, Height),
+        painter.Draw(IsTyping ? kept.Active ??= Paper.Field(Width, Height, true) : kept.Field ??= Paper.Field(Width, Height),
             Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
         float room = Width - 2 * Air, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
@@ -216,7 +215,7 @@ public sealed class TextInput : Widget
         }
         if (text != "" || making != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         else
-            (empty ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
+            (kept.Hint ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
                 Matrix3x2.CreateTranslation(Corner) * place, Tint);
         if (making != "")
         {

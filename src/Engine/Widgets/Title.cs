@@ -5,15 +5,14 @@ namespace Krelo.Engine;
 /// <summary>A title on a stroke of the brush. It widens with its text and is wiped in from the left.</summary>
 public sealed class Title : Widget
 {
-    Sprite? stroke;
-    TextBlock? block;
+    (Sprite? Stroke, TextBlock? Text) kept;
     string text = "";
     Colour colour = Pigment.Vermilion;
     float size = 28;
 
     public string Text { get => text; set { if (text != value) { text = value; Fit(); } } }
-    public Colour Colour { get => colour; set { colour = value; (stroke, block) = (null, null); } }
-    public Colour TextColour { get; set { field = value; block = null; } } = Pigment.White;
+    public Colour Colour { get => colour; set { colour = value; kept = default; } }
+    public Colour TextColour { get; set { field = value; kept = default; } } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
     /// <summary>However short its text is.</summary>
     public float LeastWidth { get; set; } = 260;
@@ -24,7 +23,7 @@ public sealed class Title : Widget
 
     void Fit()
     {
-        block = null;
+        kept = default;
         Width = MathF.Max(LeastWidth, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
     }
 
@@ -34,12 +33,12 @@ public sealed class Title : Widget
         return Tween.Value(Object, 0, 1, 0.14f, t => Painted = t, Ease.InOutSine).Delay(delay);
     }
 
-    protected override void OnResized() => (stroke, block) = (null, null);
+    protected override void OnResized() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (Painted <= 0) return;
-        stroke ??= Paper.Swash(Width, Height, colour);
+        kept.Stroke ??= Paper.Swash(Width, Height, colour);
         if (Painted < 1)
         {
             var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);
@@ -47,8 +46,8 @@ public sealed class Title : Widget
             painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(stroke, corner, Tint);
-        block ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.3f, Height));
-        block.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.53f, 0) * corner, Tint);
+        painter.Draw(kept.Stroke, corner, Tint);
+        kept.Text ??= Stage.Service<Typesetter>().Set(text, Style, new(Width - Height * 1.3f, Height));
+        kept.Text.Draw(painter, Matrix3x2.CreateTranslation(Height * 0.53f, 0) * corner, Tint);
     }
 }

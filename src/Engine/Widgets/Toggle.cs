@@ -24,11 +24,11 @@ public class Toggle : Pressable
     bool on;
     double since = -1;
     ToggleGroup? group;
-    Sprite? isOn, isOff;
+    (Sprite? On, Sprite? Off) kept;
 
     public event Action<bool>? Changed;
 
-    public ToggleLook Look { get; set; }
+    public ToggleLook Look { get; set { field = value; OnLook(); } }
 
     public bool IsOn
     {
@@ -59,8 +59,7 @@ public class Toggle : Pressable
 
     protected override bool IsOfUse => true;
 
-    protected override void OnLook() => (isOn, isOff) = (null, null);
-    protected override void OnResized() => OnLook();
+    protected override void OnLook() => kept = default;
     protected internal override float Radius => Look == ToggleLook.Switch ? Height / 2 : 12;
 
     protected override Vector2 Sway => Look is ToggleLook.Tick or ToggleLook.Bare ? base.Sway : default;
@@ -71,8 +70,8 @@ public class Toggle : Pressable
         float t = Math.Clamp((float)(Stage.Clock.RealNow - since) / ChangeTime, 0, 1);
         if (!on) t = 1 - t;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (t < 1) painter.Draw(isOff ??= Shown(false), corner, Tint);
-        if (t > 0) painter.Draw(isOn ??= Shown(true), corner, Tint.Fade(t));
+        if (t < 1) painter.Draw(kept.Off ??= Shown(false), corner, Tint);
+        if (t > 0) painter.Draw(kept.On ??= Shown(true), corner, Tint.Fade(t));
     }
 
     Sprite Shown(bool on) => Look switch
