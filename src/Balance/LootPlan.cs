@@ -81,7 +81,7 @@ static class LootPlan
 
     /// <summary>So cheap once. They lie only where they lay already: a carpet keeps the numbers of its things, so these keep theirs.</summary>
     static readonly string[] once = ["Resources:Skip:30", "Resources:Skip:5"];
-    static IEnumerable<(string Item, int Soul)> Later => [("Resources:Skip:10", 220), ("Resources:Skip:3", 70)];
+    static IEnumerable<(string Item, int Soul)> Later => [("Resources:Skip:10", 400), ("Resources:Skip:3", 125)];
 
     /// <summary>Torn pieces of single charms, ten at a time. There are many kinds, and each lies there seldom.</summary>
     static IEnumerable<(string Item, int Soul)> Pieces =>

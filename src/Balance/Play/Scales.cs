@@ -34,6 +34,9 @@ sealed class Scales(ObjectDataManager data, int level)
         _ => throw new InvalidDataException($"Nobody has weighed a {row.GetType().Name}: it has a price."),
     };
 
+    /// <summary>On a shelf that takes points or pumpkins: the gold that one of them brings there. Null for what nobody sells by itself.</summary>
+    public double? GoldForOne(Item thing, Item price) => GoldFor(Grown(thing)) / price.value;
+
     Deal Deal(string name, double price, params Item[] inside)
     {
         var worth = inside.Select(GoldFor).ToList();
@@ -50,6 +53,7 @@ sealed class Scales(ObjectDataManager data, int level)
             TypeResourcesValue.Skip => thing.value * Shortcut,
             TypeResourcesValue.Stamina => thing.value * Tea * soul,
             TypeResourcesValue.CoinNormal => thing.value * Turn(data.generalGameData.luckyPrizeData),
+            TypeResourcesValue.CoinVip => null,
             _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
         },
         TypeResources.ChestItem => thing.value * Parcel(thing.id),

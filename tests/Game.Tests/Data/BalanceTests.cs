@@ -39,6 +39,24 @@ public class BalanceTests : DataTest
             $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
     }
 
+    /// <summary>Points and pumpkins have shelves of their own: whoever has some finds more than one thing there that is worth them.</summary>
+    [Fact]
+    public void A_shortcut_for_points_or_pumpkins_is_no_better_than_what_lies_beside_it()
+    {
+        (Item Thing, Item Price)[][] shelves =
+        [
+            [.. Data.generalGameData.listDataLadderShop.Select(row => (row.reward, row.price))],
+            [.. Data.listPumkinShopData.Select(row => (row.reward, row.price))],
+        ];
+        Assert.All(Deals.Levels, level => Assert.All(shelves, shelf =>
+        {
+            var scales = new Scales(Data, level);
+            var worth = shelf.ToLookup(row => row.Thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Skip },
+                row => scales.GoldForOne(row.Thing, row.Price));
+            Assert.InRange(worth[true].Single()!.Value, worth[false].Min()!.Value, 1.25 * worth[false].Max()!.Value);
+        }));
+    }
+
     /// <summary>The first pack of a kind counts twice, however large it is.</summary>
     [Fact]
     public void What_counts_twice_gives_an_evening_or_two_at_most()

@@ -42,7 +42,7 @@ public class ShelfTests : ShopTest
         IShopDoor.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        Assert.Equal((soul - 20 - 90 - 10 - 18, gold + 966, skip + 4, tea + 50),
+        Assert.Equal((soul - 20 - 100 - 10 - 18, gold + 966, skip + 4, tea + 50),
             (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
