@@ -5,6 +5,9 @@ namespace Krelo.Modes;
 /// <summary>Knows the mode of the match that is being played or prepared, and what opens the others.</summary>
 public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
 {
+    /// <summary>Until this stage of the first land is won, a newcomer finds his way.</summary>
+    const int Beginning = 4;
+
     enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
 
     public TypeMode CurrentModePlay { get; set; }
@@ -47,6 +50,9 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanUnlockPVPMode => IsStageWon(Feature.PVP);
     public bool CanUnlockLadder => IsStageWon(Feature.Ladder);
     public bool CanUnlockRaidMode => IsStageWon(Feature.Raid);
+
+    /// <summary>From now on all who sell or celebrate something show what they have.</summary>
+    public static bool IsAtHome => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, Beginning) > 0;
 
     static bool IsStageWon(Feature feature)
     {

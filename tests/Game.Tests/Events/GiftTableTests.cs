@@ -2,9 +2,9 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Events;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
-
 
 namespace Krelo.Tests.Events;
 
@@ -57,6 +57,20 @@ public class GiftTableTests : EventTest
         Pass(1.1f);
         Morning(page, 0);
         Assert.Equal(1, Player.dayCollectR);
+    }
+
+    /// <summary>Mornings, gifts for what was spent, two packs that pay with each level, secret words.</summary>
+    [Theory]
+    [InlineData(0, 0, "10001")]
+    [InlineData(0, 16, "11001")]                           // he has bought something all the same
+    [InlineData(5, 0, "11111")]
+    public void A_newcomer_finds_gifts_and_nothing_for_buyers(int won, float spent, string pages)
+    {
+        switches.Texts["starter_gift"] = "true";
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        GameCounter.Instance.AddSpendLocalMoney(spent);
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        Assert.Equal(pages, string.Concat(stage.FindAll<EventHubView>().First().Window.Tabs!.Tabs.Select(tab => tab.Object.IsShown ? '1' : '0')));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Shop;
 using Krelo.Ui;
@@ -19,6 +20,23 @@ public class ShelfTests : ShopTest
     static void CloseNotice()
     {
         PopupManager.Instance.CloseNotificationPopUp();
+    }
+
+    /// <summary>Cinnabar, shortcuts, tea, gold, packages, savings, odds and ends.</summary>
+    [Theory]
+    [InlineData(0, "1001000")]
+    [InlineData(5, "1111110")]
+    [InlineData(6, "1111111")]                             // charms, and what they are made of
+    public void Shelves_fill_as_the_street_opens(int won, string pages)
+    {
+        Play();
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        Menu.OpenPopupOnly(TypeWindowInMainMenu.Shop);
+        Assert.Equal(pages, Shown());
+        IShopDoor.Open(TypeTabShop.Accessories);           // whoever is sent there finds it
+        Assert.Equal((6, '1'), (Shop.Window.Tabs!.Chosen, Shown()[6]));
+
+        string Shown() => string.Concat(Shop.Window.Tabs!.Tabs.Select(tab => tab.Object.IsShown ? '1' : '0'));
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -46,11 +47,18 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     static bool HasMornings =>
         RemoteConfigValue.Instance.EnableFeatureStarterGift && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
+    /// <summary>A newcomer isn't shown what is for buyers, unless something waits there.</summary>
+    static bool IsOffered(EventPlace place) => place switch
+    {
+        EventPlace.StarterGift => HasMornings,
+        EventPlace.GiftCode => true,
+        _ => ModeManager.IsAtHome || News(place) != 0,
+    };
+
     public override void OpenPanelOnly()
     {
         InitNotifications();
-        var first = HasMornings ? EventPlace.StarterGift : EventPlace.AccumulateSpend;
-        Focus(currentTab is { } last && (last != EventPlace.StarterGift || HasMornings) ? last : first);
+        Focus(currentTab is { } last && IsOffered(last) ? last : Enum.GetValues<EventPlace>().First(IsOffered));
         view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<MorningsPage>(hidden: true)?.Today : null;
         base.OpenPanelOnly();
     }
@@ -72,7 +80,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     public void InitNotifications()
     {
         foreach (var place in Enum.GetValues<EventPlace>())
-            view.ShowTab((int)place, place != EventPlace.StarterGift || HasMornings || currentTab == EventPlace.StarterGift, News(place));
+            view.ShowTab((int)place, IsOffered(place) || place == currentTab, News(place));
     }
 
     /// <summary>What waits on a page; below 0 it was never looked at.</summary>

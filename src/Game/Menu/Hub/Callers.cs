@@ -10,8 +10,6 @@ sealed class Callers
 {
     /// <summary>So many may call at once, unless more of them help in the next fight.</summary>
     const int Few = 3;
-    /// <summary>Until this stage of the first land is won, a newcomer hears only of his hero and of presents.</summary>
-    const int Beginning = 4;
 
     static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
         presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage];
@@ -20,8 +18,6 @@ sealed class Callers
 
     readonly List<TypeWindowInMainMenu> inVain = [], once = [];
     TypeWindowInMainMenu[] lit = [];
-
-    public static bool IsAtHome => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Beginning);
 
     /// <summary>The street was in sight.</summary>
     public bool WereHeard { get; set; }
@@ -50,6 +46,7 @@ sealed class Callers
         return once.Remove(who);
     }
 
+    /// <summary>A newcomer hears only of his hero and of presents.</summary>
     /// <param name="waiting">All who have something to say.</param>
     public IReadOnlyList<TypeWindowInMainMenu> Choose(IReadOnlyList<TypeWindowInMainMenu> waiting)
     {
@@ -57,7 +54,7 @@ sealed class Callers
         return lit =
         [
             .. help,
-            .. waiting.Except(help).Where(who => IsAtHome || presents.Contains(who)).OrderBy(inVain.IndexOf)
+            .. waiting.Except(help).Where(who => ModeManager.IsAtHome || presents.Contains(who)).OrderBy(inVain.IndexOf)
                 .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, Few - help.Length)),
         ];
     }

@@ -146,7 +146,8 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.Plate.Show(Hub.selectedHeroId, record.Name ?? "", Hub.HeroLv.UILevel, Hub.HeroLv.GetPercentExp(),
             numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var tier = Hub.GetMaxPremiumUser();
-        view.Plate.ShowPatron(tier == TypePremiumUser.None ? Localize.GetLocalizedString("premium_user") : UtilityGame.GetLocalizeMember(tier));
+        view.Plate.ShowPatron(tier != TypePremiumUser.None ? UtilityGame.GetLocalizeMember(tier)
+            : Street.IsQuiet ? null : Localize.GetLocalizedString("premium_user"));
         view.Hero.ShowOwn();
         var (companion, call) = companions[Hub.selectedHeroId];
         bool comes = record.skillData.Exists(skill =>

@@ -54,7 +54,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
-    public bool IsQuiet => !Callers.IsAtHome;
+    public bool IsQuiet => !ModeManager.IsAtHome;
     public bool HasPresent => Present != null;
     /// <summary>Its card, and what that opens.</summary>
     public (HungCard Card, TypeWindowInMainMenu Opens)? Present =>

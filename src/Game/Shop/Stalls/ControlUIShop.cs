@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
 using Krelo.Ui;
@@ -53,8 +54,17 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         base.Open();
     }
 
+    /// <summary>A newcomer finds what he can use by now. Who asks for more is led to it all the same.</summary>
+    static bool IsOffered(TypeTabShop page) => page switch
+    {
+        TypeTabShop.Soul or TypeTabShop.Coin => true,
+        TypeTabShop.Accessories => ModeManager.Instance.CanUnlockAccessory,
+        _ => ModeManager.IsAtHome,
+    };
+
     public override void OpenPanelOnly()
     {
+        for (int i = 0; i < ShopView.Pages.Length; i++) view.Window.Tabs!.Show(i, ShopView.Pages[i] == typeShopSelect || IsOffered(ShopView.Pages[i]));
         int page = Array.IndexOf(ShopView.Pages, typeShopSelect);
         if (view.Window.Tabs!.Chosen == page) Show(true);
         else view.Window.Tabs.Chosen = page;
@@ -68,7 +78,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         if (index < 0) return;
         if (IsOpened)
         {
-            view.Window.Tabs!.Chosen = index;
+            view.Window.Tabs!.Show(index, true);
+            view.Window.Tabs.Chosen = index;
             return;
         }
         typeShopSelect = page;
