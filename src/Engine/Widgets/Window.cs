@@ -8,7 +8,7 @@ public class Window : Panel
     /// <summary>How far title and buttons lie over the edges of the sheet.</summary>
     const float TitleRise = 30, ButtonHeight = 56, TitleHeight = 55, CloseSide = 44;
     /// <summary>Seconds in which the second half of a double click comes.</summary>
-    const double Haste = 0.5;
+    public const double Haste = 0.5;
 
     Title? title;
     Row? buttons;

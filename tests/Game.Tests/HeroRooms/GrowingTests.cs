@@ -43,6 +43,62 @@ public class GrowingTests : RoomTest
     }
 
     [Fact]
+    public void Where_one_room_takes_gold_the_other_takes_no_cinnabar()
+    {
+        Enter();
+        Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
+        Pass(0.6f);
+        var gear = stage.Find<GearView>()!.Rows;
+        var (gold, cinnabar) = (gear.Select(row => Place(row.RaiseForGold)).ToList(), gear.Select(row => Place(row.RaiseForSoul)).ToList());
+        PanelController.Instance!.CloseToNonePopup();
+        Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
+        Pass(0.6f);
+        var skills = stage.Find<SkillTreeView>()!;
+        Assert.All(gold, place => Assert.False(Meet(place, Place(skills.RaiseForSoul))));
+        Assert.All(cinnabar, place => Assert.False(Meet(place, Place(skills.RaiseForGold))));
+
+        static Box Place(Widget button)
+        {
+            var corner = button.Object.ToWorld(new(button.Area.X, button.Area.Y));
+            return new(corner.X, corner.Y, button.Width, button.Height);
+        }
+        static bool Meet(Box one, Box other) => one.X < other.Right && other.X < one.Right && one.Y < other.Bottom && other.Y < one.Bottom;
+    }
+
+    /// <summary>The last coin, the last key, the free look: the next press would cost cinnabar, and comes too soon to be meant.</summary>
+    [Fact]
+    public void A_double_press_never_pays_cinnabar_for_what_was_cheaper_a_moment_ago()
+    {
+        int bought = 0;
+        var page = new SceneObject("page");
+        page.Add<ScreenRoot>();
+        var button = page.PutOnPage<PriceButton>("buy", new(100, 100, 200, 60));
+        button.Costs(TypeResourcesValue.Gold, 100);
+        button.Clicked += () =>
+        {
+            bought++;
+            button.Costs(TypeResourcesValue.Soul, 10);
+        };
+        Press();
+        Press();
+        Assert.Equal(1, bought);
+        Pass(0.6f);
+        Press();
+        Press();                                           // cinnabar as before: he knows what he does
+        Assert.Equal(3, bought);
+
+        void Press()
+        {
+            var input = stage.Service<Input>();
+            input.MovePointer(button.Object.ToWorld(button.Area.Centre));
+            input.PressPointer();
+            Pass(0.05f);
+            input.PressPointer(false);
+            Pass(0.05f);
+        }
+    }
+
+    [Fact]
     public void Only_the_last_skill_can_be_forgotten_and_its_way_opens_again()
     {
         Enter();
