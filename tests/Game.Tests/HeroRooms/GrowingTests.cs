@@ -29,6 +29,9 @@ public class GrowingTests : RoomTest
         Learn(1);
         Assert.Equal((1, gold - price), (Node(1).Lv, Gold));
         Learn(3);
+        var question = stage.FindAll<Label>().First(label => label.Text.Contains(Node(2).SkillBase.Name)).Text;
+        Assert.All([4, 6, 7, 10], lost => Assert.Contains(Node(lost).SkillBase.Name, question));
+        Assert.All([5, 11, 12], reached => Assert.DoesNotContain(Node(reached).SkillBase.Name, question));
         No();
         Assert.Equal((0, gold - price), (Node(3).Lv, Gold));
         Learn(3);

@@ -101,7 +101,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         if (WhyNot(node) != null) return;
         int price = node.GetPriceUpgrade(TypeResources.Resources, id);
         if (!node.CheckResourceUpdate(TypeResources.Resources, id)) PopupManager.Instance.OfferMissing((TypeResourcesValue)id, price);
-        else if (IsFirstBranch(node)) PopupManager.Instance.OpenNotification(UtilityGame.NotificationChooseSkillBranch, () =>
+        else if (IsFirstBranch(node)) PopupManager.Instance.OpenNotification(
+            UtilityGame.Format(UtilityGame.NotificationChooseSkillBranch, string.Join(", ", ClosedBy(node).Select(lost => lost.SkillBase.Name))), () =>
         {
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
             CheckUpgradeSkill(id);
@@ -112,6 +113,16 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     /// <summary>Whoever leaves a fork for the first time is asked whether he knows that the other way closes.</summary>
     bool IsFirstBranch(SkillPlayer node) => node.Lv == 0 && Stage.Service<Settings>().GetInt(UtilityGame.FirstBranchPoint) != UtilityGame.TRUE
         && node.Data.preConnectSkillIndex.Any(before => Nodes[before].Data.connectSkillIndex.Length > 1);
+
+    /// <summary>What can't be reached any more from a fork that the hero leaves in this direction.</summary>
+    static List<SkillPlayer> ClosedBy(SkillPlayer node)
+    {
+        var lost = new List<SkillPlayer>();
+        foreach (var other in Nodes)
+            if (other != node && other.Data.preConnectSkillIndex is { Length: > 0 } before
+                && before.All(index => lost.Contains(Nodes[index]) || node.Data.preConnectSkillIndex.Contains(index))) lost.Add(other);
+        return lost;
+    }
 
     /// <summary>Level and price in one step: whatever happens to the game, the player has both or neither.</summary>
     void Raise(SkillPlayer node, int id, int price)
