@@ -20,11 +20,12 @@ public class BossTests : ArenaTest
     public void The_horse_charges_to_and_fro_and_then_its_rider_fights_on()
     {
         var horse = Arena.Spawn(7, 0);
-        Until(() => horse.positionX >= 6.4f + 4.3f, 6);
-        Until(() => horse.positionX <= -6.4f - 4.3f, 8);
-        Assert.False(horse.CanHurt);                       // nobody sees it there
-        Until(() => horse.positionX > 0, 6);
-        Assert.True(horse.CanHurt);
+        const float edge = 6.4f;
+        foreach (int side in (int[])[1, -1, 1])            // nobody waits for it: half of it stays in the picture
+        {
+            Until(() => side * horse.positionX > edge, 5);
+            Until(() => { Assert.True(side * horse.positionX < edge + 1.1f && horse.CanHurt); return side * horse.positionX < edge - 1; }, 3);
+        }
 
         var other = Arena.Spawn(0, 5);
         Hit(other, 100000);

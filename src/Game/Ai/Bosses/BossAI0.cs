@@ -18,34 +18,23 @@ public class BossAI0 : EnemyAIMain
     protected virtual void AIEnemyNew() => DecideOnGround(ref dirTar);
 }
 
-/// <summary>The mind of a horse: it charges from one edge of the picture past the other, and breathes for a second.</summary>
+/// <summary>The mind of a horse: it charges from one edge of the picture to the other. There it breathes for a second, and can be struck.</summary>
 public sealed class BossAI0Horse : BossAI0
 {
-    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, SignFromGate = 0.5f, SignHeight = 1.7f, Hurry = 4;
+    const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, BeyondPicture = 0.9f, SignFromGate = 0.5f, SignHeight = 1.7f;
 
     protected override void AIEnemyNew()
     {
         if (isAttack) return;
-        if (isLeftTarget)
-        {
-            RunToTheLeft();
-            HurryOut();
-            if (Me.X <= Battle.Instance.posLeftGate - BeyondGate) Turn();
-        }
-        else
-        {
-            RunToTheRight();
-            HurryOut();
-            if (Me.X >= Battle.Instance.posRightGate + BeyondGate) Turn();
-        }
+        if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
+        float side = isLeftTarget ? -1 : 1;
+        if (side * Me.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondPicture)) Turn();
     }
 
-    /// <summary>Once it has left the picture nobody wants to wait for it. It comes back at its usual pace.</summary>
-    void HurryOut()
-    {
-        bool hasPassed = isLeftTarget ? Target.X > Me.X : Target.X < Me.X;
-        if (hasPassed && !controller.CanHurt) controller.MoveHorizontal(-Hurry);
-    }
+    static float Gate(float side) => side < 0 ? Battle.Instance.posLeftGate : Battle.Instance.posRightGate;
+
+    /// <summary>Of the picture. Half of it stays in sight: nobody wants to wait for it, and a gate may lie far away.</summary>
+    float Edge(float side) => Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : Gate(side);
 
     void Turn()
     {
@@ -58,10 +47,8 @@ public sealed class BossAI0Horse : BossAI0
     void GoOn()
     {
         if (isAttack) Think(About.Place);
-        // a gate may lie beyond the picture
-        float side = isLeftTarget ? 1 : -1, gate = isLeftTarget ? Battle.Instance.posRightGate : Battle.Instance.posLeftGate;
-        float edge = Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : gate;
-        Effects.Show("warning", new(side * MathF.Min(side * gate, side * edge) - side * SignFromGate, Battle.Instance.groundY + SignHeight), size: 2.2f);
+        float side = isLeftTarget ? 1 : -1, place = MathF.Min(side * Gate(side), side * Edge(side)) - SignFromGate;
+        Effects.Show("warning", new(side * place, Battle.Instance.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
     }
 }
