@@ -51,4 +51,28 @@ public class AirTests : DojoBase
                 }
         Assert.True(faults.Count == 0, string.Join("; ", faults));
     }
+
+    /// <summary>However far away he leaps off, his next blow meets whoever he has plunged on.</summary>
+    [Theory, InlineData(0), InlineData(1)]
+    public void A_plunge_ends_before_whoever_it_strikes(int hero)
+    {
+        foreach (float away in (float[])[1.5f, 2, 2.5f, 3])
+        {
+            using var fight = new AirTests();
+            DojoFoe dummy = null!;
+            fight.stage.Build(() =>
+            {
+                fight.ground = DojoGround.Build(hero);
+                dummy = fight.ground.Add("straw-dummy", away, health: 1e6f);
+            });
+            fight.Until(() => fight.Hero.isControl);
+            fight.Input.Press(Key.D);
+            fight.Input.Tap(Key.K);
+            fight.Run(0.25f);
+            fight.Input.Tap(Key.J);
+            float at = fight.Hero.positionX;
+            fight.Until(() => !fight.Hero.jumped && !fight.Hero.isAttack);
+            Assert.True(fight.Hero.positionX < dummy.positionX, $"{at} From {away} he lands {fight.Hero.positionX - dummy.positionX} behind.");
+        }
+    }
 }

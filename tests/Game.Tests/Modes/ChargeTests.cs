@@ -1,3 +1,4 @@
+using Krelo.Engine;
 using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
@@ -19,5 +20,19 @@ public class ChargeTests : MatchRoom
             Wait(0.9f);                                    // then it has to turn round
             Assert.Equal(left, Hero.stat.health.Hp);
         }
+    }
+
+    [Theory, InlineData(2.1f), InlineData(2.6f), InlineData(3f)]
+    public void Who_leaps_over_a_goat_in_time_is_not_struck(float away)
+    {
+        Enter(1, 5);
+        Until(() => Hero.isControl, 5);
+        var goat = ManagerSpawnEnemyBase.controls!.SpawnEnemy(1, 0, false);
+        Until(() => goat.skeletonAnimation.Playing(1)?.Name == "gallop" && MathF.Abs(goat.positionX - Hero.positionX) < away, 30);
+        float full = Hero.stat.health.Hp;
+        stage.Service<Input>().Tap(Key.K);
+        Until(() => Hero.jumped, 1);
+        Until(() => !Hero.jumped, 2);
+        Assert.Equal(full, Hero.stat.health.Hp);
     }
 }

@@ -106,7 +106,8 @@ public partial class PlayerController
     }
 
     /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
-    protected override float PaceInAttack => skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
+    protected override float PaceInAttack => isJumpAttackLand ? HasRoomToPlunge ? SlowWhileAttacking : 0
+        : skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
 
     /// <summary>Whoever only strikes steps into his blow as well, if a Slip stands just out of its reach: never past anybody, and never in a duel.</summary>
@@ -115,15 +116,29 @@ public partial class PlayerController
         const float near = 1.1f, far = 2.4f, pace = 2.4f;
         if (Doing != Doing.Blow || MoveDir.X != 0 || !grounded || Kind.Weapon != TypeAttack.Slash || Battle.Instance.IsFightingMode) return;
         if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
-        float gap = far;
-        foreach (var enemy in Battle.Instance.listEnemies)
-            if (!enemy.isDead && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is > 0 and var ahead) gap = MathF.Min(gap, ahead);
-        if (gap is > near and < far) GoAhead(MathF.Min(pace * deltaTime, gap - near));
+        if (RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(pace * deltaTime, gap - near));
     }
+
+    /// <summary>How far away the next one stands before him.</summary>
+    float RoomAhead
+    {
+        get
+        {
+            float room = float.MaxValue;
+            foreach (var enemy in Battle.Instance.listEnemies)
+                if (!enemy.isDead && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is > 0 and var ahead) room = MathF.Min(room, ahead);
+            return room;
+        }
+    }
+
+    /// <summary>A plunge comes down before whoever it strikes: behind him, the next blows would go into the air.</summary>
+    bool HasRoomToPlunge => RoomAhead > 0.7f;
 
     void JumpMove(float deltaTime)
     {
-        if (jumped && isJumpAttackLand && MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
+        if (!jumped || !isJumpAttackLand) return;
+        if (!HasRoomToPlunge) Flight = Flight with { X = 0 };
+        else if (MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
     }
 
     /// <summary>The match calls this before each step of the bodies.</summary>
