@@ -22,6 +22,7 @@ sealed class Rig
     public readonly Bone[] Bones;
     public readonly Dictionary<string, int> Names = [];
     public readonly Channels Channels;
+    /// <summary>In the order of the bones, as the cloths are.</summary>
     public readonly Aim[] Aims;
     public readonly Leg[] Legs;
     public readonly Cloth[] Cloths;
@@ -67,7 +68,7 @@ sealed class Rig
                 link.TryGetProperty("flip", out _));
 
         var (world, legs, sway) = (text["world"], text["legs"], text["sway"]);
-        Aims = Array.ConvertAll([.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0])))], name => AimOf(Channels.Find(name), world[name]));
+        Aims = [.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0]))).Select(name => AimOf(Channels.Find(name), world[name])).OrderBy(aim => aim.Bone)];
         Legs = Array.ConvertAll([.. legs.Keys], name => LegOf(Channels.Find(name + ".x"), legs[name].Read(bone => Names[Text(bone)])));
         Cloths = Array.ConvertAll([.. Names.Keys.Where(sway.ContainsKey)], bone => ClothOf(Names[bone], sway[bone]));
         foreach (var (name, m) in text["marks"])

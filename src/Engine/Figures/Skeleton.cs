@@ -48,7 +48,7 @@ sealed class Skeleton
         foreach (ref readonly var leg in rig.Legs.AsSpan())
             start.M32 -= Sink(pose, leg, Vector2.Transform(Joint(leg.Thigh), Spin(pose.Get(Channel(hips)), Joint(hips)) * start));
 
-        int cloth = 0;
+        int cloth = 0, aim = 0;
         for (int i = 0; i < rig.Bones.Length; i++)
         {
             ref readonly var bone = ref rig.Bones[i];
@@ -56,9 +56,12 @@ sealed class Skeleton
             var up = bone.Parent < 0 ? start : Bones[bone.Parent];
             float parent = bone.Parent < 0 ? 0 : turned[bone.Parent], angle = pose.Get(c) + local[i];
             var joint = Vector2.Transform(bone.Joint, up);
-            foreach (ref readonly var aim in rig.Aims.AsSpan())
-                if (aim.Bone == i && pose.Has(aim.Channel))
-                    angle += Rest(pose.Get(aim.Channel), aim.Length, pose.Get(Channels.Air) > 0.5f ? 999 : rig.Ground.Y - joint.Y) - aim.Along - parent;
+            for (; aim < rig.Aims.Length && rig.Aims[aim].Bone == i; aim++)
+            {
+                ref readonly var way = ref rig.Aims[aim];
+                if (pose.Has(way.Channel))
+                    angle += Rest(pose.Get(way.Channel), way.Length, pose.Get(Channels.Air) > 0.5f ? 999 : rig.Ground.Y - joint.Y) - way.Along - parent;
+            }
             foreach (ref readonly var leg in rig.Legs.AsSpan())
                 if (leg.Thigh == i) angle += Reach(pose, leg, joint, parent);
             if (cloth < rig.Cloths.Length && rig.Cloths[cloth].Bone == i)

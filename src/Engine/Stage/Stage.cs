@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Runtime.CompilerServices;
 using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
@@ -17,7 +18,7 @@ public sealed class Stage : IDisposable
     readonly List<Component> goneComponents = [];
     readonly List<SceneObject> goneObjects = [];
     readonly ConcurrentQueue<Action> posted = new();
-    readonly Dictionary<Type, object> services = [];
+    object?[] services = new object?[64];                  // each type has its place: they are asked for hundreds of times a frame
     readonly List<IDisposable> owned = [];
     Task? lent;
     double real, physicsDue;
@@ -55,7 +56,7 @@ public sealed class Stage : IDisposable
     /// <summary>The one object of this type that the stage keeps: physics, sound, settings. Made at its first use.</summary>
     public T Service<T>() where T : class, new()
     {
-        if (services.TryGetValue(typeof(T), out var known)) return (T)known;
+        if (Known<T>() is { } known) return known;
         var made = Provide(new T());
         if (made is IDisposable own) owned.Add(own);
         return made;
@@ -64,18 +65,27 @@ public sealed class Stage : IDisposable
     /// <summary>Lends the stage a service that its maker keeps and disposes of.</summary>
     public T Provide<T>(T service) where T : class
     {
-        services[typeof(T)] = service;
+        int place = Place<T>.Number;
+        if (place >= services.Length) Array.Resize(ref services, place * 2);
+        services[place] = service;
         (service as IStageService)?.Join(this);
         return service;
     }
 
     /// <summary>A service that somebody provided, or null: the graphics device, where there is one.</summary>
-    public T? Known<T>() where T : class => services.GetValueOrDefault(typeof(T)) as T;
+    public T? Known<T>() where T : class => Place<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
+
+    static int places;
+
+    static class Place<T>
+    {
+        public static readonly int Number = Interlocked.Increment(ref places);
+    }
 
     /// <summary>There is a window, or there will be one in a moment. Where nobody looks nothing is painted.</summary>
     public bool IsSeen { get => field || Has<GraphicsDevice>(); set; }
 
-    public bool Has<T>() where T : class => services.ContainsKey(typeof(T));
+    public bool Has<T>() where T : class => Known<T>() != null;
 
     /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>
     public void Post(Action action) => posted.Enqueue(action);
@@ -348,7 +358,7 @@ public sealed class Stage : IDisposable
         foreach (var root in Roots.ToArray()) Bury(root);
         for (int i = owned.Count - 1; i >= 0; i--) owned[i].Dispose();
         owned.Clear();
-        services.Clear();
+        Array.Clear(services);
         current = null;
     }
 }

@@ -48,7 +48,7 @@ public sealed class Loading : Component
             view.Progress = load.IsReady ? 1 : RestShare + (1 - RestShare) * load.Progress;
             yield return null;
         }
-        GC.Collect();                                      // now nobody notices; in a match somebody would
+        if (Stage.IsSeen) GC.Collect();                    // now nobody notices; in a match somebody would
         load.MayOpen = true;
     }
 
