@@ -36,6 +36,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
     readonly Dictionary<BaseCharacterController, (double Since, bool IsSeen)> strikes = [];
     readonly Dictionary<Component, float> places = [];
     readonly Dictionary<Component, bool> seen = [];
+    readonly List<ArrowController> arrows = [];
     PlayerController hero = null!;
     int blows;
     float busy, alone, dizzy;
@@ -63,7 +64,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
             if (near == null || Away(enemy) < Away(near)) near = enemy;
             if (Away(enemy) < MathF.Max(Crowd, reach)) crowd++;
         }
-        foreach (var arrow in stage.FindAll<ArrowController>())
+        foreach (var arrow in Arrows())
             if (UntilItComes(arrow) is { } comes) soon = MathF.Min(soon, comes);
         bool dashes = hero.inputHandler.CanDash && soon <= LastMoment, flees = dashes || threat && !hero.inputHandler.CanDash;
 
@@ -79,6 +80,16 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         input.Press(Key.L, dashes);
         int turn = (int)(stage.Clock.Now / practice.Thinks) % skills.Length;
         for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd > 1 && i == turn);
+    }
+
+    /// <summary>All that fly: each lies in the pool of its kind. To search the whole stage for them in every frame would cost as much as the fight.</summary>
+    List<ArrowController> Arrows()
+    {
+        arrows.Clear();
+        foreach (var pool in stage.Roots)
+            for (int i = 0; i < pool.Children.Count; i++)
+                if (pool.Children[i] is { IsShownInScene: true, Layer: Layers.Attacks } thing && thing.Get<ArrowController>() is { } arrow) arrows.Add(arrow);
+        return arrows;
     }
 
     /// <summary>Away from somebody, or past him if there is no room.</summary>
