@@ -12,9 +12,10 @@ namespace Krelo.Tests.LongGame;
 public class LongGameTests : IDisposable
 {
     const int FewDays = 5, MostDays = 80;
-    const float Evening = 25, LongEvening = 40;
+    internal const float LongEvening = 40;
+    const float Evening = 25;
 
-    static readonly string? seeds = Environment.GetEnvironmentVariable("LONG_GAME");
+    internal static readonly string? seeds = Environment.GetEnvironmentVariable("LONG_GAME");
 
     readonly string folder = Directory.CreateTempSubdirectory("long-game").FullName;
 
@@ -45,27 +46,6 @@ public class LongGameTests : IDisposable
         Assert.Equal([], log.Errors);
         Assert.Equal([], life.Complaints);
         Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
-    }
-
-    /// <summary>Whoever turns all he has into strength, pocket money too, and as cleverly as he can, is some evenings ahead of who never pays: not a
-    /// month.</summary>
-    [Fact]
-    public void Nobody_buys_his_way_past_the_game()
-    {
-        var (evenings, most) = seeds == null ? (10, 5) : (30, 10);
-        Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];
-        var powers = Array.ConvertAll(purses, _ => new List<int>());
-        SideBySide.Run(purses.Length, i =>
-        {
-            var home = Directory.CreateDirectory(Path.Combine(folder, $"{purses[i]}"));
-            using var life = new Regular(home.FullName, 1, purses[i]);
-            while (life.Days < evenings + (i == 0 ? most : 0))
-            {
-                life.Live(LongEvening);
-                powers[i].Add(life.Power);
-            }
-        });
-        Assert.All(powers.Skip(1), bought => Assert.InRange(powers[0].FindIndex(power => power >= bought[^1]) + 1 - evenings, 1, most));
     }
 
     /// <summary>When the balance expects somebody there who comes once a day, as he does: the gifts of a day are worth more to him than to who plays for hours.</summary>

@@ -22,10 +22,8 @@ sealed class BlunderRun : CampaignRoom
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }
-    /// <summary>Beside the Blunder, in the fight that was won.</summary>
-    public double Seconds { get; private set; }
+    /// <summary>What was left in the fight that was won.</summary>
     public double Health { get; private set; }
-    public double Planned => plan.First[goal].Match.Boss;
 
     public void Play()
     {
@@ -36,11 +34,7 @@ sealed class BlunderRun : CampaignRoom
     {
         var (first, won) = plan.Kits[goal];
         Enter(goal.Place, Defeats == 0 ? first : won);
-        Seconds = 0;
-        bool isWon = Fight(Practice.Some, () =>
-        {
-            if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) Seconds += Clock.Tick;
-        });
+        bool isWon = Fight(Practice.Some);
         Health = Hero.stat.health.GetPercent();
         return isWon;
     }

@@ -3,25 +3,30 @@ using Xunit.Abstractions;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>All six lands, played through by somebody simple who is as strong as the balance wants him.</summary>
-/// <remarks>Each land once. PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>
-[Trait("Takes", "long")]
-public class CampaignTests(ITestOutputHelper output)
+/// <summary>All six lands, played through once by somebody simple who is as strong as the balance wants him. The tests below ask him how it was.</summary>
+/// <remarks>PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>
+public sealed class Campaign
 {
-    static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int count) ? count : 1;
+    readonly LandRun[] runs = new LandRun[Curve.Maps * (int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int players) ? players : 1)];
 
+    public Campaign() => SideBySide.Run(runs.Length, i =>
+    {
+        using var run = runs[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
+        run.Play();
+    });
+
+    internal IReadOnlyList<LandRun> Runs => runs;
+}
+
+[Trait("Takes", "long")]
+public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClassFixture<Campaign>
+{
     [Fact]
     public void All_ninety_stages_are_won_in_their_time()
     {
-        var runs = new LandRun[players * Curve.Maps];
-        SideBySide.Run(runs.Length, i =>
-        {
-            using var run = runs[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
-            run.Play();
-        });
         for (int map = 0; map < Curve.Maps; map++)
         {
-            var here = runs.Where((_, i) => i % Curve.Maps == map).ToList();
+            var here = campaign.Runs.Where((_, i) => i % Curve.Maps == map).ToList();
             var stages = here.SelectMany(run => run.Stages).GroupBy(stage => stage.Number).ToList();
             output.WriteLine($"land {map + 1}   stands its ground {here.SelectMany(run => run.Kills).Average() / here.SelectMany(run => run.Planned).Average():0.00} of the plan");
             foreach (var stage in stages)
@@ -31,6 +36,16 @@ public class CampaignTests(ITestOutputHelper output)
             Assert.InRange(stages.Average(stage => stage.Average(s => s.Ratio)), 0.8, 1.3);
             Assert.True(here.Average(run => run.Stages.Sum(s => s.Defeats)) <= 6, $"Land {map + 1} is a wall.");
             if (map == 0) Assert.All(stages.Take(7), stage => Assert.Equal(0, stage.Sum(s => s.Defeats)));         // the first hour is won
+        }
+    }
+
+    [Fact]
+    public void Every_Blunder_is_beaten_in_about_the_time_that_is_planned()
+    {
+        foreach (var land in campaign.Runs.GroupBy(run => run.Map))
+        {
+            output.WriteLine($"{land.Key + 1}-15: {land.Average(run => run.Stages[^1].Blunder):0} s, planned {land.Average(run => run.PlannedBlunder):0}");
+            Assert.InRange(land.Average(run => run.Stages[^1].Blunder / run.PlannedBlunder), 0.5, 2);
         }
     }
 }

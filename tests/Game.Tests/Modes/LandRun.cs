@@ -10,7 +10,8 @@ namespace Krelo.Tests.Modes;
 /// <summary>How a stage went, in the end.</summary>
 /// <param name="Ratio">The seconds it took, as a share of what the balance wants.</param>
 /// <param name="Health">What was left of the hero, as a share.</param>
-sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats);
+/// <param name="Blunder">The seconds in which one could be hurt, in the fight that was won.</param>
+sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats, double Blunder);
 
 /// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as
 /// strong as it wants him.</summary>
@@ -25,10 +26,15 @@ sealed class LandRun : CampaignRoom
 
     readonly Player plan;
     readonly int map, hero;
+    double blunder;
 
     public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
         (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck,
             Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
+
+    public int Map => map;
+    /// <summary>How long the Blunder of the land is to stand its ground.</summary>
+    public double PlannedBlunder => plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)].Match.Boss;
 
     public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
 
@@ -43,7 +49,7 @@ sealed class LandRun : CampaignRoom
                 Assert.True(tries < Tries,
                     $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
             Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(),
-                tries - 1));
+                tries - 1, blunder));
             Planned.Add(first.Match.Kill);
             LeavesNothing(number);
         }
@@ -59,8 +65,10 @@ sealed class LandRun : CampaignRoom
             if (who is EnemyController { isBoss: false, isSpecial: false } && struck.TryGetValue(who, out double since)) Kills.Add(stage.Clock.Now - since);
             struck.Remove(who!);
         });
+        blunder = 0;
         return Fight(Practice.Some, () =>
         {
+            if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) blunder += Engine.Clock.Tick;
             foreach (var enemy in Battle.Instance.listEnemies)
                 if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
         });
