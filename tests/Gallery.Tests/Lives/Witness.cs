@@ -100,9 +100,10 @@ sealed partial class Witness(Stage stage, List<string> counted)
         number => double.Parse(number.Value, CultureInfo.InvariantCulture).ToString("G5", CultureInfo.InvariantCulture));
 
     /// <summary>Players are called like whoever sits at the machine, as long as nobody says otherwise.</summary>
-    public static string WithoutMe(string text) => text.Contains(Environment.UserName) ? me.Replace(text, "#") : text;
+    public static string WithoutMe(string text) => text.Contains(name) ? me.Replace(text, "#") : text;
 
-    static readonly Regex me = new($"""(?<="){Regex.Escape(Environment.UserName)}(?=\\?")""");
+    static readonly string name = Environment.UserName;    // each time it is asked for, a file is read
+    static readonly Regex me = new($"""(?<="){Regex.Escape(name)}(?=\\?")""");
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
     private static partial Regex Numbers();
