@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -45,10 +46,16 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
     {
         var gift = Current;
         var charm = AccessoriesHelper.GetAccessoryData(gift.idAccessorySpecial);
-        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), charm.GetStat(0),
+        view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), Promise(charm.GetStat(0)),
             [.. gift.data.allItem.Select(Reward.Of)]);
         ShowWait();
     }
+
+    /// <summary>Before charms can be worn it says from when on.</summary>
+    static string Promise(string stat) => ModeManager.Instance is { CanUnlockAccessory: false, dataUnlockAccessory: var row }
+        ? $"{stat}\n{Localize.GetLocalizedString("acccessories")}: "
+            + UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1)
+        : stat;
 
     /// <summary>Without the time nothing can be taken.</summary>
     void ShowWait() => view.ShowWait(TimeLeft ?? TimeSpan.FromSeconds(Current.timeRequired));
