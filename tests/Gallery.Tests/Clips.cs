@@ -26,7 +26,7 @@ static class Clips
     }
 
     /// <summary>What happens in a clip besides what is seen.</summary>
-    sealed class Notice : Drawn
+    public sealed class Notice : Drawn
     {
         public string Text { get; set; } = "";
         public override void Draw(Painter painter, in System.Numerics.Matrix3x2 place) { }

@@ -8,28 +8,32 @@ static class Difference
     /// <param name="words">The lines of now in full, where they are written down shorter.</param>
     public static void Compare(string name, IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
     {
-        var all = Between(before, now, words ?? now).ToList();
+        var all = Beside(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0).Select(pair => pair.Is < 0 ? "- " + before[pair.Was] : "+ " + (words ?? now)[pair.Is]).ToList();
         Assert.True(all.Count == 0, $"""
             {name}: {all.Count(line => line[0] == '-')} lines are gone, and {all.Count(line => line[0] == '+')} are new. If that was meant, SEEN=new writes them down.
             {string.Join('\n', all.Take(Told).Select(line => line.Length > Longest ? line[..Longest] + "…" : line))}{(all.Count > Told ? "\n…" : "")}
             """);
     }
 
-    /// <summary>From each place where they part, the shortest way to where they go on alike.</summary>
-    static IEnumerable<string> Between(IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string> words)
+    /// <summary>The places of what is alike in both, and from each place where they part the shortest way to where they go on alike: what is gone, then what is new, with -1 beside it.</summary>
+    public static IEnumerable<(int Was, int Is)> Beside(IReadOnlyList<string> before, IReadOnlyList<string> now, Func<string, string, bool> isSame)
     {
         for (int i = 0, j = 0; i < before.Count || j < now.Count; i++, j++)
         {
-            var (gone, fresh) = Steps(before, i, now, j);
-            for (; gone > 0; gone--) yield return "- " + before[i++];
-            for (; fresh > 0; fresh--) yield return "+ " + words[j++];
+            var (gone, fresh) = Steps(before, i, now, j, isSame);
+            for (; gone > 0; gone--) yield return (i++, -1);
+            for (; fresh > 0; fresh--) yield return (-1, j++);
+            if (i < before.Count) yield return (i, j);
         }
     }
 
-    static (int Gone, int Fresh) Steps(IReadOnlyList<string> before, int i, IReadOnlyList<string> now, int j)
+    static (int Gone, int Fresh) Steps(IReadOnlyList<string> before, int i, IReadOnlyList<string> now, int j, Func<string, string, bool> isSame)
     {
         for (int all = 0; ; all++)
             for (int gone = Math.Max(0, all - (now.Count - j)); gone <= Math.Min(all, before.Count - i); gone++)
-                if ((i + gone == before.Count ? null : before[i + gone]) == (j + all - gone == now.Count ? null : now[j + all - gone])) return (gone, all - gone);
+            {
+                var (was, isNow) = (i + gone, j + all - gone);
+                if (was == before.Count ? isNow == now.Count : isNow < now.Count && isSame(before[was], now[isNow])) return (gone, all - gone);
+            }
     }
 }

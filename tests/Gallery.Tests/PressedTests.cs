@@ -6,8 +6,7 @@ using Krelo.Services;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Every button of the menus is pressed once, where it is first seen: what is shown then, and what is in the purse, stands in "pressed.txt".
-/// It is renewed together with "seen.txt".</summary>
+/// <summary>Every button of the menus is pressed once, where it is first seen: what is shown then, and what is in the purse, stands in "pressed.txt".</summary>
 public class PressedTests
 {
     /// <summary>There whole windows are open, with what stands behind them.</summary>
@@ -22,18 +21,19 @@ public class PressedTests
         Each(groups, exhibit => buttons[exhibit.Name] = Visit(exhibit, null).Buttons);
         var known = new HashSet<string>();
         var mine = buttons.OrderBy(exhibit => exhibit.Key, StringComparer.Ordinal).ToDictionary(exhibit => exhibit.Key, exhibit => exhibit.Value.Where(known.Add).ToList());
-        var now = new ConcurrentDictionary<string, List<Line>>();
+        var seen = new ConcurrentDictionary<string, (List<string> Words, double Drawn)>();
         Each(groups, exhibit =>
         {
-            foreach (var button in mine[exhibit.Name]) now[$"{exhibit.Name}>{button.Replace(' ', '_')}"] = Visit(exhibit, button).Lines;
+            foreach (var button in mine[exhibit.Name]) seen[$"{exhibit.Name}>{button}"] = Visit(exhibit, button).Then;
         });
-        Book.Compare("pressed.txt", now);
+        var sums = new Sums();
+        Book.Compare("pressed.txt", seen.OrderBy(one => one.Key, StringComparer.Ordinal).ToDictionary(one => one.Key, one => sums.Say(one.Key, one.Value.Words, one.Value.Drawn)), sums);
     }
 
     static void Each(List<IGrouping<string, Exhibit>> groups, Action<Exhibit> visit) =>
         Parallel.ForEach(Partitioner.Create(groups, EnumerablePartitionerOptions.NoBuffering), group => { foreach (var exhibit in group) visit(exhibit); });
 
-    static (List<string> Buttons, List<Line> Lines) Visit(Exhibit exhibit, string? press)
+    static (List<string> Buttons, (List<string> Words, double Drawn) Then) Visit(Exhibit exhibit, string? press)
     {
         try
         {
@@ -56,14 +56,17 @@ public class PressedTests
             Pass(time + 0.3f);
             var hands = stage.Service<Hands>();
             var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).DistinctBy(Name).ToList();
-            if (press == null || all.Find(one => Name(one) == press) is not { } button) return ([.. all.Select(Name)], []);
+            if (press == null || all.Find(one => Name(one) == press) is not { } button) return ([.. all.Select(Name)], ([], 0));
             var sketch = new Sketch();
-            var before = sketch.Of(stage);
+            sketch.Of(stage);
+            var (before, purse) = (sketch.Say(stage).Select(Book.WordsOf).ToHashSet(), Purse(stage));
             stage.Service<Input>().ClickOn(button);
             Pass(time + 0.8f);
-            return ([], [.. Line.Between(before, sketch.Of(stage)), new Writer().Add(Purse(stage)).Finish()]);
+            sketch.Of(stage);
+            var now = sketch.Say(stage).Select(Book.WordsOf).Distinct().ToList();
+            return ([], ([.. now.Where(line => !before.Contains(line)), $"{before.Except(now).Count()} are gone", .. Purse(stage) is var left && left != purse ? [$"purse {left}"] : (string[])[]], sketch.Rest));
         }
-        catch (Exception error) { return ([], [new Writer().Add(error.GetType().Name).Finish()]); }
+        catch (Exception error) { return ([], ([error.GetType().Name], 0)); }
     }
 
     static string Name(Pressable button) => $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name}";

@@ -3,8 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What there is to see and what happens in every exhibit, with two letters for each line of it in "seen.txt". A change that nobody meant is
-/// named here. Whoever meant it writes that file anew: SEEN=new dotnet test tests/Gallery.Tests -c Release</summary>
+/// <summary>What there is to see and what happens in every exhibit, in "seen.txt". A change that nobody meant is named here. Whoever meant it writes it down anew:
+/// SEEN=new dotnet test tests/Gallery.Tests -c Release</summary>
 public class SeenTests
 {
     /// <summary>Where what happens matters more than how it begins: these are seen for some seconds more.</summary>
@@ -16,14 +16,20 @@ public class SeenTests
     public void Every_exhibit_is_as_it_was_written_down()
     {
         var signs = new Signs();
-        var now = LookAtAll(signs);
-        Assert.Multiple(() => Book.Compare("seen.txt", now), () => PaintedTests.Compare("signs.txt", signs.All));
+        var seen = LookAtAll(signs).OrderBy(one => one.Key, StringComparer.Ordinal).ToList();
+        var sums = new Sums();
+        var now = seen.ToDictionary(one => one.Key, one => sums.Say(one.Key, one.Value.Words, one.Value.Rest));
+        Book.Tell("seen.txt", seen.SelectMany(one => one.Value.Story.Select(line => $"{one.Key}: {line}")));
+        Assert.Multiple(() => Book.Compare("seen.txt", now, sums), () => PaintedTests.Compare("signs.txt", signs.All));
     }
 
+    /// <summary>What somebody would say of an exhibit, a number for all that is drawn without words, and for who wants to read it each piece.</summary>
+    sealed record View(List<string> Words, double Rest, List<string> Story);
+
     /// <summary>Exhibits of a group share what they show, and lessons lie over all others.</summary>
-    static ConcurrentDictionary<string, List<Line>> LookAtAll(Signs signs)
+    static ConcurrentDictionary<string, View> LookAtAll(Signs signs)
     {
-        var seen = new ConcurrentDictionary<string, List<Line>>();
+        var seen = new ConcurrentDictionary<string, View>();
         var groups = Exhibits.All.Concat(Clips.All()).GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));
@@ -39,10 +45,10 @@ public class SeenTests
         }
     }
 
-    static List<Line> LookAt(Exhibit exhibit, Signs signs)
+    static View LookAt(Exhibit exhibit, Signs signs)
     {
         try { return Play(exhibit, signs); }
-        catch (Exception error) { return [new Writer().Add($"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}").Finish()]; }
+        catch (Exception error) { return new([$"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}"], 0, []); }
     }
 
     static Exhibit ToTheLeft(Exhibit exhibit) => exhibit with
@@ -55,15 +61,18 @@ public class SeenTests
         },
     };
 
-    static List<Line> Play(Exhibit exhibit, Signs signs)
+    static View Play(Exhibit exhibit, Signs signs)
     {
-        var sketch = new Sketch(signs);
+        var sketch = new Sketch(signs, Book.IsTold);
+        var (words, story) = (new List<string>(), new List<string>());
+        double rest = 0;
         float time = 0;
         using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
         Pass(0.1f);
-        var lines = sketch.Of(stage);                      // so it comes, and what is kept from here has to change later
+        Look();                                            // so it comes, and what is kept from here has to change later
         while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass(time + Clock.Tick);
-        lines.AddRange(Line.Since(lines, sketch.Of(stage)));
+        Look();
+        words.AddRange(sketch.Say(stage));
         bool isFight = fights.Contains(exhibit.Name.Split('/')[0]);
         if (!isFight)
         {
@@ -72,12 +81,20 @@ public class SeenTests
             Point(stage);
         }
         foreach (float later in isFight ? (float[])[0.6f, 1.9f] : [0.8f]) Wait(later);
-        return lines;
+        words.AddRange(sketch.Say(stage));
+        return new(words, rest, story);
+
+        void Look()
+        {
+            var known = story.ToHashSet();
+            story.AddRange(sketch.Of(stage).Where(line => !known.Contains(line)));
+            rest += sketch.Rest;
+        }
 
         void Wait(float seconds)
         {
             Pass(time + seconds);
-            lines.AddRange(Line.Since(lines, sketch.Of(stage)));
+            Look();
         }
 
         void Pass(float until)

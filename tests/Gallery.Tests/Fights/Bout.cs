@@ -8,7 +8,7 @@ namespace Krelo.Gallery.Tests;
 sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float>? Play = null)
 {
     /// <summary>Plays it in a stage of its own, and tells what has happened.</summary>
-    public (string Sum, List<string>[] Lines) Fight()
+    public (List<string> Sum, List<string> Lines) Fight()
     {
         try
         {
@@ -16,7 +16,7 @@ sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float
             stage.Service<Screen>().Resize(1280, 720);
             stage.Service<Art>().IsHasty = false;
             Localize.CurrentLanguage = LanguageType.English;
-            using var referee = new Referee(stage) { Lasts = Lasts };
+            using var referee = new Referee(stage);
             stage.Build(() => Build(referee));
             for (float time = 0; time < Lasts && !referee.HasSeenEnough; time += Clock.Tick)
             {
@@ -26,6 +26,6 @@ sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float
             }
             return (referee.Sum(), referee.Lines);
         }
-        catch (Exception error) { return ($"{error.GetType().Name}: {error.Message.ReplaceLineEndings(" ")}", []); }
+        catch (Exception error) { return ([$"{error.GetType().Name}: {error.Message.ReplaceLineEndings(" ")}"], []); }
     }
 }

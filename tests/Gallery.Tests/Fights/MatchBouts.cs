@@ -138,7 +138,7 @@ static class MatchBouts
     {
         var stage = Engine.Stage.Current;
         yield return referee.IsBrief = true;
-        var kept = new Kept(stage);
+        var disk = Witness.Disk(stage);
         referee.Begin();
         visit.Start();
         if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
@@ -163,7 +163,8 @@ static class MatchBouts
         visit.Leave(match);
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
-        referee.More = $"{way}; {kept.Changes()}";
+        var (things, notes) = Changes.Between(disk, Witness.Disk(stage));
+        referee.More = [way, .. things, .. notes.Select(note => Witness.Short(note, 120))];
         referee.HasSeenEnough = true;
     }
 

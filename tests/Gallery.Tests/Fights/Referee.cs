@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using System.Text;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
@@ -11,9 +10,6 @@ namespace Krelo.Gallery.Tests;
 sealed partial class Referee : IDisposable
 {
     const float Often = 0.5f;
-    /// <summary>Of what happens in each of so many parts of the fight, two letters are kept.</summary>
-    const int Parts = 24;
-    const float Latest = 90;
 
     static readonly EventID[] untold = [EventID.ChangeHP, EventID.None];
     static readonly Lazy<string[]> effects = new(() => [.. EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys]);
@@ -41,19 +37,15 @@ sealed partial class Referee : IDisposable
         here = null;
     }
 
-    /// <summary>What has happened, by its part of the fight.</summary>
-    public List<string>[] Lines { get; } = [.. Enumerable.Range(0, Parts).Select(_ => new List<string>())];
-    /// <summary>Seconds that it takes.</summary>
-    public required float Lasts { get; init; }
+    /// <summary>What has happened, moment by moment.</summary>
+    public List<string> Lines { get; } = [];
     public bool HasSeenEnough { get; set; }
     /// <summary>The sum speaks of heroes only.</summary>
     public bool IsBrief { get; set; }
     /// <summary>What the sum says besides what has become of everybody.</summary>
-    public string More { get; set; } = "";
+    public List<string> More { get; set; } = [];
 
-    public void Note(string what) =>
-        Lines[Math.Clamp((int)(stage.Clock.RealNow / MathF.Min(Latest, Lasts) * Parts), 0, Parts - 1)]
-            .Add(string.Create(CultureInfo.InvariantCulture, $"{stage.Clock.RealNow:0.00} {what}"));
+    public void Note(string what) => Lines.Add(string.Create(CultureInfo.InvariantCulture, $"{stage.Clock.RealNow:0.00} {what}"));
 
     /// <summary>Also counts it for the sum.</summary>
     public void Count(string what, float times = 1)
@@ -86,7 +78,7 @@ sealed partial class Referee : IDisposable
     /// <summary>What has happened until now was only to prepare it.</summary>
     public void Begin()
     {
-        foreach (var part in Lines) part.Clear();
+        Lines.Clear();
         counted.Clear();
     }
 
@@ -186,19 +178,26 @@ sealed partial class Referee : IDisposable
 
     // ---- at the end
 
-    public string Sum()
+    /// <summary>What has become of everybody, what was counted, which effects and sounds there were, and letters for each moment of it.</summary>
+    public List<string> Sum()
     {
-        var sum = new StringBuilder();
+        List<string> sum = [];
         foreach (var fighter in fighters.Values)
         {
-            if (!IsBrief || fighter.IsHero) sum.Append(sum.Length > 0 ? "; " : "").Append(fighter.Sum());
-            else Lines[^1].Add(fighter.Sum());
-            foreach (var line in fighter.Numbers()) Lines[^1].Add($"{fighter.Name} {line}");
+            (!IsBrief || fighter.IsHero ? sum : Lines).Add(fighter.Sum());
+            foreach (var line in fighter.Numbers()) Lines.Add($"{fighter.Name} {line}");
         }
-        foreach (var (what, times) in counted.Where(one => !one.Key.StartsWith('!'))
-            .OrderBy(one => one.Key, StringComparer.Ordinal)) sum.Append($"; {what} {times}");
-        if (More != "") sum.Append("; ").Append(More);
-        return sum.ToString();
+        sum.AddRange(counted.Where(one => !one.Key.StartsWith('!')).OrderBy(one => one.Key, StringComparer.Ordinal).Select(one => $"{one.Key} {one.Value}"));
+        sum.AddRange(More);
+        if (!IsBrief)
+        {
+            sum.Add("effects " + string.Join(' ', All("*").CountBy(name => name).Select(one => one.Value == 1 ? one.Key : $"{one.Key}*{one.Value}")));
+            sum.Add("sounds " + string.Join(' ', All("~").Distinct().Where(name => !name.StartsWith("step_"))));
+        }
+        sum.Add($"{News.Moments} {Lines.Count} {Letters.Of(Words.WithoutAccounts(string.Join('\n', Lines)))}");
+        return sum;
+
+        IEnumerable<string> All(string sign) => Lines.Select(line => line.Split(' ')).Where(line => line[1] == sign).Select(line => line[2]).Order(StringComparer.Ordinal);
     }
 
     internal static string Round(float number, int digits = 1) => (MathF.Round(number, digits) + 0f).ToString(CultureInfo.InvariantCulture);

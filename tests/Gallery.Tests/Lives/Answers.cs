@@ -9,7 +9,7 @@ namespace Krelo.Gallery.Tests;
 /// <summary>Asks things whatever can be asked with a few small values, and says what they answer.</summary>
 static class Answers
 {
-    const int Deepest = 14, MostWords = 60, MostCalls = 250;
+    const int Deepest = 14, MostWords = 60, MostCalls = 250, Shown = 60;
     const BindingFlags Own = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
     static readonly Dictionary<Type, object[]> samples = new()
@@ -68,15 +68,31 @@ static class Answers
         catch (TargetInvocationException error) { return error.InnerException!.GetType().Name; }
     }
 
+    /// <summary>Each name with all its values: the first of them, how many there are, and numbers added up.</summary>
+    public static List<string> Rows(IEnumerable<(string Name, string Value)> all) => [.. all.GroupBy(one => one.Name, one => one.Value).Select(row => $"{row.Key} {Row([.. row])}".Trim())];
+
+    static string Row(List<string> values)
+    {
+        var runs = new List<(string Value, int Times)>();
+        foreach (var value in values)
+            if (runs.Count > 0 && runs[^1].Value == value) runs[^1] = (value, runs[^1].Times + 1);
+            else runs.Add((value, 1));
+        var text = string.Join(' ', runs.Select(run => run.Times == 1 ? run.Value : $"{run.Value}*{run.Times}"));
+        if (text.Length <= Shown) return text;
+        double sum = 0;
+        bool isSum = values.TrueForAll(value => double.TryParse(value, CultureInfo.InvariantCulture, out double number) && double.IsFinite(sum += number));
+        return string.Create(CultureInfo.InvariantCulture, $"{text[..Shown]}… {values.Count}{(isSum ? $" make {sum:G6}" : "")} {Letters.Of(string.Join(' ', values))}");
+    }
+
     /// <summary>Each method that hands something out, with its answers.</summary>
-    public static IEnumerable<string> Asked(Type type, object? thing) =>
+    public static IEnumerable<(string Name, string Answer)> Asked(Type type, object? thing) =>
         from method in type.GetMethods(Own)
         where IsQuestion(method) && (method.IsStatic || thing != null)
         orderby method.ToString()
         let answers = Choices(method.GetParameters()).Take(MostCalls)
-            .Select(values => $"({string.Join(", ", values)}) {string.Join(' ', Below("", Ask(method, thing, values)).Take(MostWords).Select(word => word.Value))}")
+            .Select(values => string.Join(' ', Below("", Ask(method, thing, values)).Take(MostWords).Select(word => word.Value)))
         from answer in answers
-        select $"{method.Name}{answer}";
+        select (method.Name, answer);
 
     static bool IsQuestion(MethodInfo method) => method.ReturnType != typeof(void) && method.ReturnType != typeof(IEnumerator) && !method.IsSpecialName && !method.IsGenericMethod && !method.Name.StartsWith('<')
         && method.GetCustomAttribute<OfferedAttribute>() == null && method.GetBaseDefinition().DeclaringType != typeof(object)

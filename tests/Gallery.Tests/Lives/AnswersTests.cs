@@ -23,14 +23,14 @@ public class AnswersTests
             using var stage = Open();
             if (folder == "Data")
                 foreach (var table in Answers.Below("", ObjectDataManager.Instance).GroupBy(cell => cell.Path.Split('.')[..Math.Min(3, cell.Path.Count(c => c == '.') + 1)].Last()))
-                    answers["tables " + table.Key] = [.. table.GroupBy(cell => cell.Path).Select(column => $"{column.Key}: {string.Join(' ', column.Select(cell => cell.Value))}")];
+                    answers["tables " + table.Key] = Answers.Rows(table.Select(cell => (cell.Path[(cell.Path.IndexOf(table.Key) + table.Key.Length)..].TrimStart('.'), cell.Value)));
             var known = new Dictionary<Type, object>();
             foreach (var root in (object[])[ObjectDataManager.Instance, GameManager.Instance.dataPlayerCreated, GameManager.Instance.dataAccount, GameManager.Instance.currentDataPlayer!])
                 Find(root, known, 0);
             foreach (var type in typeof(GameParts).Assembly.GetTypes().Where(type => type.Namespace == "Krelo." + folder && !type.Name.StartsWith('<')).OrderBy(type => type.FullName, StringComparer.Ordinal))
-                if (Answers.Asked(type, One(type) ?? known.GetValueOrDefault(type)).ToList() is { Count: > 0 } said) answers[$"{folder} {type.Name}"] = said;
+                if (Answers.Asked(type, One(type) ?? known.GetValueOrDefault(type)).ToList() is { Count: > 0 } said) answers[$"{folder} {type.Name}"] = Answers.Rows(said);
         });
-        Summary.Compare("answers.txt", answers);
+        Book.Compare("answers.txt", answers);
     }
 
     static Stage Open()

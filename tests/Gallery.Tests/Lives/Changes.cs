@@ -1,5 +1,5 @@
 using System.Globalization;
-using System.Text.Json.Nodes;
+using System.Text.Json;
 using System.Text.RegularExpressions;
 using Krelo.Core;
 
@@ -29,7 +29,8 @@ static partial class Changes
             if (old == text) continue;
             var (from, to) = (Parts(old), Parts(text));
             foreach (var part in from.Keys.Union(to.Keys))
-                if (!untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(from.GetValueOrDefault(part, ""), to.GetValueOrDefault(part, "")) is { } change)
+                if (from.GetValueOrDefault(part, "") is var was && to.GetValueOrDefault(part, "") is var isNow && was != isNow
+                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(Witness.Plain(was), Witness.Plain(isNow)) is { } change)
                     if (Coin(part) is { } coin) things.Add($"{coin}{change}");
                     else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
         }
@@ -59,30 +60,40 @@ static partial class Changes
     {
         var (parts, taken) = (new Dictionary<string, string>(), new HashSet<string>());
         if (text.StartsWith("t{") || text.StartsWith("t["))
-            foreach (var (i, record) in text[1..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Index()) Read(i == 0 ? "" : $"/{i}", JsonNode.Parse(record));
-        else parts[""] = Witness.Plain(Whole().IsMatch(text) ? text[1..] : text);
+            foreach (var (i, record) in text[1..].Split('\n', StringSplitOptions.RemoveEmptyEntries).Index())
+            {
+                using var document = JsonDocument.Parse(record);
+                Read(i == 0 ? "" : $"/{i}", document.RootElement);
+            }
+        else parts[""] = Whole().IsMatch(text) ? text[1..] : text;
         return parts;
 
-        void Read(string path, JsonNode? node, string? number = null)
+        void Read(string path, JsonElement node, string? number = null)
         {
-            if (node is JsonObject day && day.ContainsKey("Year")) parts[path] = $"{day["Year"]}-{day["Month"]}-{day["Day"]} {day["Hours"]}h";
-            else if (node is JsonObject inside)
+            if (node.ValueKind == JsonValueKind.Object && node.TryGetProperty("Year", out var year)) parts[path] = $"{year}-{node.GetProperty("Month")}-{node.GetProperty("Day")} {node.GetProperty("Hours")}h";
+            else if (node.ValueKind == JsonValueKind.Object)
             {
-                foreach (var (name, part) in inside) if (name != number) Read($"{path}.{name}", part);
+                foreach (var part in node.EnumerateObject()) if (part.Name != number) Read($"{path}.{part.Name}", part.Value);
             }
-            else if (node is JsonArray list && list.Any(one => one is JsonObject))
-                foreach (var (i, one) in list.Index())
+            else if (node.ValueKind == JsonValueKind.Array && node.EnumerateArray().Any(one => one.ValueKind == JsonValueKind.Object))
+                foreach (var (i, one) in node.EnumerateArray().Index())
                 {
                     var own = Number(one);
-                    var place = $"{path}[{(own == null ? i : one![own])}]";
+                    var place = $"{path}[{(own == null ? i : one.GetProperty(own))}]";
                     while (!taken.Add(place)) place += "'";
                     Read(place, one, own);
                 }
-            else parts[path] = Witness.Plain(node?.ToJsonString() ?? "");
+            else parts[path] = node.GetRawText();
         }
     }
 
-    static string? Number(JsonNode? one) => one is JsonObject thing ? thing.Select(part => part.Key).FirstOrDefault(name => Numbered().IsMatch(name) && name != "idOnInventory") : null;
+    static string? Number(JsonElement one)
+    {
+        if (one.ValueKind == JsonValueKind.Object)
+            foreach (var part in one.EnumerateObject())
+                if (part.Name != "idOnInventory" && Numbered().IsMatch(part.Name)) return part.Name;
+        return null;
+    }
 
     [GeneratedRegex(@"^i-?\d+$")]
     private static partial Regex Whole();

@@ -34,13 +34,19 @@ public partial class FarLifeTests
                 life.VisitFar(at, () => Connect(far), doors);
                 far.Look();
             }
-            Summary.Compare("far.txt", life.Notes.Select(Plain), ["the server", .. far.Lines.Select(line => "  " + Plain(line))]);
+            var places = Notebook.Read(life.Notes.Where(note => !Barks().IsMatch(note)).Select(Plain));
+            places["the server"] = [.. far.Lines.Select(line => Plain(line).TrimEnd())];
+            Book.Compare("far.txt", places);
         }
         finally { folder.Delete(true); }
     }
 
     /// <summary>What is packed may look otherwise on another machine, which has another name, too.</summary>
     static string Plain(string line) => Packings().Replace(Witness.WithoutMe(line), "(packed)").Replace("device " + Environment.MachineName, "device");
+
+    /// <summary>What is called out while she waits depends on how long that takes.</summary>
+    [GeneratedRegex(@"\t(changes |@)?(bark|says)\b")]
+    private static partial Regex Barks();
 
     [GeneratedRegex(@"[A-Za-z0-9+/]+AB\+LC[A-Za-z0-9+/=]+")]
     private static partial Regex Packings();

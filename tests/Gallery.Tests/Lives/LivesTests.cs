@@ -70,14 +70,22 @@ public class LivesTests
     [Fact]
     public void Whoever_lives_as_before_meets_what_he_met_before()
     {
-        var notes = new ConcurrentBag<List<string>>();
+        var notes = new ConcurrentBag<(string Note, string Person)>();
         Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
         {
             using var life = new Life(person.Begin, person.Arrive, person.Live);
             foreach (var day in person.Days) life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture), person.Slot);
             life.VisitHeroes();
-            notes.Add([.. life.Notes.Select(note => note.EndsWith('\t') ? $"{note} ({person.Name})" : note)]);
+            foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        Summary.Compare("lives.txt", notes.SelectMany(note => note));
+        Book.Compare("lives.txt", Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)));
+    }
+
+    /// <summary>Who has met it, where that matters: nobody is named if all have.</summary>
+    static string Who(List<string> met)
+    {
+        if (met.Count == people.Length) return "";
+        bool isMost = met.Count > people.Length / 2;
+        return $" ({(isMost ? "not " : "")}{string.Join(", ", (isMost ? people.Select(one => one.Name).Except(met) : met).Order(StringComparer.Ordinal))})";
     }
 }

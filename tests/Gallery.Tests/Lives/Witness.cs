@@ -20,14 +20,16 @@ sealed partial class Witness(Stage stage, List<string> counted)
     public const string Street = "the street";
 
     static readonly Dictionary<Type, MemberInfo[]> known = [];
-    static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo"];
-    /// <summary>How something is laid out, and not what it says.</summary>
-    static readonly string[] layout = ["Fill", "Fit", "Shape", "TextAlign", "Rest", "Way", "IsQuiet", "Answers", "Watches", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "HoldsKeys"];
-    /// <summary>What somebody does who stands about.</summary>
-    static readonly string[] idle = ["left", "LooksLeft", "heard", "calls", "blow", "wakes"];
+    /// <summary>What the pointer and the machine have to do with it, how it is laid out, and what somebody does who stands about.</summary>
+    static readonly string[] untold =
+    [
+        "IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo",
+        "Fill", "Fit", "Shape", "TextAlign", "Rest", "Way", "IsQuiet", "Answers", "Watches", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "HoldsKeys",
+        "left", "LooksLeft", "heard", "calls", "blow", "wakes",
+    ];
 
     /// <summary>What something says, and in which window; a clock says something else each time.</summary>
-    readonly record struct Sight(string Window, string Words, bool IsClock);
+    readonly record struct Sight(string Window, string Name, string Words, bool IsClock);
 
     Dictionary<string, string> disk = [];
     Dictionary<Component, Sight> seen = [];
@@ -74,7 +76,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
         lines.AddRange(from one in screen
                        where one.Part is Widget && !one.Sight.IsClock && places.TryGetValue(one.Part, out var place) && place == one.Part.Object.World
-                       select $"{one.Sight.Window}\tlooks {one.Part.Object.Name}\t {Looks((Widget)one.Part)}");
+                       select $"{one.Sight.Window}\t@{one.Sight.Name}\t{Looks((Widget)one.Part)}");
         (disk, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
         counted.Clear();
         return lines;
@@ -86,12 +88,14 @@ sealed partial class Witness(Stage stage, List<string> counted)
         var before = seen.Values.Select(sight => (sight.Window, sight.Words)).ToHashSet();
         var fresh = screen.Where(one => one.Sight.Words != "" && !before.Contains((one.Sight.Window, one.Sight.Words))).ToList();
         return fresh.Select(one => !isOther && fresh.Count <= Leaf && seen.TryGetValue(one.Part, out var old)
-            ? $"{where}\tchanges {More(old.Words, one.Sight.Words)}" : $"{one.Sight.Window}\tshows {one.Sight.Words}");
+            ? $"{where}\tchanges {More(old.Words, one.Sight.Words)}" : $"{one.Sight.Window}\t{one.Sight.Words}");
     }
 
-    static string Short(string text) => text.Length > Longest ? $"{text[..Longest]}… {Writer.LettersOf(text)}" : text;
+    public static string Short(string text, int longest = Longest) => text.Length > longest ? $"{text[..longest]}… {Letters.Of(text)}" : text;
 
-    Dictionary<string, string> Disk() => stage.Service<Settings>().Copy(key => !key.Contains(".copy") && key != "PlayedAt");
+    Dictionary<string, string> Disk() => Disk(stage);
+    /// <summary>All that is kept of a game.</summary>
+    public static Dictionary<string, string> Disk(Stage stage) => stage.Service<Settings>().Copy(key => !key.Contains(".copy") && key is not ("PlayedAt" or "DeviceIdentity"));
 
     // ---- words
 
@@ -126,7 +130,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     /// <summary>What stands on a button: a price, most often.</summary>
     public static string WordsOn(Widget button) =>
-        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part, isLayout: false))), ""))).Select(text => text.Groups[1].Value)
+        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
             .Where(text => text.Trim() != "" && !text.Contains('/')).Distinct()) is { Length: > 0 } text
             ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
 
@@ -148,6 +152,9 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     // ---- the screen
 
+    /// <summary>Everybody on the screen, and what he says; nothing if he is only painted.</summary>
+    public IEnumerable<(Component Part, string Words)> Read() => Screen().Select(one => (one.Part, one.Sight.Words));
+
     IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => Below(root, root.Name));
 
     static IEnumerable<string> OfMatch() => typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
@@ -161,11 +168,11 @@ sealed partial class Witness(Stage stage, List<string> counted)
         foreach (var part in thing.Components)
             if (part is Widget widget)
             {
-                var words = Say(widget, isLayout: false);
-                var lasting = Lasting(words);
-                yield return (widget, new(window, words == "" ? "" : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(lasting, "#")), AtGreenwich), lasting != words));
+                var words = Say(widget);
+                var (lasting, name) = (Lasting(words), widget is Label ? Column(thing) : thing.Name);
+                yield return (widget, new(window, name, words == "" ? "" : name + Hours().Replace(WithoutMe(Numbers().Replace(lasting, "#")), AtGreenwich), lasting != words));
             }
-            else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}", false));
+            else if (part is Figure figure) yield return (figure, new(window, thing.Name, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd(), false));
         foreach (var child in thing.Children)
             foreach (var one in Below(child, window)) yield return one;
     }
@@ -174,15 +181,17 @@ sealed partial class Witness(Stage stage, List<string> counted)
     static string Column(SceneObject text) =>
         text.Parent?.Children.TakeWhile(other => other != text).Count(other => other.Name == text.Name) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
 
-    static string Looks(Widget widget) => Writer.LettersOf($"{Say(widget, isLayout: true)} {Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}");
-    static int Whole(float number) => (int)MathF.Round(number);
+    /// <summary>Where it stands, how large it is, and its colours.</summary>
+    static string Looks(Widget widget) =>
+        $"{Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}{string.Concat(Values(widget).Select(one => one.Value).OfType<Colour>().Where(colour => colour != Colour.White).Distinct().Select(colour => $" #{colour.R:x2}{colour.G:x2}{colour.B:x2}"))}";
+    static long Whole(float number) => Writer.Whole(number);
 
-    static string Say(Widget widget, bool isLayout) => string.Concat(Told(widget.GetType()).Select(one => (one.Name, Value: (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)))
-        .Where(one => !idle.Contains(one.Name) && isLayout == (one.Value is Colour || one.Value is string text && text.StartsWith("paper/") || layout.Contains(one.Name))).Select(one => one.Value switch
+    static IEnumerable<(string Name, object? Value)> Values(Widget widget) => Told(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
+
+    static string Say(Widget widget) => string.Concat(Values(widget).Where(one => !untold.Contains(one.Name)).Select(one => one.Value switch
         {
-            null or "" or false or 0 => "",
-            Colour colour => colour == Colour.White ? "" : $" {colour.R:x2}{colour.G:x2}{colour.B:x2}",
-            string text => $" \"{text.ReplaceLineEndings("|")}\"",
+            null or "" or false or 0 or Colour => "",
+            string text => text.StartsWith("paper/") ? "" : $" \"{text.ReplaceLineEndings("|")}\"",
             var value => $" {one.Name}:{value}",
         }).Distinct(StringComparer.OrdinalIgnoreCase));
 

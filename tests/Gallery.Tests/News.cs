@@ -1,0 +1,55 @@
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>What has changed, beginning with where the difference begins. Equal changes are told once: "health 110 -> 121, 38 times, first in match/1-3".</summary>
+sealed partial class News
+{
+    const int Told = 120, Longest = 240;
+    /// <summary>Begins a line whose letters stand for all that happens.</summary>
+    public const string Moments = "moments";
+
+    readonly Dictionary<string, (int Times, string Text, string Place)> all = [];
+    readonly HashSet<string> places = [];
+
+    public bool IsEmpty => all.Count == 0;
+
+    public void Add(string place, string? was, string? isNow)
+    {
+        places.Add(place);
+        if (was != null && isNow != null && was.Split(' ')[0] == Moments && isNow.Split(' ')[0] == Moments) (was, isNow) = (null, "some moments are others");
+        if (was != null && isNow != null && Book.WordsOf(was) != Book.WordsOf(isNow)) (was, isNow) = (Book.WordsOf(was), Book.WordsOf(isNow));      // other words lie otherwise, too
+        var (kind, text) = was == null ? (isNow!, "new: " + isNow) : isNow == null ? (was, "gone: " + was) : Part(was, isNow);
+        all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 } : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
+    }
+
+    public string Tell(string name) => $"""
+        {name}: {all.Count} kinds of changes in {places.Count} places. SEEN=new writes all of them down, SEEN=NAME,… those in places or lines of these names ("menu/*", "*Salt*").
+        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(Told).Select(one => $"{one.Text}{(one.Times > 1 ? $", {one.Times} times, first" : ",")} in {one.Place}"))}{(all.Count > Told ? $"\n… and {all.Count - Told} more" : "")}
+        """;
+
+    /// <summary>The words that are others now, behind those that say what they belong to. Numbers that have grown by the same share are of one kind.</summary>
+    static (string Kind, string Text) Part(string was, string isNow)
+    {
+        var (old, now) = (was.Split(' '), isNow.Split(' '));
+        int shorter = Math.Min(old.Length, now.Length), front = 0, back = 0;
+        while (front < shorter && old[front] == now[front]) front++;
+        while (back < shorter - front && old[^(back + 1)] == now[^(back + 1)]) back++;
+        var (less, more) = (string.Join(' ', old[front..^back]), string.Join(' ', now[front..^back]));
+        var about = string.Join(' ', old[..front]);
+        var kind = $"{(front > 0 ? old[front - 1] : "")} {less} -> {more}";
+        var (before, after) = (Numbers().Matches(less), Numbers().Matches(more));
+        if (before.Count > 0 && before.Count == after.Count && Numbers().Replace(less, "#") == Numbers().Replace(more, "#"))
+        {
+            var shares = before.Zip(after, (one, other) => (Read(other) / Read(one) - 1).ToString("P0", CultureInfo.InvariantCulture)).Distinct().ToList();
+            if (shares.Count == 1) kind = $"{(front > 0 ? Numbers().Replace(old[front - 1], "#") : "")} {shares[0]}";
+        }
+        return (kind, $"{about} {less} -> {more}{(back > 0 ? " " + string.Join(' ', now[^back..]) : "")}".Trim());
+    }
+
+    static double Read(Match number) => double.Parse(number.Value.Replace(",", ""), CultureInfo.InvariantCulture);
+
+    [GeneratedRegex(@"\d[\d,]*(\.\d+)?")]
+    private static partial Regex Numbers();
+}

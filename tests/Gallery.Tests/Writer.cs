@@ -1,0 +1,42 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Puts lines together. Numbers are whole in them.</summary>
+sealed class Writer
+{
+    readonly StringBuilder text = new();
+
+    public Writer Add(string word)
+    {
+        text.Append(word);
+        return this;
+    }
+
+    public Writer Add(float number)
+    {
+        text.Append(CultureInfo.InvariantCulture, $" {Whole(number)}");
+        return this;
+    }
+
+    public Writer Add(Vector2 place) => Add(place.X).Add(place.Y);
+
+    public Writer Add(Colour colour)
+    {
+        Add($" {colour.R:x2}{colour.G:x2}{colour.B:x2}");
+        return colour.A == 255 ? this : Add(colour.A / 16f);
+    }
+
+    /// <summary>Most numbers lie on halves and thirds: these aren't where the rounding turns.</summary>
+    public static long Whole(double number) => (long)Math.Floor(Math.Clamp(number, -1e12, 1e12) + 0.63);
+
+    public string Finish()
+    {
+        var line = text.ToString();
+        text.Clear();
+        return line;
+    }
+}
