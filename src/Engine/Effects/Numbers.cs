@@ -4,7 +4,7 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>What a floating number tells.</summary>
-public enum NumberKind { Damage, Critical, Heal, Combo }
+public enum NumberKind { Damage, Critical, Heal, Combo, Loss }
 
 /// <summary>Numbers that leap out of a blow, rise and pale. They lie above everything else in the world.</summary>
 public static class Numbers
@@ -19,6 +19,7 @@ public static class Numbers
         new(50, Face.Display, "#fff3b0", "#8a1a1a", 5.5f, Align.Centre, Pigment.Gold),
         new(24, Face.Display, "#a6f0b4", "#0b4a44", 3.4f, Align.Centre),
         new(40, Face.Display, "#fff3b0", Pigment.Ink, 5, Align.Centre, Pigment.Gold),
+        new(30, Face.Display, "#ff8f7a", "#5c0f14", 4, Align.Centre),
     ];
 
     static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", 3.2f, Align.Centre);
@@ -58,7 +59,7 @@ readonly record struct NumberSum(object? Of, long Value, NumberKind Kind, string
 {
     /// <summary>One critical hit among them is what the whole looks like.</summary>
     public NumberSum With(in NumberSum earlier) =>
-        earlier.Of == null ? this : (earlier.Kind == NumberKind.Critical ? earlier : this) with { Value = Value + earlier.Value };
+        earlier.Of == null ? this : (earlier.Kind == NumberKind.Critical || Caption == "" ? earlier : this) with { Value = Value + earlier.Value };
 }
 
 /// <summary>Draws the floating numbers.</summary>

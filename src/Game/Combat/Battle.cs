@@ -95,7 +95,7 @@ public class Battle : IStageService
     // ---- what floats up
 
     public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
-        TextHPLost.ShowHP(Beside(position), Up(amount), isCrit, sumOf);
+        TextHPLost.ShowHP(Beside(position), Up(amount), isCrit, sumOf, isHis: sumOf != null && sumOf == GetPlayer()?.stat);
     public virtual void SetHpGainInMap(Vector2 position, float amount) => TextHPLost.ShowHPGain(Beside(position), Up(amount));
     public virtual void SetTextMultiDamage(Vector2 position, float multi) => TextHPLost.ShowMultiDamage(position, multi);
     public virtual void SetDodgeInMap(Vector2 position) => TextHPLost.ShowDodge(position);

@@ -8,9 +8,10 @@ namespace Krelo.Combat;
 public static class TextHPLost
 {
     /// <param name="sumOf">Whoever was hit.</param>
-    public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null)
+    /// <param name="isHis">The player's own hero has lost it: in a crowd he must see that at once.</param>
+    public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null, bool isHis = false)
     {
-        var kind = isCrit ? NumberKind.Critical : NumberKind.Damage;
+        var kind = isHis && value != 0 ? NumberKind.Loss : isCrit ? NumberKind.Critical : NumberKind.Damage;
         if (value == 0) Numbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
         else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "", sumOf);
     }

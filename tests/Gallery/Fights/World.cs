@@ -56,6 +56,8 @@ static class World
         Numbers.Show(new(1.2f, 1), 346);
         Numbers.Show(new(1.2f, 1), 352);
         Numbers.Show(new(-1.2f, 1), 40, NumberKind.Heal);
+        Numbers.Show(new(-0.2f, 0.4f), 58, NumberKind.Loss);
+        Numbers.Show(new(-1.7f, 0.5f), 91, NumberKind.Loss, "CRITICAL");
         Numbers.Show(new(-1, 2.6f), 27, NumberKind.Combo);
     }
 

@@ -106,7 +106,7 @@ public sealed class EndTests : MatchRoom
         Hud.SetValueWinLose(new DataWinLosePVE(true, 3, 40, 40));
         Hud.OpenWinLoseDialog();
         void Press() => stage.Service<Input>().ClickOn(Result.lbNextBack);
-        for (int i = 0; i < 3; i++)
+        for (int i = 0; i < 8; i++)                        // until all stars are there
         {
             Press();
             Wait(0.1f);

@@ -64,6 +64,9 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     /// <summary>A raid lies on no map: one leaves it.</summary>
     static bool IsRaid => control is ManagerRaidMode;
 
+    /// <summary>First the stars have landed: whoever presses at once would never see them.</summary>
+    protected override float ButtonsAfter => result.isWin ? 0.85f : base.ButtonsAfter;
+
     protected override void Next() => (control as ManagerPVEMode)?.NextToMap();
 
     protected override void Play(float at)

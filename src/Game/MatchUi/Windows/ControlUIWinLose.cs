@@ -11,7 +11,7 @@ public abstract class ControlUIWinLose : Component
     public const string WIN = "stage_clear", LOSE = "glorious_death";
 
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
-    const float ButtonHeight = 60, ButtonsAfter = 0.35f, LoseHeight = 392, LoseDim = 0.52f;
+    const float ButtonHeight = 60, LoseHeight = 392, LoseDim = 0.52f;
     protected const float ThingsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
 
     protected Label line = null!;
@@ -34,6 +34,9 @@ public abstract class ControlUIWinLose : Component
 
     /// <summary>Fills it with the record of its mode.</summary>
     public abstract void UpdateUI(DataWinLose data);
+
+    /// <summary>Seconds from the open sheet to its buttons.</summary>
+    protected virtual float ButtonsAfter => 0.35f;
 
     /// <summary>Plays what comes when the sheet is open.</summary>
     protected abstract void Play(float at);
