@@ -1,14 +1,17 @@
 using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
 using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
 /// <summary>What there is to see and what happens in every exhibit, in "seen.txt". A change that nobody meant is named here. Whoever meant it writes it down anew:
 /// SEEN=new dotnet test tests/Gallery.Tests -c Release</summary>
-public class SeenTests
+public partial class SeenTests
 {
     /// <summary>Where what happens matters more than how it begins: these are seen for some seconds more.</summary>
     static readonly string[] fights = ["skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo"];
+    /// <summary>Whole matches: who is a little stronger there moves everything a little. What comes of fights stands in "fought.txt", so only their words count here, without numbers.</summary>
+    static readonly string[] matches = ["match", "side"];
     /// <summary>There a hero stands among others: he does the same to his left.</summary>
     static readonly string[] heroes = ["skills", "chains", "leaps"];
 
@@ -82,6 +85,7 @@ public class SeenTests
         }
         foreach (float later in isFight ? (float[])[0.6f, 1.9f] : [0.8f]) Wait(later);
         words.AddRange(sketch.Say(stage));
+        if (matches.Contains(exhibit.Name.Split('/')[0])) words = words.ConvertAll(line => Numbers().Replace(Book.WordsOf(line), "#"));
         return new(words, rest, story);
 
         void Look()
@@ -117,4 +121,7 @@ public class SeenTests
         input.MovePointer(one.Object.ToWorld(one.Area.Centre));
         input.TurnWheel(-1);
     }
+
+    [GeneratedRegex(@"\d[\d,.]*")]
+    private static partial Regex Numbers();
 }
