@@ -17,6 +17,8 @@ public sealed class Question
     public string From { get; }
     /// <summary>Whoever asks knows the password that all players share.</summary>
     public bool IsInvited { get; }
+    /// <summary>The player in whose name something is done; empty until whoever asks has shown his key.</summary>
+    public string Player { get; internal set; } = "";
     /// <summary>The text of a request that is no form.</summary>
     public string Body { get; }
     /// <summary>The time that this request is answered with.</summary>

@@ -247,7 +247,7 @@ sealed class Reception
     void Grow(Question question, long more, bool isCopy)
     {
         if (!store.HasAnyRoom) throw new SqliteException("the disk is full", DiskFull);
-        if (question.From == "" || doorman.Guest(question).Peers == Doorman.Known) return;
+        if (question.From == "" || doorman.TrustIn(question.Player) == Doorman.Known) return;
         if (!growth.LetPass(question.From, store.HasRoom ? MostGrowth : LeastGrowth, question.Now, (int)more))
             throw new BadHttpRequestException("too much of one address", 429);
         if (!isCopy || store.HasRoom && growth.LetPass("newcomers", GamesOfNewcomers, question.Now, (int)more)) return;

@@ -39,7 +39,7 @@ sealed class Doorman(Store store, Keys keys, bool isForOne)
     }
 
     /// <summary>How far a hero of somebody is trusted.</summary>
-    public int TrustIn(string id, int level)
+    public int TrustIn(string id, int level = 0)
     {
         int trust = isForOne ? Known : (int)store.One<long>($"select trust from account where id={Players.PersonOf(id)}");
         return trust == New && level >= Hero.HighLevel ? Strange : trust;

@@ -1,10 +1,15 @@
+using Microsoft.AspNetCore.Http;
+
 namespace Krelo.Server;
 
 /// <summary>Knows players by their keys, of which only digests are kept. Those of today's games hang on the address where they found the server.</summary>
 sealed class Keys(Store store)
 {
     const string Addresses = "addresses";
+    /// <summary>A game tells a new key when the server has moved. Each takes room that is never given back.</summary>
+    const int NewOnesOfDay = 10;
 
+    readonly Tries newOnes = new(TimeSpan.FromDays(1));
     /// <summary>Where players find this server, and before that all places where they found it once. None until it is open, nor where one player is alone.</summary>
     volatile string[] addresses = [];
 
@@ -31,10 +36,11 @@ sealed class Keys(Store store)
     {
         if (addresses is not [var address, ..]) return Code.Closed;
         var person = Players.PersonOf(ask["id"]);
-        var known = store.One<string>($"select key from account where id={person}");
-        if (known != null && Signatures.AreSame(PlayerKey.Digest(ask["old"]), known))
+        var (known, shown) = (store.One<string>($"select key from account where id={person}"), DigestsOf(ask).First());
+        if (known != null && known != shown && Signatures.AreSame(PlayerKey.Digest(ask["old"]), known))
         {
-            known = DigestsOf(ask).First();
+            if (!newOnes.LetPass(person, NewOnesOfDay, ask.Now)) throw new BadHttpRequestException("too many keys of one player", 429);
+            known = shown;
             store.Do($"update account set key={known} where id={person}");
             store.NoteOwner(person);
         }

@@ -59,7 +59,10 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
         var digests = keys.DigestsOf(ask);
         var person = account.TrimStart('b');               // both editions belong to one
-        if (store.One<string>($"select key from account where id={person}") is { } known) return digests.Any(digest => Signatures.AreSame(digest, known));
+        var known = store.One<string>($"select key from account where id={person}");
+        if (known != null && !digests.Any(digest => Signatures.AreSame(digest, known))) return false;
+        ask.Player = person;
+        if (known != null) return true;
         // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
         // neither a name nor an account belongs to whoever wasn't invited.
         if (!ask.IsInvited) return true;

@@ -49,7 +49,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
             store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
         var people = PeopleOn(step, player, number, []);
-        var rivals = string.Join(' ', Enumerable.Range(1, Fights - people.Length).Select(rival => $"r{number}{rival:00}"));
+        var rivals = string.Join(' ', Enumerable.Range(1, Fights).Select(rival => $"r{number}{rival:00}"));
         store.Do($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
         return Find(player.Id, number)!;
     }
@@ -69,22 +69,23 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
             .Select(other => other.Id).Where(id => people.Add(Players.PersonOf(id))).Take(Fights)];
     }
 
-    /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten.</summary>
+    /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten; or that of somebody who is trusted less, or gone.</summary>
     Season Welcome(Player player, Season season)
     {
-        var known = Words(season.People);
-        int room = Fights - known.Length - Words(season.Beaten).Except(known).Count();
-        var people = string.Join(' ', known.Concat(PeopleOn(season.Step, player, season.Number, known).Take(room)));
+        var (known, beaten) = (Words(season.People), Words(season.Beaten));
+        var all = known.Concat(PeopleOn(season.Step, player, season.Number, known));
+        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? int.MaxValue : players.Find(id)?.Trust).Take(Fights - beaten.Except(known).Count()));
         if (people == season.People) return season;
         store.Do($"update season set people={people} where id={player.Id} and number={season.Number}");
         return season with { People = people };
     }
 
-    /// <summary>The neighbours who still have their places. A fight with one of the others may have begun before: it counts.</summary>
-    static IEnumerable<string> NeighboursOf(Season season)
+    /// <summary>The neighbours who have the places that others leave them. A fight with one of those may have begun before: it counts.</summary>
+    /// <param name="others">Those of the group whom he can meet, or has beaten.</param>
+    static IEnumerable<string> NeighboursOf(Season season, int others)
     {
         var (all, beaten) = (Words(season.Rivals), Words(season.Beaten));
-        var gone = all.Reverse().Except(beaten).Take(all.Length + Words(season.People).Length - Fights).ToHashSet();
+        var gone = all.Reverse().Except(beaten).Take(all.Length + others - Fights).ToHashSet();
         return all.Where(rival => !gone.Contains(rival));
     }
 
@@ -117,15 +118,15 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
             .Select(other =>
                 new { dt = neighbours.Fit(players.HeroOf(other.Player!), own),
                     dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
-                        wa = other.Season?.Marks ?? 0 } });
+                        wa = other.Season?.Marks ?? 0 } }).ToArray();
         int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
         var group = new
         {
-            ldtu = members.ToArray(),
+            ldtu = members,
             pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst,
                 poh = season.PowerLast },
             ldid = Words(season.Beaten),
-            lbid = NeighboursOf(season),
+            lbid = NeighboursOf(season, Words(season.People).Intersect(Words(season.Beaten)).Union(members.Select(other => other.dtl.id)).Count()),
         };
         return Answer.Of(new { er = Code.Good, dt = Packed.Pack(Answer.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
     }
@@ -140,7 +141,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
         bool isWin = rival != "" && Words(season.Rivals).Concat(Words(season.People)).Contains(rival);
         if (isWin && Words(season.Beaten).Contains(rival)) return Code.Good;
         if (rival != "" && !isWin) return Code.Bad;
-        if (season.Fights >= Fights && !isWin) return Code.Good;
+        if (season.Fights >= Fights && !isWin || season.Wins >= Fights) return Code.Good;
         store.Do($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.Beaten} {rival}".Trim() : season.Beaten)} where id={id} and number={number}");
         return Code.Good;
     }

@@ -176,7 +176,7 @@ public class BrokenServerTests : ServerTest
         var far = OpenToAll(() => now);
         client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         using var web = new HttpClient { BaseAddress = new(far.Address) };
-        string Copy(int player, string inside, string from)
+        string Copy(int player, string inside, string from, int? keyOf = null)
         {
             var game = Packed.Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? inside : "")}}}\"}}"))}]}}");
             using var request = new HttpRequestMessage(HttpMethod.Post, "/backup/backup_data")
@@ -184,7 +184,7 @@ public class BrokenServerTests : ServerTest
                 Content = new FormUrlEncodedContent([new("id", $"{200_000_000_000 + player}"), new("bv", "0"), new("vd", "-1000"), new("dt", game)]),
             };
             foreach (var (name, value) in client.GetDataHeader(game)) request.Headers.Add(name, value);
-            request.Headers.Add("ow", $"the-key-of-player-number-{player}");
+            request.Headers.Add("ow", $"the-key-of-player-number-{keyOf ?? player}");
             request.Headers.Add("X-Forwarded-For", from);
             using var reply = web.Send(request);
             return reply.IsSuccessStatusCode ? new StreamReader(reply.Content.ReadAsStream()).ReadToEnd() : $"{(int)reply.StatusCode}";
@@ -218,6 +218,8 @@ public class BrokenServerTests : ServerTest
         Assert.Equal("507", Fill(300, "203.0.113.10").End);                    // but not for those of all who come with a thousand accounts
         new Random(1).NextBytes(random);
         Assert.Contains("\"er\":200", Copy(Known, Convert.ToBase64String(random), "203.0.113.7"));            // whoever is known always has it
+        new Random(2).NextBytes(random);
+        Assert.Equal("507", Copy(600, Convert.ToBase64String(random), "203.0.113.11", keyOf: Known));         // though not for a thousand accounts with his key
         Close(far);
     }
 

@@ -92,22 +92,24 @@ public class LadderServerTests : ServerTest
         Assert.Equal(stands, string.Join(' ', found));
     }
 
+    /// <summary>Somebody climbs: a friend, or with -1 the player himself.</summary>
+    string Come(int player, int level)
+    {
+        if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", new('y', 32));
+        var id = SignIn();
+        var hero = new DataPlayerInGamePlay { id = id, n = "Friend " + player, l = level, w = level, a = level, r = level, sl = [100, level / 10] };
+        hero.po = Hub.GetBattlePoint(hero);
+        Assert.Equal(200, Ask("/ladder/update_player_data",
+            [("pa", client.configSercurity.password), ("dt", StringCompressor.CompressString(Record.Write(hero)))]).er);
+        GroupOf(id);
+        return id;
+    }
+
     /// <summary>Whoever stands among the strong could never win enough to rise.</summary>
     [Fact]
     public void Friends_of_any_level_meet_as_equals()
     {
         var own = (Account.Instance.id, Account.Instance.key);
-        string Come(int player, int level)
-        {
-            if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", new('y', 32));
-            var id = SignIn();
-            var hero = new DataPlayerInGamePlay { id = id, n = "Friend " + player, l = level, w = level, a = level, r = level, sl = [100, level / 10] };
-            hero.po = Hub.GetBattlePoint(hero);
-            Assert.Equal(200, Ask("/ladder/update_player_data",
-                [("pa", client.configSercurity.password), ("dt", StringCompressor.CompressString(Record.Write(hero)))]).er);
-            GroupOf(id);
-            return id;
-        }
         for (int player = 10; player < 40; player++) Come(player, 3 * (player - 8));
         (Account.Instance.id, Account.Instance.key) = own;
         var group = GroupOf(Come(-1, 39));
@@ -119,6 +121,33 @@ public class LadderServerTests : ServerTest
             Assert.Equal([100, 3], friend.dt.sl);
             Assert.StartsWith("Friend ", friend.dt.n);
         });
+    }
+
+    /// <summary>Else a crowd that comes and goes would leave him nobody to beat, and none of his friends.</summary>
+    [Fact]
+    public void Whoever_is_gone_leaves_his_place_to_a_neighbour_and_a_newcomer_his_to_somebody_known()
+    {
+        const string Friend = "123456789070";
+        var own = (Account.Instance.id, Account.Instance.key);
+        (Account.Instance.id, Account.Instance.key) = (Friend, new('y', 32));
+        for (int day = 0; day < 5; day++, now = now.AddDays(1))
+            Assert.Equal(200, Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);
+        var others = Enumerable.Range(10, 50).Select(player => Come(player, 39)).ToArray();
+        (Account.Instance.id, Account.Instance.key) = own;
+        var id = Come(-1, 39);
+        Assert.Equal((50, 0), Counts());
+        Assert.Equal(200, Fight(id, others[0]));
+        Come(70, 39);
+        (Account.Instance.id, Account.Instance.key) = own;
+        Assert.Equal((50, 0), Counts());
+        Assert.Contains(GroupOf(id).ldtu, other => other.dt.n == "Umber");
+        foreach (var other in others[..10]) Assert.Equal(200, Ask("/pvp/set_ban", [("pa", server.Secrets.ConsoleKey), ("ch", "true"), ("id", other)]).er);
+        var (people, neighbours) = Counts();
+        Assert.InRange(people, 40, 41);
+        Assert.Equal(49, people + neighbours);             // one of them was beaten
+        Assert.Equal(200, Fight(id, GroupOf(id).lbid[^1]));
+
+        (int, int) Counts() => (GroupOf(id).ldtu.Count, GroupOf(id).lbid.Count);
     }
 
     [Fact]
