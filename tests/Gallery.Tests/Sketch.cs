@@ -62,7 +62,7 @@ sealed class Sketch : IWitness
     {
         foreach (var (part, words) in new Witness(stage, []).Read())
             if (part is Figure figure) yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}";
-            else if (part is Widget widget && (sums.ContainsKey(widget) || words != ""))
+            else if (part is Widget widget and not Bark && (sums.ContainsKey(widget) || words != ""))
             {
                 var (at, size) = (widget.Object.World.Translation, widget.Size);
                 yield return $"{(words == "" ? widget.Object.Name : words)} @{Writer.Whole(at.X)},{Writer.Whole(at.Y)} {Writer.Whole(size.X)}x{Writer.Whole(size.Y)} {Writer.Whole(sums.GetValueOrDefault(widget))}";
