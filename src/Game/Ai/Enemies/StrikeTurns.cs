@@ -85,7 +85,8 @@ static class StrikeTurns
             {
                 var (time, name) = clip.Events[e];
                 if (name == who.e_shoot) (first, last, flight) = (flight > 0 ? first : time, time, Flight);
-                else if (name == "swing" && flight == 0) first = last = time;          // lightning doesn't fly
+                else if (flight == 0 && name is "swing" or "e_Hit") first = last = time;           // lightning and sunbeams don't fly
+                else if (first >= 0 && name.EndsWith("_end", StringComparison.Ordinal)) last = time;           // and some go on for a while
             }
             if (first >= 0) return Blow(true, first / pace + flight, last / pace + flight);
             t += clip.Length / pace;
