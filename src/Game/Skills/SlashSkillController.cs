@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>How the sword heroes use their skills: the tables say what each of them does.</summary>
 public sealed class SlashSkillController : ClassSkillController
 {
-    const string Cast = "cast";                            // the moment of a clip in which its skill leaves the hand
+    const string Cast = "cast", Spent = "spent";           // the moment of a clip in which its skill leaves the hand, and the one in which his breath does
     const float ArmourLasts = 8;
 
     /// <summary>One clip, without a part that goes on.</summary>
@@ -62,6 +62,14 @@ public sealed class SlashSkillController : ClassSkillController
             Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.Mark("tip").X, control.Object.WorldPosition.Y));
         if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
             Place(skill.ObjectId);
+        if (name == Spent && entry.Track == 1 && control.Doing == Doing.Skill) LoseBreath();
+    }
+
+    /// <summary>Until he stands again he can be hurt, as at the end of a blow, and a dash gets him away.</summary>
+    void LoseBreath()
+    {
+        EndSkill();
+        control.Begin(Doing.Blow);
     }
 
     public void UseAnim(SkillDataInGame item)
