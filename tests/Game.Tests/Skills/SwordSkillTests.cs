@@ -94,6 +94,19 @@ public class SwordSkillTests : DataTest
         Until(() => !Hero.isSkill, 1);
     }
 
+    /// <summary>Otherwise his skills, pressed one after the other with closed eyes, leave him more health than looking.</summary>
+    [Fact]
+    public void After_a_Drum_Roll_he_needs_a_breath_and_a_dash_gets_him_away()
+    {
+        Enter(1, 1);
+        Press(Key.D1);
+        Until(() => !Hero.isSkill);
+        Run(0.5f);
+        Assert.True(Hero is { isAttack: true, CanHurt: true });
+        Press(Key.L);
+        Assert.Equal(Doing.Dash, Hero.Doing);
+    }
+
     [Fact]
     public void Only_some_skills_work_in_the_air()
     {
