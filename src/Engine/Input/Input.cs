@@ -153,7 +153,8 @@ public sealed partial class Input : IStageService
                 PointerReleased = true;
                 break;
             case What.KeyPress when Making == "":
-                if (key.Released == update || key.Struck == update) return false;
+                if (key.Released == update) return false;
+                if (key.Down && key.Struck == update) break;                // a slow machine must not fall behind what it repeats
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
                 if (!PointerDown && !PointerReleased) IsByPointer = IsPointerSeen = false;         // buttons on the screen press keys, too
                 key.Struck = update;

@@ -76,9 +76,12 @@ public class InputTests
         Assert.Equal((true, true, true, true), Now());
         stage.Update();
         Assert.Equal((false, false, false, true), Now());
-        input.Press(Key.Backspace);
+        for (int i = 0; i < 400; i++) input.Press(Key.Backspace);          // as after a second in which the machine was busy
         stage.Update();
         Assert.Equal((false, false, true, true), Now());
+        input.Press(Key.Backspace, false);
+        stage.Update();
+        Assert.Equal((false, false, false, false), Now());
     }
 
     [Fact]
