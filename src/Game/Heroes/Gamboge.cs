@@ -14,10 +14,10 @@ public sealed class Gamboge : HeroKind
 
     public override float Reach => 2.5f;
     public override float DashPause => 4;
-    public override float[][] WeightsInDuels { get; } = [[1.00f, 1.09f, 1.21f, 1.08f], [1.00f, 1.13f, 1.16f, 1.08f], [1.30f, 1.55f, 1.71f, 1.43f],
-        [0.94f, 1.21f, 1.22f, 1.06f], [0.96f, 1.08f, 1.19f, 1.02f]];
-    public override float[][] WeightsAsRival { get; } = [[0.89f, 1.15f, 1.18f, 1.01f], [1.04f, 1.32f, 1.37f, 1.13f], [1.42f, 1.76f, 1.86f, 1.39f],
-        [1.01f, 1.30f, 1.26f, 0.96f], [0.98f, 1.21f, 1.19f, 0.98f]];
+    public override float[][] WeightsInDuels { get; } = [[0.99f, 1.09f, 1.21f, 1.02f], [0.97f, 1.13f, 1.16f, 1.05f], [1.34f, 1.55f, 1.71f, 1.44f],
+        [0.93f, 1.21f, 1.22f, 1.14f], [1.01f, 1.08f, 1.19f, 1.05f]];
+    public override float[][] WeightsAsRival { get; } = [[0.93f, 1.15f, 1.18f, 1.10f], [1.08f, 1.32f, 1.37f, 1.16f], [1.65f, 1.76f, 1.86f, 1.72f],
+        [1.12f, 1.30f, 1.26f, 1.15f], [1.11f, 1.21f, 1.19f, 1.10f]];
     public override Vector2 Plunge => new(1.5f, -6);
     public override bool HasLastStand => true;
 

@@ -15,9 +15,9 @@ public sealed class Murex : HeroKind
 
     public override float Reach => 20;
     public override float DashPause => 3;
-    public override float[][] WeightsInDuels { get; } = [[0.98f, 0.94f, 1.05f, 0.93f], [1.37f, 1.25f, 1.41f, 1.41f], [0.87f, 0.74f, 0.80f, 0.83f],
+    public override float[][] WeightsInDuels { get; } = [[0.98f, 0.94f, 1.05f, 0.93f], [1.21f, 1.25f, 1.41f, 1.25f], [0.87f, 0.74f, 0.80f, 0.83f],
         [0.73f, 0.65f, 0.64f, 0.61f], [0.82f, 0.76f, 0.87f, 0.72f]];
-    public override float[][] WeightsAsRival { get; } = [[1.22f, 1.22f, 1.28f, 1.25f], [1.66f, 1.58f, 1.68f, 1.50f], [1.16f, 1.09f, 1.17f, 1.13f],
+    public override float[][] WeightsAsRival { get; } = [[1.22f, 1.22f, 1.28f, 1.25f], [1.58f, 1.58f, 1.68f, 1.45f], [1.16f, 1.09f, 1.17f, 1.13f],
         [1.00f, 1.00f, 1.00f, 0.89f], [1.01f, 1.02f, 1.06f, 0.91f]];
     public override Vector2 Plunge => new(0.4f, 1.6f);
 
