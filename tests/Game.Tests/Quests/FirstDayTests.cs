@@ -1,3 +1,4 @@
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Quests;
@@ -154,6 +155,13 @@ public class FightLessonTests : MatchRoom
             Assert.True(input.IsByPointer);                // the buttons press keys
         }
         Until(() => teacher.Shown == null, 5);
+        var stick = LessonPlace.Find(LessonPlace.Stick)!;
+        var centre = stick.Object.ToWorld(stick.Area.Centre);
+        input.MovePointer(centre);
+        input.PressPointer();
+        input.MovePointer(centre + new System.Numerics.Vector2(30, 0));
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_4", 30);
+        Assert.Equal(Localize.GetLocalizedString("tut_start_4_mouse"), LessonLook.Of(teacher.Shown!, default).Line);
     }
 }
 
