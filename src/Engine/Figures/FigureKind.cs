@@ -38,12 +38,32 @@ public sealed class FigureKind
     public float Manner(string name, float otherwise = 0) => text.Number("manner", name, otherwise);
     /// <summary>How far the middle of all that belongs to it lies before its feet: dogs run ahead of a sledge. At size 1.</summary>
     public float Middle => Manner("middle") * Scale;
+    /// <summary>How high it reaches as it stands, with all that it wears and carries. At size 1.</summary>
+    public float Height => height ??= Reach();
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
     /// <summary>The head with its eyes shut; <see cref="Pose.Own"/> for those who never blink.</summary>
     internal short Blink { get; } = Pose.Own;
     /// <summary>The drawing of a part whose missing piece has been painted.</summary>
     internal short Finished(int part) => finished[part];
+
+    float? height;
+
+    float Reach()
+    {
+        var pose = new Pose(Rig.Channels.Count, Rig.Bones.Length);
+        Find(Role("a_idle"))?.Sample(0, false, pose);
+        var skeleton = new Skeleton(Rig);
+        skeleton.Solve(pose, 0, default, default);
+        float top = Rig.Ground.Y;
+        foreach (int part in Rig.Draw.SelectMany(group => group))
+        {
+            if (Dress("")[pose.Drawings[part] == Pose.Own ? part : pose.Drawings[part]].Ink is not { } sprite) continue;
+            var (drawn, bone) = (stage.Service<Art>().Drawn(sprite), skeleton.Bones[part]);
+            top = MathF.Min(top, bone.M32 + MathF.Min(drawn.X * bone.M12, drawn.Right * bone.M12) + MathF.Min(drawn.Y * bone.M22, drawn.Bottom * bone.M22));
+        }
+        return (Rig.Ground.Y - top) * Scale;
+    }
 
     /// <summary>A clip by its name; null, with one line in the journal, if there is none. No name means that nothing is to be played.</summary>
     public Clip? Find(string clip)

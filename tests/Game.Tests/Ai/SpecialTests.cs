@@ -82,6 +82,19 @@ public class SpecialTests : ArenaTest
         Assert.Equal([], faceless.Select(creature => creature.Name));
     }
 
+    /// <summary>That is where its health hangs.</summary>
+    [Fact]
+    public void Every_Slip_is_at_least_as_tall_as_its_face()
+    {
+        var figure = new SceneObject("figure", stage: stage).Add<Figure>();
+        var small = stage.Service<Creatures>().All.Where(creature =>
+        {
+            figure.Name = creature.Body.figure;
+            return creature.Id >= 0 && figure.Kind!.Height < -figure.RoomOf("head").Y - 1;
+        });
+        Assert.Equal([], small.Select(creature => creature.Name));
+    }
+
     [Fact]
     public void Saplings_come_up_where_a_stump_has_trodden_and_go_again()
     {

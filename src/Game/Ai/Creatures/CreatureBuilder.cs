@@ -53,7 +53,7 @@ static class CreatureBuilder
         }
         foreach (var place in creature.Places) AddPlace(thing, controller, place);
         thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
-        thing.Add<EnemyHealthBar>(b => b.Height = body.body.Y + 0.35f);
+        thing.Add<EnemyHealthBar>();
 
         if (body.brings != "") thing.Stage.Templates.Make(body.brings, thing);
 
