@@ -7,7 +7,7 @@ namespace Krelo.Tests.Ai;
 /// <summary>Nobody can be fought beyond a gate, so nobody stays there.</summary>
 public class BeyondGateTests : ArenaTest
 {
-    const int Toad = 41, HalfMayor = 6, Pitcher = 43;
+    const int Toad = 41, HalfMayor = 6, Pitcher = 43, Hen = 3;
 
     [Theory]
     [InlineData(Toad), InlineData(HalfMayor)]
@@ -39,5 +39,25 @@ public class BeyondGateTests : ArenaTest
             Run(0.5f);
         }
         Assert.Equal(place, pitcher.positionX, 0.1f);
+    }
+
+    /// <summary>The higher he is, the flatter it flies: past him, and far out of the picture.</summary>
+    [Fact]
+    public void A_dive_at_somebody_in_the_air_ends_before_the_gate()
+    {
+        float gate = Battle.Instance.posRightGate, farthest = 0;
+        var hen = Arena.Spawn(Hen, gate - 3);
+        Until(() => hen.CanHurt);
+        Until(() =>
+        {
+            Hero.Object.WorldPosition = new(gate - 1, hen.positionY);
+            return hen.Brain!.throwTarget;
+        });
+        for (float time = 0; time < 3; time += Clock.Tick)
+        {
+            stage.Update();
+            farthest = MathF.Max(farthest, hen.positionX);
+        }
+        Assert.InRange(farthest, gate - 1, gate + 0.5f);
     }
 }

@@ -55,7 +55,9 @@ public abstract partial class EnemyAIMain
         controller.MoveToPos(Target.X == Me.X ? 0 : -WalkValue, Me.Y < flyHeight ? 1 : 0);
     }
 
-    protected virtual void MoveToPosNorm() => controller.MoveToPos(posToMove.X, -posToMove.Y);
+    /// <summary>Drops along the way it has begun, at a gate straight down: a flat dive would lead it far out of the picture.</summary>
+    protected virtual void MoveToPosNorm() =>
+        controller.MoveToPos(AtGate(Me.X, 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
 
     protected virtual void MoveToPos()
     {
