@@ -6,8 +6,8 @@ namespace Krelo.Modes;
 /// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
 public sealed class ManagerStateCamera : Component
 {
-    /// <summary>How far the picture reaches beyond the gates.</summary>
-    const float Beyond = 1.6f;
+    /// <summary>How far the picture reaches beyond the gates: who stands with his back to one still sees whom he fights there.</summary>
+    const float Beyond = 2.4f;
 
     /// <summary>Null outside matches.</summary>
     public static ManagerStateCamera? Instance => Stage.Current.Service<Latest<ManagerStateCamera>>().Now;
