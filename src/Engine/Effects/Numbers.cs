@@ -127,10 +127,10 @@ sealed class NumberLayer : Drawn
     /// <summary>Blows that fall on one place stay readable: the new number stands below, and pushes the earlier ones up.</summary>
     void MakeRoom(Number below)
     {
-        const float most = 1.1f;
+        const float most = 1.1f, gap = 14;                 // px: 560 beside 549 is not 560549
         foreach (var other in shown)
         {
-            if (other == below || MathF.Abs(other.At.X - below.At.X) > (other.Width + below.Width) * 0.5f / Camera.PixelsPerUnit) continue;
+            if (other == below || MathF.Abs(other.At.X - below.At.X) > ((other.Width + below.Width) * 0.5f + gap) / Camera.PixelsPerUnit) continue;
             float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
             if (MathF.Abs(apart) >= room - 0.001f) continue;               // rounding must not send it round for ever
             other.Lift += room - apart;

@@ -108,13 +108,14 @@ public class EffectsTests
     }
 
     [Theory]
-    [InlineData("Untouchable!", 2)]
-    [InlineData("995", 1)]
-    public void Words_over_two_who_stand_arm_in_arm_make_room_where_they_meet(string text, int lines)
+    [InlineData("Untouchable!", 1.1f, 2)]
+    [InlineData("995", 1.1f, 1)]
+    [InlineData("995", 0.54f, 2)]                          // side by side they would be read as one
+    public void Words_over_two_who_stand_arm_in_arm_make_room_where_they_meet(string text, float apart, int lines)
     {
         using var stage = new Stage();
         Numbers.Show(new(0, 2), text);
-        Numbers.Show(new(1.1f, 2), text);
+        Numbers.Show(new(apart, 2), text);
         Assert.Equal(lines, NumberLayer.Of(stage).Heights.Distinct().Count());
     }
 
