@@ -8,6 +8,7 @@ public sealed class Saying : Drawn
 {
     const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
     const float Screen = 128, Hits = 212, HitsWide = 210;  // the pieces of the match along the upper edge, and the count of hits at its right end
+    const float Auto = 190, AutoEnd = 366, AutoWide = 124; // what switches Auto on, at the left edge
     const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
     const int Syllable = 3;
 
@@ -68,17 +69,21 @@ public sealed class Saying : Drawn
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
         float free = (camera.HalfWidth - Middle(camera, x)) * Camera.PixelsPerUnit - size.X / 2;
-        return (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit
-            + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
+        return UpperEdge(camera) + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
     }
+
+    /// <summary>That of the picture, from its owner's place.</summary>
+    float UpperEdge(Camera camera) => (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit;
 
     /// <summary>So far it moves aside to stay in the picture when its owner runs out of that. Of somebody far outside nothing is seen.</summary>
     float Aside()
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return 0;
         float middle = Middle(camera, corner.X) * Camera.PixelsPerUnit, room = MathF.Max(0, camera.HalfWidth * Camera.PixelsPerUnit - size.X / 2);
-        float aside = Math.Clamp(middle, -room, room) - middle;
-        return MathF.Abs(aside) < size.X ? aside : 0;
+        float high = (corner.Y - UpperEdge(camera)) * camera.Zoom;
+        float taken = high < AutoEnd && high + size.Y * camera.Zoom > Auto ? AutoWide / camera.Zoom : 0;
+        float aside = Math.Clamp(middle, MathF.Min(room, taken - room), room) - middle;
+        return aside > -size.X && aside < size.X + taken ? aside : 0;
     }
 
     public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
