@@ -1,4 +1,5 @@
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Profile;
 using Krelo.Ui;
 
@@ -25,7 +26,8 @@ public sealed partial class MapLevelManager
 
     /// <summary>What the loading scene shows on the way.</summary>
     void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
-        Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}");
+        Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}")
+        { IsLate = MapBuilder.IsLate(Stage.Current, mapId, stageId) };
 
     // ---- dumplings
 
@@ -68,7 +70,9 @@ public sealed partial class MapLevelManager
     {
         DataSceneManager.Instance.SaveDataRaid(typeMap, mapId, stageId, Hub.GetRatioGold(), Hub.GetRatioExp(),
             Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
-        SceneManager.Instance.Journey = new(listAllMap[listRaidMap[mapId].listMapState[stageId].idMap].land, Localize.GetLocalizedString("unlock_raid"));
+        var raid = listRaidMap[mapId].listMapState[stageId];
+        SceneManager.Instance.Journey = new(listAllMap[raid.idMap].land, Localize.GetLocalizedString("unlock_raid"))
+            { IsLate = MapBuilder.IsLate(Stage.Current, raid.idMap, raid.idStage) };
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 

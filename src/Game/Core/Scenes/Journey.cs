@@ -6,6 +6,9 @@ namespace Krelo.Core;
 /// <param name="Hero">Who runs there, 0 to 4, if it isn't the hero who plays.</param>
 public sealed record Journey(string Land, string Name, string Line = "", int? Hero = null)
 {
+    /// <summary>It is evening there.</summary>
+    public bool IsLate { get; init; }
+
     /// <summary>No word of advice: the player is here for the first time.</summary>
     public bool IsFirst { get; init; }
 

@@ -9,8 +9,7 @@ public sealed class PaintedLand : Widget
     /// <summary>Where somebody stands, from the upper edge.</summary>
     public const float GroundAt = 364;
     const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612, Shown = 116;
-    const int Corners = 6;
-    static readonly string[] Layers = ["0_sky", "1_far", "2_mid", "3_near", "4_ground"];
+    const int Corners = 6, Sheets = 5;                     // not the one before his feet
 
     // The left end of each hair, its right end seen from the wet edge, and how far it runs dry beyond that.
     readonly List<(float Start, float End, float Dry)> hairs = [];
@@ -27,6 +26,9 @@ public sealed class PaintedLand : Widget
             pictures.Clear();
         }
     }
+
+    /// <summary>In the evening of its story. To be said before it is seen.</summary>
+    public bool IsLate { get; set; }
 
     /// <summary>0 to 1.</summary>
     public float Painted { get; set; }
@@ -60,11 +62,12 @@ public sealed class PaintedLand : Widget
     /// <summary>The sheets, and what will move there as soon as somebody is in the picture.</summary>
     void Gather()
     {
-        var life = LandLife.Of(Stage, land);
-        for (int i = 0; i < Layers.Length; i++)
+        var life = LandLife.Of(Stage, land, IsLate);
+        var sheets = Engine.Land.Drawings(Stage, land, IsLate);
+        for (int i = 0; i < Math.Min(Sheets, sheets.Length); i++)
         {
             pictures.AddRange(life?.Still(i, true) ?? []);
-            pictures.Add(Stage.Service<Art>().Get($"lands/{land}/{Layers[i]}"));
+            pictures.Add(Stage.Service<Art>().Get(sheets[i]));
             pictures.AddRange(life?.Still(i, false) ?? []);
         }
     }
