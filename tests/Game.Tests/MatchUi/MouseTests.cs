@@ -40,5 +40,20 @@ public sealed class MouseTests : MatchRoom
             Until(() => !Hero.isAttack, 3);
             Assert.True(isKey || other.stat.health.Hp < health);
         }
+        other.stat.SetFullHp();
+        other.Object.X = Hero.positionX + 1.2f;
+        input.PressPointer();                              // and stays down
+        Until(() => Hero.isAttack, 1);
+        for (int i = 0; i < 60; i++)
+        {
+            other.Object.X = Hero.positionX - 1.2f;
+            Wait(0.02f);
+        }
+        Assert.False(Hero.flipChar);
+        input.ReleaseAll();
+        Until(() => !Hero.isAttack, 3);
+        input.PressPointer();
+        Until(() => Hero.isAttack, 1);
+        Assert.True(Hero.flipChar);
     }
 }

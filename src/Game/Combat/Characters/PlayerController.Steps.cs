@@ -71,11 +71,12 @@ public partial class PlayerController
     /// <summary>Before a blow: it goes where the player points.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
-    /// <summary>The same for a chain. The mouse can't strike and turn him at once: if nobody is before him, he means whoever stands behind.</summary>
+    /// <summary>The same for a chain. The mouse can't strike and turn him at once: if nobody is before him, he means whoever
+    /// stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
     internal void TurnToStrike()
     {
         TurnByHand();
-        if (!inputHandler.IsByPointer || inputHandler.FaceInput != 0) return;
+        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f;                        // a blade meets whoever stands so close, wherever it goes
         bool isBehind = false;
         foreach (var one in Battle.Instance.listEnemies)

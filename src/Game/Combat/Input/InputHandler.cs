@@ -91,7 +91,10 @@ public sealed class InputHandler
     public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + Patience >= Now ? latestWay : 0;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
-        || ByHand && (input.IsDown(AttackActionName) || attackAsked + Patience >= Now);
+        || ByHand && (input.IsDown(AttackActionName) || IsAttackPressed);
+
+    /// <summary>A press for a blow waits to be answered: it isn't only held.</summary>
+    public bool IsAttackPressed => ByHand && attackAsked + Patience >= Now;
 
     public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
         || ByHand && (input.IsDown(JumpActionName) || jumpAsked + Patience >= Now);
