@@ -25,6 +25,7 @@ static class CreatureBuilder
         var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = Layers.Characters };
         SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
         var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (body.figure, Bands.Enemies, true));
+        float bar = MathF.Max(body.body.Y, (figure.Kind?.Height ?? 0) / Camera.PixelsPerUnit) + 0.2f;          // clear of horns, hats and leaves
         thing.Add<WeaponStroke>(s => s.Colour = figure.Kind?.Pigment ?? s.Colour);
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
         thing.Add<Body>(b => b.FixedRotation = true);
@@ -47,13 +48,13 @@ static class CreatureBuilder
             c.list_a_attack = [.. creature.Attacks.Select(a => a.Attack.Clone())];
             c.list_a_attack2 = [.. creature.Attacks2.Select(a => a.Attack.Clone())];
             c.rootCollider = new("blows", thing);
-            c.posShowLostHp = Mark("numbers", MathF.Min(body.body.Y + 0.55f, BelowBars));
+            c.posShowLostHp = Mark("numbers", MathF.Min(bar + 0.2f, BelowBars));
             c.posStun = Mark("head", body.body.Y + 0.1f);
             c.animGetHurt = null;
         }
         foreach (var place in creature.Places) AddPlace(thing, controller, place);
         thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
-        thing.Add<EnemyHealthBar>();
+        thing.Add<EnemyHealthBar>(b => b.Height = bar);
 
         if (body.brings != "") thing.Stage.Templates.Make(body.brings, thing);
 

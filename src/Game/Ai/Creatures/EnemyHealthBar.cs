@@ -6,11 +6,14 @@ namespace Krelo.Ai;
 /// <summary>What is left of a common enemy, for as long as somebody is busy with it. Bosses have their own bar on the screen.</summary>
 public sealed class EnemyHealthBar : Drawn
 {
-    const float Width = 66, Thick = 10, Above = 8, ShownFor = 2.5f, Lag = 0.7f;
+    const float Width = 66, Thick = 10, ShownFor = 2.5f, Lag = 0.7f;
 
     EnemyController enemy = null!;
     PaperBar? bar, lost;
     float share = 1, trail = 1, left;
+
+    /// <summary>Above its feet.</summary>
+    public float Height { get; set; }
 
     public EnemyHealthBar() => Order = Bands.Effects + 1;
 
@@ -24,7 +27,7 @@ public sealed class EnemyHealthBar : Drawn
 
     protected override void OnUpdate()
     {
-        if (enemy.isBoss || enemy.stat?.health is not { } health) return;
+        if (enemy.isBoss || enemy.isChild || enemy.stat?.health is not { } health) return;      // the other half shows it for both
         float now = enemy.isDead ? 0 : Math.Clamp(health.Hp / health.GetFinal(), 0, 1);
         if (now < share) left = ShownFor;
         share = now;
@@ -40,8 +43,7 @@ public sealed class EnemyHealthBar : Drawn
         lost ??= Paper.Bar(Width, Thick, Pigment.White);
         var tint = Colour.White.Fade(MathF.Min(1, left / 0.3f));
         var turn = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1);              // it is read from the left, wherever its owner looks
-        float high = (enemy.skeletonAnimation.Kind?.Height ?? 0) + Above + Thick;              // clear of horns, hats and leaves
-        var at = Matrix3x2.CreateTranslation(-Width / 2, -high) * turn * place;
+        var at = Matrix3x2.CreateTranslation(-Width / 2, -Height * Camera.PixelsPerUnit) * turn * place;
         lost.Draw(painter, at, trail, tint);
         bar.DrawFill(painter, at, share, tint);
     }
