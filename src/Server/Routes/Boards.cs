@@ -122,9 +122,12 @@ sealed class Boards(Store store, Players players, Doorman doorman, Neighbours ne
     {
         int kind = ask.Whole("tr"), key = kind == Campaign ? ask.Whole("mp") : 0, size = Math.Clamp(ask.Whole("sl"), 1, MostRows);
         var (me, peers) = doorman.Guest(ask);
+        // others see the best of somebody's heroes: with all of them he could fill the board
         var rows = Doorman.From(Doorman.OfCrowd).SelectMany(trust => store.All($"""
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
-            where b.kind={kind} and b.key={key} and b.trust={trust} and b.at<={Seconds(ask.Now)} order by b.points desc, b.at limit {size}
+            where b.kind={kind} and b.key={key} and b.trust={trust} and b.at<={Seconds(ask.Now)} and (p.account in ({me}, {"b" + me}) or not exists
+                (select * from board o where o.kind=b.kind and o.key=b.key and o.id between p.account and p.account || ':' and (o.points, b.id)>(b.points, o.id)))
+            order by b.points desc, b.at limit {size}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5),
                 Players.PersonOf(row.GetString(0)) == me ? peers : Math.Min(trust, peers))))
             .Where(row => row.Trust > Doorman.OfCrowd).OrderByDescending(row => row.Trust).ThenByDescending(row => row.Points).ThenBy(row => row.At).Take(size).ToList();

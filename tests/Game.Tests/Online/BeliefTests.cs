@@ -195,6 +195,19 @@ public sealed class BeliefTests
         Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));            // where there is room, others come behind
     }
 
+    /// <summary>He could fill it with them.</summary>
+    [Fact]
+    public async Task Others_see_one_of_somebodys_heroes_on_a_board()
+    {
+        await using var server = await GameServer.Start(new() { Clock = () => noon });
+        await Show(server, 2, 40, kind: 0, points: 800);
+        foreach (var (slot, seconds) in new[] { (0, 900), (1, 1000), (2, 1000), (3, 700) })
+            await Ask(server, 1, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={{\"tr\":0,\"id\":\"{Id(1)[..12]}{slot}\",\"na\":\"Hero {slot}\",\"rp\":{seconds}}}");
+        async Task<IEnumerable<string>> Real(int inEyesOf) => (await List(server, inEyesOf, "0 0")).Select(row => row.Id).Where(id => !id.StartsWith('n'));
+        Assert.Equal([Id(1)[..12] + "1", Id(2)], await Real(inEyesOf: 2));
+        Assert.Equal(5, (await Real(inEyesOf: 1)).Count());
+    }
+
     /// <summary>However often they come.</summary>
     [Fact]
     public void A_household_makes_one_of_its_people_known_a_day()
