@@ -74,7 +74,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
     {
         var (known, beaten) = (Words(season.People), Words(season.Beaten));
         var all = known.Concat(PeopleOn(season.Step, player, season.Number, known));
-        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? int.MaxValue : players.Find(id)?.Trust).Take(Fights - beaten.Except(known).Count()));
+        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.One<long>($"select trust from player where id={id}"))
+            .Take(Fights - beaten.Except(known).Count()));
         if (people == season.People) return season;
         store.Do($"update season set people={people} where id={player.Id} and number={season.Number}");
         return season with { People = people };
