@@ -24,6 +24,7 @@ public class Button : Pressable
     string? iconName;
     float textSize;
     Colour colour = Pigment.Indigo;
+    double turned = double.MinValue;
 
     public ButtonShape Shape { get; set { field = value; OnLook(); } }
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
@@ -32,6 +33,19 @@ public class Button : Pressable
     public string? Icon { get => iconName; set { iconName = value; OnLook(); } }
     /// <summary>0 takes 0.4 of the height.</summary>
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
+
+    /// <summary>From now on it undoes what it has just done.</summary>
+    public void TurnRound() => turned = Stage.Clock.RealNow;
+
+    /// <summary>The second half of a double press isn't meant for what it does now.</summary>
+    protected virtual bool IsHasty => Stage.Clock.RealNow - turned < Window.Haste;
+
+    protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsHasty);
+
+    protected internal override void OnEnter()
+    {
+        if (!IsHasty) base.OnEnter();
+    }
 
     protected override bool IsOfUse => true;
     protected override void OnLook() => kept = default;

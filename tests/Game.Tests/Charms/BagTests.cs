@@ -27,6 +27,34 @@ public class BagTests : CharmsTest
     static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
 
     [Fact]
+    public void A_double_click_hangs_a_charm_and_leaves_it_there()
+    {
+        OpenMenu();
+        menu.Object.Add<ScreenRoot>();
+        Hub.UpdateLevelPlayer(20, 0);
+        Give(TypeResources.Accessory, Pin);
+        var bag = OpenBag();
+        Pick(bag, TypeResources.Accessory, Pin);
+        stage.Pass(1);
+        Press();
+        Press();
+        Assert.NotNull(Wearing.On(0));
+        stage.Pass(0.6f);
+        Press();
+        Assert.Null(Wearing.On(0));
+
+        void Press()
+        {
+            var (input, button) = (stage.Service<Input>(), bag.Actions.Main);
+            input.MovePointer(button.Object.ToWorld(button.Area.Centre));
+            input.PressPointer();
+            stage.Pass(0.05f);
+            input.PressPointer(false);
+            stage.Pass(0.05f);
+        }
+    }
+
+    [Fact]
     public void Charms_are_hung_on_two_hooks_swapped_and_taken_off()
     {
         OpenMenu();

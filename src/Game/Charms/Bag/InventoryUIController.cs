@@ -122,6 +122,7 @@ public sealed partial class InventoryUIController : Component
     {
         LoadItemEquip();
         Load();
+        view.Actions.Main.TurnRound();
     }
 
     void ShowWorn(int hook)

@@ -109,6 +109,7 @@ public sealed class CostumeRack
         Hub.GetCurrDataPlayerCreated().isActiveSkin = idSkin >= 0;
         Hub.SetEquipSkin(idSkin);
         Refresh();
+        view.Wear.TurnRound();
         if (idSkin < 0)
         {
             ShowAsHeIs();
