@@ -129,6 +129,15 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
+    public void A_helper_says_what_it_is_good_for()
+    {
+        OpenMenu();
+        Give(TypeResources.Cards, 0);
+        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        Assert.Contains(Localize.GetLocalizedString("helper_keeps"), View<GluePotView>().Helpers.CellOf(0)!.Hint);
+    }
+
+    [Fact]
     public void Without_a_connection_or_enough_gold_nothing_is_glued()
     {
         OpenMenu(gold: 0);

@@ -10,6 +10,7 @@ public sealed class CombineAccessoryController : Component
 {
     /// <summary>Empty places that the lists show at least.</summary>
     const int LeastPlaces = 20;
+    const float TimeToRead = 3.5f;
 
     readonly List<ItemAccessories> dataAccessory = [], dataHelpers = [];
     GluePotView view = null!;
@@ -27,6 +28,7 @@ public sealed class CombineAccessoryController : Component
         {
             cell.Show(i < dataHelpers.Count ? ThingBook.Of(dataHelpers[i]) : null);
             cell.IsChosen = i < dataHelpers.Count && dataHelpers[i] == item3;
+            if (i < dataHelpers.Count) cell.Hint += "\n" + Glue.UseOf(dataHelpers[i].type, dataHelpers[i].idItem);
         };
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
@@ -54,7 +56,11 @@ public sealed class CombineAccessoryController : Component
         }
     }
 
-    void SelectHelper(ItemAccessories helper) => Choose(item1, item2, helper == item3 ? null : helper);
+    void SelectHelper(ItemAccessories helper)
+    {
+        Choose(item1, item2, helper == item3 ? null : helper);
+        if (item3 != null) Stage.Service<Hands>().Say(view.Helper, Glue.UseOf(item3.type, item3.idItem), TimeToRead);
+    }
 
     /// <summary>Lays these at the pot, as far as they are still there.</summary>
     void Choose(ItemAccessories? kept, ItemAccessories? twin, ItemAccessories? helper)
