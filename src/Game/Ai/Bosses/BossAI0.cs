@@ -6,8 +6,31 @@ namespace Krelo.Ai;
 /// <summary>The mind of a boss that walks. A special one only runs past.</summary>
 public class BossAI0 : EnemyAIMain
 {
+    /// <summary>Seconds without a hit, after which the next one begins a new row; and seconds on its feet, after which it thinks of something else.</summary>
+    const float Breath = 0.5f, Walks = 1.2f;
+
     public float speed = 8;
+    /// <summary>So many hits in a row end its pause, and nobody leads it about for long. 0 for those who bear everything.</summary>
+    public int patience;
     protected float dirTar;
+    double hitAt;
+    int hits;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        controller.onGetHurt = Bear;
+    }
+
+    void Bear()
+    {
+        double now = Stage.Clock.Now;
+        hits = now < hitAt + Breath ? hits + 1 : 1;
+        hitAt = now;
+        if (patience == 0 || hits < patience || !lockMoveTo) return;
+        hits = 0;
+        ClearAndFinish();
+    }
 
     protected override void OnLateUpdate()
     {
@@ -15,7 +38,11 @@ public class BossAI0 : EnemyAIMain
         if (controller.isSpecial) PassBy(speed); else AIEnemyNew();
     }
 
-    protected virtual void AIEnemyNew() => DecideOnGround(ref dirTar);
+    protected virtual void AIEnemyNew()
+    {
+        DecideOnGround(ref dirTar);
+        if (patience > 0) CheckStateAttackOnTime(Walks);
+    }
 }
 
 /// <summary>The mind of a horse: it charges from one edge of the picture to the other. There it breathes for a second, and can be struck.</summary>

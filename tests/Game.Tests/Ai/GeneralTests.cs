@@ -1,0 +1,42 @@
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Gallery;
+
+namespace Krelo.Tests.Ai;
+
+/// <summary>General Backwards, when his horse is rid of him.</summary>
+public class GeneralTests : ArenaTest
+{
+    /// <summary>How often he strikes in a minute. Somebody stays at his heels and hits him: without a pause, or for every other second.</summary>
+    [Theory]
+    [InlineData(true, 11, 17), InlineData(false, 19, 28)]
+    public void He_does_not_run_from_who_stays_at_his_heels_and_answers_sooner_who_never_rests(bool rests, int least, int most)
+    {
+        Steel();
+        Run(1.5f);
+        var horse = Arena.Spawn(7, 0);
+        Run(0.1f);
+        Hit(horse, 1e9f);
+        var general = Battle.Instance.listEnemies.OfType<EnemyController>().Single(one => !one.isDead);
+        general.stat.health.BaseValue = 1e9f;
+        general.RecoveryFullHP();
+        Until(() => general.CanHurt && !general.isFall);
+        int strikes = 0;
+        float next = 0;
+        bool struck = false;
+        for (float t = 0; t < 60; t += Clock.Tick)
+        {
+            Hero.Object.X = general.positionX + (Hero.positionX < general.positionX ? -0.3f : 0.3f);
+            if (t > next && !(rests && t % 2 > 1))
+            {
+                Hit(general, 1);
+                next = t + 0.4f;
+            }
+            stage.Update();
+            if (general.isAttack && !struck) strikes++;
+            struck = general.isAttack;
+        }
+        Assert.InRange(strikes, least, most);
+    }
+}
