@@ -15,6 +15,7 @@ public sealed class Murex : HeroKind
 
     public override float Reach => 20;
     public override float DashPause => 3;
+    public override float AutoRests => 2.5f;
     public override float[][] WeightsInDuels { get; } = [[0.98f, 0.94f, 1.05f, 0.93f], [1.21f, 1.25f, 1.41f, 1.25f], [0.87f, 0.74f, 0.80f, 0.83f],
         [0.73f, 0.65f, 0.64f, 0.61f], [0.82f, 0.76f, 0.87f, 0.72f]];
     public override float[][] WeightsAsRival { get; } = [[1.22f, 1.22f, 1.28f, 1.25f], [1.58f, 1.58f, 1.68f, 1.45f], [1.16f, 1.09f, 1.17f, 1.13f],

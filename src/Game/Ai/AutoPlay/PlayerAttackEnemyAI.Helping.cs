@@ -7,8 +7,8 @@ namespace Krelo.Ai;
 public partial class PlayerAttackEnemyAI
 {
     const float Sees = 1 / 3f, Believes = 0.3f;
-    /// <summary>Seconds: so long it strikes, so long it steps back, and so long all of its rest takes.</summary>
-    const float Chain = 1, StepsBack = 1.2f, Rests = 2.2f;
+    /// <summary>Seconds: so long it strikes, and so long of its rest it steps back.</summary>
+    const float Chain = 1, StepsBack = 1.2f;
     /// <summary>Nobody rests beside somebody so near, or looks at the ground; and how far it goes for a coin.</summary>
     const float Close = 3, Quiet = 6, Farthest = 8, There = 0.3f;
 
@@ -20,7 +20,7 @@ public partial class PlayerAttackEnemyAI
 
     void TakeBreath(float time)
     {
-        rhythm = (rhythm + time) % (Chain + Rests);
+        rhythm = (rhythm + time) % (Chain + mController.Kind.AutoRests);
         if (rhythm < Chain) return;
         isAttack = false;
         if (rhythm < Chain + StepsBack && skillInput < 0 && InMultipleRangeAttack(Close, 0, 0)) RunFarEnemy();

@@ -26,23 +26,25 @@ public class HelpTests(ITestOutputHelper output)
         }
     }
 
-    /// <summary>He first comes to a stage as strong as the balance wants him, and again when he has outgrown it.</summary>
+    /// <summary>All come to a stage as strong as the balance wants them, and one of them again when he has outgrown it.</summary>
     [Fact]
-    public void Auto_wins_with_all_stars_only_what_its_player_has_outgrown()
+    public void Auto_falls_in_a_third_of_what_is_new_with_every_hero_and_wins_with_all_stars_what_is_outgrown()
     {
-        const int first = 1, step = 4, outgrown = 12;
+        const int first = 1, step = 2, outgrown = 12, known = Curve.Heroes;
         Player plan;
         using (new Evening(1)) plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, StagePlan.Places - 1));
-        int[] places = [.. Enumerable.Range(0, (StagePlan.Places - outgrown - first) / step).Select(i => first + i * step)];
-        var (fresh, known) = (new int[places.Length], new int[places.Length]);
-        SideBySide.Run(2 * places.Length, i =>
+        int[] places = [.. Enumerable.Range(0, (StagePlan.Places - outgrown - first) / step + 1).Select(i => first + i * step)];
+        var stars = new int[known + 1][];
+        for (int i = 0; i <= known; i++) stars[i] = new int[places.Length];
+        SideBySide.Run(stars.Length * places.Length, i =>
         {
-            var (at, isKnown) = (i / 2, i % 2 == 1);
+            var (at, who) = (i / stars.Length, i % stars.Length);
             using var evening = new Evening(1 + at);
-            (isKnown ? known : fresh)[at] = evening.Stars(places[at], plan.Kits[new(0, places[at] + (isKnown ? outgrown : 0))].First, at % Curve.Heroes);
+            stars[who][at] = evening.Stars(places[at], plan.Kits[new(0, places[at] + (who == known ? outgrown : 0))].First, who == known ? at % Curve.Heroes : who);
         });
-        output.WriteLine($"new: {string.Concat(fresh)}, outgrown: {string.Concat(known)}");
-        Assert.InRange(fresh.Count(stars => stars == 3), 0, places.Length / 2);
-        Assert.InRange(known.Count(stars => stars == 3), places.Length * 3 / 4, places.Length);
+        for (int i = 0; i <= known; i++) output.WriteLine($"{(i == known ? "outgrown" : $"hero {i}")}: {string.Concat(stars[i])}");
+        Assert.All(stars[..known], his => Assert.InRange(his.Count(s => s == 0), places.Length * 0.18, places.Length * 0.48));
+        Assert.InRange(stars[..known].Sum(his => his.Count(s => s == 3)), 0, known * places.Length / 2);
+        Assert.InRange(stars[known].Count(s => s == 3), places.Length * 3 / 4, places.Length);
     }
 }
