@@ -134,7 +134,9 @@ public class BenchTests : CharmsTest
         OpenMenu();
         Give(TypeResources.Cards, 0);
         Open<ICharmsDoor>(Accessories).OnClickTabCombine();
-        Assert.Contains(Localize.GetLocalizedString("helper_keeps"), View<GluePotView>().Helpers.CellOf(0)!.Hint);
+        var helper = View<GluePotView>().Helpers.CellOf(0)!;
+        helper.Click();
+        Assert.Equal($"{helper.Thing!.Look.Name}\n{Localize.GetLocalizedString("helper_keeps")}", helper.Hint);
     }
 
     [Fact]

@@ -26,9 +26,10 @@ public sealed class CombineAccessoryController : Component
             cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
         view.Helpers.Fill = (cell, i) =>
         {
-            cell.Show(i < dataHelpers.Count ? ThingBook.Of(dataHelpers[i]) : null);
-            cell.IsChosen = i < dataHelpers.Count && dataHelpers[i] == item3;
-            if (i < dataHelpers.Count) cell.Hint += "\n" + Glue.UseOf(dataHelpers[i].type, dataHelpers[i].idItem);
+            var helper = i < dataHelpers.Count ? dataHelpers[i] : null;
+            cell.Show(helper == null ? null : ThingBook.Of(helper));
+            cell.IsChosen = helper != null && helper == item3;
+            if (helper != null) cell.Hint = $"{cell.Thing!.Look.Name}\n{Glue.UseOf(helper.type, helper.idItem)}";
         };
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
