@@ -10,7 +10,8 @@ namespace Krelo.Gallery;
 /// <param name="Of">of so many.</param>
 /// <param name="Rests">Seconds between two chains of blows, each a second long.</param>
 /// <param name="Thinks">Seconds that he thinks of one skill, before he thinks of the next.</param>
-public sealed record Practice(int Sees, int Of, float Rests, float Thinks)
+/// <param name="Crowd">So many must be near him before he uses any.</param>
+public sealed record Practice(int Sees, int Of, float Rests, float Thinks, int Crowd = 2)
 {
     public static readonly Practice Some = new(2, 3, 0.6f, 0.3f), None = new(1, 4, 0.9f, 1.2f);
 }
@@ -79,7 +80,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         input.Press(Key.J, isNear && !flees && busy < Strikes);
         input.Press(Key.L, dashes);
         int turn = (int)(stage.Clock.Now / practice.Thinks) % skills.Length;
-        for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd > 1 && i == turn);
+        for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd >= practice.Crowd && i == turn);
     }
 
     /// <summary>All that fly: each lies in the pool of its kind. To search the whole stage for them in every frame would cost as much as the fight.</summary>

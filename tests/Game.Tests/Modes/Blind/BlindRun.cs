@@ -6,10 +6,11 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Stages fought with what a player has by then: with closed eyes, or by somebody who sees two blows of three and strikes as eagerly.</summary>
+/// <summary>Stages fought with what a player has by then: with closed eyes, or by somebody who sees two blows of three, and is as eager with
+/// blows and skills.</summary>
 sealed class BlindRun : CampaignRoom
 {
-    static readonly Practice looks = new(2, 3, 0, 0.2f);
+    static readonly Practice looks = new(2, 3, 0, 0.2f, Crowd: 1);
 
     readonly Player plan;
 
