@@ -14,7 +14,7 @@ public sealed class Madder : HeroKind
 
     public override float Reach => 2.3f;
     public override float DashPause => 3;
-    public override float AutoRests => 1.9f;
+    public override float AutoRests => 1.95f;
     public override float[][] WeightsInDuels { get; } = [[1.20f, 1.17f, 1.30f, 1.21f], [1.33f, 1.48f, 1.34f, 1.32f], [1.49f, 1.55f, 1.66f, 1.55f],
         [1.41f, 1.46f, 1.41f, 1.35f], [1.15f, 1.20f, 1.08f, 1.11f]];
     public override float[][] WeightsAsRival { get; } = [[1.30f, 1.41f, 1.56f, 1.35f], [1.57f, 1.75f, 1.71f, 1.56f], [1.91f, 1.98f, 2.27f, 1.92f],

@@ -16,7 +16,7 @@ public sealed class Patina : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 8;
     public override float DashPause => 2;
-    public override float AutoRests => 3.8f;
+    public override float AutoRests => 4;
     public override float[][] WeightsInDuels { get; } = [[0.85f, 0.94f, 1.23f, 1.08f], [1.22f, 1.40f, 1.91f, 1.50f], [0.79f, 0.80f, 1.10f, 0.87f],
         [0.79f, 0.73f, 0.81f, 0.83f], [0.80f, 0.73f, 0.88f, 0.83f]];
     public override float[][] WeightsAsRival { get; } = [[1.08f, 1.14f, 1.66f, 1.41f], [1.59f, 1.78f, 2.18f, 1.88f], [1.17f, 1.32f, 1.58f, 1.32f],

@@ -16,6 +16,7 @@ public sealed class Woad : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 9.5f;
     public override float DashPause => 2.5f;
+    public override float AutoRests => 2;
     public override float[][] WeightsInDuels { get; } = [[0.94f, 0.93f, 0.99f, 0.94f], [1.41f, 1.50f, 1.69f, 1.37f], [0.88f, 0.74f, 0.79f, 0.80f],
         [0.74f, 0.74f, 0.77f, 0.70f], [0.88f, 0.79f, 0.89f, 0.72f]];
     public override float[][] WeightsAsRival { get; } = [[1.08f, 1.06f, 1.22f, 1.14f], [1.72f, 1.51f, 1.55f, 1.37f], [1.19f, 1.09f, 1.12f, 1.10f],

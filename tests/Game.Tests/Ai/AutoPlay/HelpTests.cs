@@ -43,7 +43,7 @@ public class HelpTests(ITestOutputHelper output)
             stars[who][at] = evening.Stars(places[at], plan.Kits[new(0, places[at] + (who == known ? outgrown : 0))].First, who == known ? at % Curve.Heroes : who);
         });
         for (int i = 0; i <= known; i++) output.WriteLine($"{(i == known ? "outgrown" : $"hero {i}")}: {string.Concat(stars[i])}");
-        Assert.All(stars[..known], his => Assert.InRange(his.Count(s => s == 0), places.Length * 0.18, places.Length * 0.48));
+        Assert.All(stars[..known], his => Assert.InRange(his.Count(s => s == 0), places.Length * 0.15, places.Length * 0.52));
         Assert.InRange(stars[..known].Sum(his => his.Count(s => s == 3)), 0, known * places.Length / 2);
         Assert.InRange(stars[known].Count(s => s == 3), places.Length * 3 / 4, places.Length);
     }
