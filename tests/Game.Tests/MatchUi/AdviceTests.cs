@@ -22,7 +22,8 @@ public class AdviceTests : MatchRoom
     [Theory]
     [InlineData(4, 3, 0, 0, 5000, "can_learn", TypeEventScene.OpenUpgradeSkill)]
     [InlineData(4, 3, 3, 0, 0, "watch_them", TypeEventScene.None), InlineData(5, 0, 0, 1, 5000, "watch_them", TypeEventScene.None)]
-    [InlineData(1, 3, 0, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar), InlineData(6, 3, 0, 1, 5000, "weaker_weapon", TypeEventScene.OpenUpdateChar)]
+    [InlineData(1, 3, 0, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar), InlineData(9, 13, 9, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar)]
+    [InlineData(6, 3, 0, 1, 5000, "weaker_weapon", TypeEventScene.OpenUpdateChar)]
     public void Whoever_loses_is_told_what_would_help_and_led_there(int stageNumber, int level, int gear, int skills, int gold, string key,
         TypeEventScene leads)
     {

@@ -23,7 +23,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     public static Advice For(ManagerModeBase match)
     {
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
-        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Earn(match) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
+        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Grow(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
             ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
     }
 
@@ -51,12 +51,14 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => go(TypeEventScene.OpenUpgradeSkill));
     }
 
-    static Advice? Earn(ManagerModeBase match)
+    /// <summary>Whoever isn't strong enough spends the gold that he has, also on gear that keeps up with the stage; without any he earns some.</summary>
+    static Advice? Grow(ManagerModeBase match, Lag? gear)
     {
         if (match is not ManagerPVEMode stage
             || match is ManagerRaidMode
             || GameManager.Instance.GetBattlePoint() >= Plenty * StagePower.Of(stage.LevelMap, stage.mapId, stage.stageId))
             return null;
+        if (ToBuy(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
         if (EasyGold.Find() is not { } run) return null;
         var text = HudText.Of(run.ByShortcut ? "earn_by_shortcut" : "earn_again", $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
         return new(text, "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
