@@ -150,6 +150,21 @@ public class MatchEndTests : MatchRoom
         Assert.True(screen.Results[^1].isWin);
     }
 
+    /// <summary>Auto and a little cinnabar would win what is new for somebody who sleeps.</summary>
+    [Fact]
+    public void Whoever_is_touched_up_fights_on_himself()
+    {
+        Begin();
+        Decide(Kill);
+        (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill) = (true, true);
+        Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Wallet.GetResourceSoul(), false);
+        Match.RevivePlayer();                              // he can't pay
+        Assert.Equal((true, true), (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill));
+        Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
+        Match.RevivePlayer();
+        Assert.Equal((false, false), (Hub.isActivedAutoAttack, Hub.isActivedAutoSkill));
+    }
+
     [Fact]
     public void Dying_and_paying_makes_no_stage_faster()
     {

@@ -99,13 +99,14 @@ public partial class ManagerPVEMode
     public override void RevivePlayer()
     {
         if (!isFinishGame || isWinGame || !CanRevive) return;
-        controlUI.CheckAuto();
         int price = GetValueRevive();
         if (!CanPay(TypeResourcesValue.Soul, price))
         {
             BuySoulRevival((int)(price - ResourcesUtil.Instance.GetResourceSoul()));
             return;
         }
+        (GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill) = (false, false);      // it has had its try: now his player is asked
+        controlUI.CheckAuto();
         Statistics.LogRevivePVE(typeGameOver, mapId, stageId);
         UtilityGame.UnPauseGame();
         var back = Data.dataReviveValue;
