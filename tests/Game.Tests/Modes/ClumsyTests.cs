@@ -1,4 +1,3 @@
-using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
@@ -9,8 +8,8 @@ namespace Krelo.Tests.Modes;
 /// <summary>Somebody who walks up to the nearest and strikes, and never steps aside: with what his gold buys he gets on all the same.</summary>
 public class ClumsyTests : MatchRoom
 {
-    /// <summary>Seconds until he looks where everybody stands, how near he goes, and how fast he presses.</summary>
-    const float Looks = 0.4f, Near = 1.1f, Press = 0.3f;
+    /// <summary>Seconds until he looks where everybody stands, and how fast he presses.</summary>
+    const float Looks = 0.4f, Press = 0.3f;
 
     bool Wins(int number, int level, int[] gear)
     {
@@ -23,23 +22,13 @@ public class ClumsyTests : MatchRoom
         int way = 0;
         for (float t = 0, look = 0; t < 300 && !Match.isFinishGame && !Hero.isDead; t += Clock.Tick, look -= Clock.Tick)
         {
-            if (look <= 0) (look, way) = (Looks, Way());
+            if (look <= 0) (look, way) = (Looks, BlindHand.Way(Hero));
             keys.Press(Key.D, way > 0);
             keys.Press(Key.A, way < 0);
             keys.Press(Key.J, t % Press < Press / 2);
             stage.Update();
         }
         return Match.isFinishGame && !Hero.isDead;
-    }
-
-    static int Way()
-    {
-        var near = Battle.Instance.listEnemies.OfType<EnemyController>()
-            .Where(slip => !slip.isDead && slip.IsWanted)
-            .MinBy(slip => MathF.Abs(slip.positionX - Hero.positionX));
-        if (near == null) return 1;
-        float away = near.positionX - Hero.positionX;
-        return MathF.Abs(away) > Near || away > 0 == Hero.flipChar ? MathF.Sign(away) : 0;
     }
 
     /// <summary>Weapon, armour, ring and amulet, as far as the gold of the stages before goes.</summary>

@@ -31,7 +31,8 @@ sealed class BlindHand(Stage stage, string row)
         foreach (var deed in deeds) input.Press(deed, deed == wanted && isDown);
     }
 
-    static int Way(PlayerController hero)
+    /// <summary>To whoever stands nearest; nowhere if he is within reach, and before him.</summary>
+    public static int Way(PlayerController hero)
     {
         float near = hero is ShooterController or MageController ? 4 : 1.1f;
         var slip = Battle.Instance.listEnemies.OfType<EnemyController>()
