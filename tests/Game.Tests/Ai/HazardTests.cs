@@ -36,7 +36,7 @@ public class HazardTests : ArenaTest
     {
         Poison<DamagePoisonSnake>(10, 3);
         Poison<DamagePosionMap6>(20, 5);
-        float one = Lost(1.1f);
+        float one = Lost(1.5f);
         Poison<DamagePoisonSnake>(1000, 3);                // the first one only goes on for longer
         Assert.Equal(one, Lost(1), 0.1f);
         Assert.True(Lost(3) > 0);
@@ -44,6 +44,17 @@ public class HazardTests : ArenaTest
         Poison<DamagePoisonSnake>(1e6f, 3);
         Run(3.5f);
         Assert.InRange(Hero.stat.health.Hp, 0.9f, 2);
+    }
+
+    [Fact]
+    public void Poison_burns_between_the_blows_and_loses_nothing_by_it()
+    {
+        Poison<DamagePoisonSnake>(10, 3);
+        float one = Lost(1.1f);
+        Run(0.8f);
+        Hero.takeDamage!.Execute(Sting(10));
+        Assert.Equal(0, Lost(0.25f));
+        Assert.Equal(2 * one, Lost(1.2f), 0.1f);
     }
 
     /// <summary>Ink, gas and fire are worth a share of their owner's blow.</summary>

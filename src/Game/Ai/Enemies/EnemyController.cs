@@ -135,6 +135,9 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public EnemySoundController? enemySoundController => soundController as EnemySoundController;
     public EnemyAIMain? Brain => brain ??= Get<EnemyAIMain>();
 
+    public override bool StrikesWithin(float seconds) =>
+        !isDead && Brain is { turn: var turn } && turn.First < Time.Now + seconds && turn.Last > Time.Now;
+
     /// <summary>The linked part of a main body.</summary>
     EnemyController? Partner => isParent && controlerParent ? controlerParent : null;
 

@@ -138,6 +138,8 @@ public abstract partial class BaseCharacterController : Component
     public virtual bool TakesHits => true;
     /// <summary>What looks for somebody by itself may choose it.</summary>
     public virtual bool IsWanted => true;
+    /// <summary>One of its blows lands in so many seconds, or sooner.</summary>
+    public virtual bool StrikesWithin(float seconds) => false;
     /// <summary>The hero at whose side it fights.</summary>
     public virtual PlayerController? Master => null;
 

@@ -45,6 +45,8 @@ public partial class PlayerController : BaseCharacterController, ITouched
     public int cups, cupsOfHealth;
     /// <summary>What he has lost in this match to blows and to skills.</summary>
     public float lostToBlows, lostToSkills;
+    /// <summary>When he has lost health for the last time.</summary>
+    public float hurtAt = float.NegativeInfinity;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 

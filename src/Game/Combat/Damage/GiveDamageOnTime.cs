@@ -4,9 +4,12 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Hurts a hero once a second for a while. It never takes his last point of health.</summary>
+/// <summary>Hurts a hero once a second for a while, between the blows that he has to look out for. It never takes his last point of health.</summary>
 public class GiveDamageOnTime : Component
 {
+    /// <summary>So many seconds it keeps away from a blow, if it needn't wait for that longer than this.</summary>
+    const float Apart = 0.3f, Waits = 0.5f;
+
     protected DamageAttack damageAttack = new();
     protected Action? finish;
     protected bool isPlay;
@@ -44,10 +47,11 @@ public class GiveDamageOnTime : Component
             eff.Parent = place;
             eff.Position = Vector2.UnitY;
         }
-        while (time > 0)
+        for (float late = 0; time > 0;)
         {
-            yield return Wait.Seconds(1);
+            yield return Wait.Seconds(1 - late);
             time--;
+            for (late = 0; late < Waits && IsBesideBlow(characterGetDamage); late += Time.Delta) yield return null;
             if (characterGetDamage is not { isDead: false } hero) continue;
             damageAttack.damage = Math.Clamp(tick, 0, MathF.Max(0, hero.stat.health.Hp - 1));
             if (damageAttack.damage > 0) hero.takeDamage!.Execute(damageAttack);
@@ -55,6 +59,14 @@ public class GiveDamageOnTime : Component
         TakeEffectBack();
         isPlay = false;
         finish?.Invoke();
+    }
+
+    static bool IsBesideBlow(PlayerController? hero)
+    {
+        if (hero?.hurtAt > Time.Now - Apart) return true;
+        foreach (var enemy in Battle.Instance.listEnemies)
+            if (enemy.StrikesWithin(Apart)) return true;
+        return false;
     }
 
     /// <summary>Ends at once, and tells nobody.</summary>

@@ -1,3 +1,5 @@
+using Krelo.Engine;
+
 namespace Krelo.Combat;
 
 /// <summary>What a hit does to a hero.</summary>
@@ -41,6 +43,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
     {
         before = player.stat.health.Hp;
         base.DoAction();
+        if (player.stat.health.Hp < before) player.hurtAt = Time.Now;
     }
 
     /// <summary>What costs him nothing, as in the middle of a skill, gives nothing back either.</summary>
