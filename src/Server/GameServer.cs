@@ -32,7 +32,7 @@ public sealed class GameServer : IAsyncDisposable
     public static async Task<GameServer> Start(ServerSettings settings)
     {
         var facts = Facts.Load(settings.Facts);            // without them it would believe whatever it is told
-        var store = new Store(settings.Folder, settings.Say);
+        var store = new Store(settings.Folder, settings.Say, settings.Left);
         try
         {
             var secrets = settings.Secrets ?? (settings.Folder == null ? Secrets.Make() : Secrets.Of(settings.Folder, settings.Say));

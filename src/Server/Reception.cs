@@ -219,6 +219,7 @@ sealed class Reception
             InOneStep(() =>
             {
                 clock.Note(question.Now);
+                if (clock.IsTrusted && !settings.IsForOne) store.MakeRoom(question.Now);
                 Tidy(question.Now);
                 return Code.Good;
             });

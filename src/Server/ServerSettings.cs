@@ -19,6 +19,8 @@ public sealed record ServerSettings
     public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
     /// <summary>How long the machine has run: no clock can change that.</summary>
     public Func<TimeSpan> Running { get; init; } = () => TimeSpan.FromMilliseconds(Environment.TickCount64);
+    /// <summary>What is left of the disk, in bytes; null asks the disk itself.</summary>
+    public Func<long>? Left { get; init; }
     /// <summary>Decides who comes and who beats whom, where nothing else does.</summary>
     public Random Luck { get; init; } = Random.Shared;
     /// <summary>Told one line for everything worth a look: refused requests, faults.</summary>

@@ -78,7 +78,8 @@ public sealed partial class ServerManager
         if (Hub.isTest && idTest != "") (id, idTest) = (idTest, "");       // the next one is one's own again
         Ask<BackupData>(Config.Instance.RouterRestoreData, () => [("id", id), ("bv", Edition)], reply =>
         {
-            if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);
+            if (isNotice && reply is { er: (int)ErrorCode.Server_User_Not_Exist }) Needs.CloseWaiting(Text("restore_none"));
+            else if (isNotice && reply is { IsSuccess: false }) GetErrorCode(reply.er);
             callback(reply is { IsSuccess: true }, reply, reply == null);
         }, signed: id, patience * CopiesTake);
     }

@@ -21,6 +21,7 @@ sealed class Doorman(Store store, Keys keys, bool isForOne)
     /// <summary>Somebody comes for the first time today.</summary>
     public void Greet(string person, string from, DateTime now)
     {
+        store.Do($"update account set seen={ServerClock.Write(now)} where id={person}");
         long days = store.One<long>($"select days from account where id={person}") + 1;
         if (from != "" && !(visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))) return;
         store.Do($"update account set days={days} where id={person}");

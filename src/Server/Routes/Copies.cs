@@ -25,6 +25,7 @@ sealed class Copies(Store store, Players players)
         var now = ServerClock.Write(ask.Now);
         store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");             // the new one takes its room
         store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
+        store.Do($"update account set seen={now} where id={account.TrimStart('b')}");
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });
     }
 

@@ -35,7 +35,7 @@ static class Caretaker
         [.. Directory.GetFiles(folder, Path.ChangeExtension(Store.CopyName, null) + "*.db").OrderDescending(StringComparer.Ordinal)];
 
     /// <summary>The latest that can be read to its end; null if there is none.</summary>
-    public static string? WholeCopyIn(string folder) => CopiesIn(folder).FirstOrDefault(copy => WorthOf(copy) != null);
+    public static string? WholeCopyIn(string folder) => CopiesIn(folder).FirstOrDefault(IsWhole);
 
     /// <summary>A whole copy of the data, while everybody plays on: the file itself changes all the time, and whoever copies it by hand gets it torn. One of
     /// each day is kept for a week.</summary>
@@ -45,10 +45,10 @@ static class Caretaker
         var made = copy + ".new";
         try
         {
-            long length = new FileInfo(path).Length, needed = length + Math.Min(length, Store.Reserve);
-            MakeRoom(folder, needed + RoomForPlayers);
+            if (!IsWhole(path)) throw new IOException("the data are damaged. Start the server anew, and it mends them");
+            long length = (long)Ask(path, Store.LengthOfData)!, needed = Store.RoomForCopy(length);
+            MakeRoom(folder, needed);
             if (Store.RoomIn(folder) < needed) throw new IOException("the disk is almost full");
-            if (WorthOf(path) == null) throw new IOException("the data are damaged. Start the server anew, and it mends them");
             File.Delete(made);
             Ask(path, "vacuum into $file", made);
             if (File.Exists(copy))
@@ -59,6 +59,7 @@ static class Caretaker
                 if (isPoor || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
+            MakeRoom(folder, needed + RoomForPlayers);     // for tomorrow's, too
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -72,16 +73,29 @@ static class Caretaker
     {
         var copies = CopiesIn(folder);
         for (int i = copies.Length - 1; i > 0; i--)
-            if ((i >= Days - 1 || Store.RoomIn(folder) < room) && !IsPoor(copies[0], beside: copies[i])) File.Delete(copies[i]);
+            if ((i >= Days || Store.RoomIn(folder) < room) && !IsPoor(copies[0], beside: copies[i])) File.Delete(copies[i]);
     }
 
-    static bool IsPoor(string copy, string beside) => 2 * (WorthOf(copy) ?? 0) < WorthOf(beside);
-
-    /// <summary>How many heroes and games are in a file; null if it can't be read to its end.</summary>
-    static long? WorthOf(string path)
+    static bool IsWhole(string path)
     {
-        try { return (long?)Ask(path, "select (select count(*) from player) + (select count(*) from copy) from pragma_quick_check where quick_check='ok'"); }
-        catch (SqliteException) { return null; }
+        try { return Ask(path, "pragma quick_check(1)") is "ok"; }
+        catch (SqliteException) { return false; }
+    }
+
+    static bool IsPoor(string copy, string beside) => 2 * WorthOf(copy) < WorthOf(beside);
+
+    /// <summary>How many heroes and games are in a file. Those of a crowd come by thousands, and nothing is wrong when they go. 0 if it can't be read, or is of an
+    /// older version.</summary>
+    static long WorthOf(string path)
+    {
+        try
+        {
+            return IsWhole(path) ? (long)Ask(path, $"""
+                select count(*) from (select account from player union all select account from copy)
+                where ltrim(account, 'b') in (select id from account where trust>{Doorman.OfCrowd})
+                """)! : 0;
+        }
+        catch (SqliteException) { return 0; }
     }
 
     static object? Ask(string path, string question, string file = "")

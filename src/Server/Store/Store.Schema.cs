@@ -105,6 +105,13 @@ public sealed partial class Store
                 order by points desc limit 1), new.trust, 0) where id in (select id from player where account in (new.id, 'b' || new.id));
         end;
         """,
+        // when somebody was here last who has left anything: whoever isn't known and was away for longest makes room for others
+        """
+        alter table account add column seen text not null default '';
+        update account set seen=max(coalesce((select max(seen) from player where player.account in (account.id, 'b' || account.id)), ''),
+            coalesce((select max(at) from copy where copy.account in (account.id, 'b' || account.id)), ''));
+        create index account_seen on account(trust, seen) where seen<>'' and banned=0;
+        """,
     ];
 
     static void Grow(SqliteConnection line)

@@ -1,3 +1,5 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
@@ -8,19 +10,24 @@ namespace Krelo.Server;
 public sealed partial class Store : IDisposable
 {
     public const string FileName = "server.db", CopyName = "server-copy.db";
-    const int ReadOnly = 8, PageSize = 4096;
-    /// <summary>What is left of a disk when large things aren't taken any more, and when nothing may grow.</summary>
+    const int ReadOnly = 8;
+    /// <summary>What is left of a disk, beside the room for the next copy of the data, when large things aren't taken any more; and when nothing may grow.</summary>
     internal const long Reserve = 128 << 20, LastReserve = 16 << 20;
+    /// <summary>So much more room is made than must be, for those who come within the next minute; and so long that may take.</summary>
+    const long Spare = 16 << 20;
+    static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.2);
 
     readonly SqliteConnection line;
     readonly string? folder;
+    readonly Func<long> left;
     readonly Dictionary<string, SqliteCommand> known = [];
     readonly Lock turn = new();
 
     /// <param name="folder">Null keeps everything in memory.</param>
-    public Store(string? folder, Action<string> say)
+    /// <param name="left">What is left of the disk, in bytes. If nothing is said, the disk itself is asked.</param>
+    public Store(string? folder, Action<string> say, Func<long>? left = null)
     {
-        this.folder = folder;
+        (this.folder, this.left) = (folder, left ?? (() => folder == null ? long.MaxValue : RoomIn(folder)));
         if (folder == null) line = Open(":memory:");
         else
         {
@@ -81,8 +88,30 @@ public sealed partial class Store : IDisposable
     }
 
     /// <summary>There is room on the disk for something large; or at least for something small.</summary>
-    public bool HasRoom => folder == null || RoomIn(folder) > Reserve;
-    public bool HasAnyRoom => folder == null || RoomIn(folder) > LastReserve;
+    public bool HasRoom => left() > RoomForCopy(Length) + Reserve;
+    public bool HasAnyRoom => left() > LastReserve;
+
+    /// <summary>What must be left to make a copy of data of that length.</summary>
+    internal static long RoomForCopy(long length) => length + Math.Min(length, Reserve);
+
+    /// <summary>Where room is short, whatever somebody left who isn't known makes it, his safe copies and his results: first that of those who are trusted
+    /// least, then of whoever was away for longest. He has his game at home, and his account stays. To be called every minute, for it takes only a
+    /// moment.</summary>
+    public void MakeRoom(DateTime now)
+    {
+        long Missing() => RoomForCopy(Length) + Reserve + Spare - left();
+        if (Missing() > Length) return;                    // something else has filled the disk: nobody goes in vain
+        for (var work = Stopwatch.StartNew(); Missing() > 0 && work.Elapsed < Moment;)
+        {
+            if (One<string>($"""
+                select id from account where seen<>'' and banned=0 and trust<{Doorman.Known} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
+                """) is not { } person) return;
+            Do($"delete from copy where account in ({person}, {"b" + person})");
+            Do($"delete from player where account in ({person}, {"b" + person})");
+            Do($"delete from friend where account={person}");
+            Do($"update account set seen='' where id={person}");
+        }
+    }
 
     /// <summary>Nobody can tell of every folder: one of the network need not belong to any drive.</summary>
     internal static long RoomIn(string folder)
@@ -91,8 +120,9 @@ public sealed partial class Store : IDisposable
         catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return long.MaxValue; }
     }
 
-    /// <summary>The length of the data, in bytes.</summary>
-    public long Length => One<long>($"pragma page_count") * PageSize;
+    /// <summary>The length of the data, in bytes. Their file may be longer: what was deleted left room in it.</summary>
+    public long Length => One<long>(FormattableStringFactory.Create(LengthOfData));
+    internal const string LengthOfData = "select (page_count-freelist_count)*page_size from pragma_page_count, pragma_freelist_count, pragma_page_size";
 
     /// <summary>Rows changed so far.</summary>
     public long Changes => One<long>($"select total_changes()");

@@ -171,6 +171,16 @@ public class CopyTests : ServerTest
     }
 
     /// <summary>Many copies are made as a game is opened, and then nobody has played it yet.</summary>
+    /// <summary>It may have made room for others.</summary>
+    [Fact]
+    public void Whose_copy_is_gone_is_told_so()
+    {
+        SignIn();
+        SaveCloudManager.Instance.RestoreAllData();
+        Until(() => needs.Said.Count > 0);
+        Assert.Equal(Text("restore_none"), Assert.Single(needs.Said));
+    }
+
     [Fact]
     public void A_copy_tells_when_its_game_was_played_not_when_it_was_made()
     {

@@ -153,12 +153,18 @@ public sealed class OperatorTests : IDisposable
     {
         await using (await Start()) { }
         var said = new List<string>();
-        void Day(int games)
+        void Day(int games, int ofCrowd = 0)
         {
-            Write($"delete from copy; with recursive n(i) as (select 1 union all select i+1 from n where i<{games}) insert into copy select i, 0, 1, '', '', '', '' from n");
+            Write($"""
+                delete from copy; delete from account;
+                with recursive n(i) as (select 1 union all select i+1 from n where i<{games + ofCrowd}) insert into account (id, key, trust) select i, '', iif(i>{games}, 0, 3) from n;
+                insert into copy select id, 0, 1, '', '', '', '' from account;
+                """);
             Caretaker.KeepCopy(folder, said.Add);
         }
-        Day(100);
+        Day(100, ofCrowd: 1000);
+        Day(100);                                          // a crowd is no loss
+        Assert.Empty(said);
         Day(10);
         Assert.Equal([10, 100], Copies());
         File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));       // nobody looks after it for weeks

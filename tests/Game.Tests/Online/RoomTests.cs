@@ -1,0 +1,109 @@
+using Krelo.Server;
+
+namespace Krelo.Tests.Online;
+
+/// <summary>Safe copies take most of a server's disk. Whoever has the password may bring as many as he likes.</summary>
+public sealed class RoomTests : ServerTest
+{
+    /// <summary>He has come on five days.</summary>
+    const int Known = 500;
+
+    readonly GameServer far;
+    readonly HttpClient web = new();
+    long left = long.MaxValue;
+
+    /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
+    public RoomTests()
+    {
+        far = GameServer.Start(new() { Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left }).GetAwaiter().GetResult();
+        client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
+        for (int evening = 0; evening < 5; evening++, now = now.AddDays(1)) Visit(Known);
+    }
+
+    public override void Dispose()
+    {
+        far.DisposeAsync().AsTask().Wait();
+        web.Dispose();
+        base.Dispose();
+    }
+
+    static string Account(int player) => $"{200_000_000_000 + player}";
+
+    string Ask(string route, int player, string from, Dictionary<string, string> form, string? signed = null, int? keyOf = null)
+    {
+        using var request = new HttpRequestMessage(HttpMethod.Post, far.Address + route) { Content = new FormUrlEncodedContent(form) };
+        if (signed != null)
+            foreach (var (name, value) in client.GetDataHeader(signed)) request.Headers.Add(name, value);
+        request.Headers.Add("ow", $"the-key-of-player-number-{keyOf ?? player}");
+        request.Headers.Add("X-Forwarded-For", from);
+        using var reply = web.Send(request);
+        return reply.IsSuccessStatusCode ? new StreamReader(reply.Content.ReadAsStream()).ReadToEnd() : $"{(int)reply.StatusCode}";
+    }
+
+    void Visit(int player) => Assert.Equal("{\"er\":200}", Ask("/pvp/valid_join_pvp", player, $"203.0.113.{player % 250}",
+        new() { ["id"] = Account(player) + "0", ["na"] = $"Player {player}", ["pa"] = far.Secrets.Password }));
+
+    string Copy(int player, string inside, string from, int? keyOf = null)
+    {
+        var game = Packed.Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? inside : "")}}}\"}}"))}]}}");
+        return Ask("/backup/backup_data", player, from, new() { ["id"] = Account(player), ["bv"] = "0", ["vd"] = "-1000", ["dt"] = game }, game, keyOf);
+    }
+
+    static string Noise(int number)
+    {
+        var random = new byte[150_000];
+        new Random(number).NextBytes(random);
+        return Convert.ToBase64String(random);
+    }
+
+    [Fact]
+    public void Newcomers_can_not_fill_the_disk_and_a_huge_game_is_none()
+    {
+        (int Taken, string End) Fill(int first, string from)
+        {
+            for (int taken = 0; taken < 200; taken++)
+                if (Copy(first + taken / 8, Noise(taken), from) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
+            return (200, "");
+        }
+        Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
+        var (taken, end) = Fill(1, "203.0.113.7");
+        Assert.Equal("429", end);
+        Assert.InRange(taken, 60, 150);
+        Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
+        Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
+        Fill(200, "203.0.113.9");
+        Assert.Equal("507", Fill(300, "203.0.113.10").End);                    // but not for those of all who come with a thousand accounts
+        Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));   // whoever is known always has it
+        Assert.Equal("507", Copy(600, Noise(2), "203.0.113.11", keyOf: Known));         // though not for a thousand accounts with his key
+    }
+
+    /// <summary>They have their games at home.</summary>
+    [Fact]
+    public void Where_room_is_short_whoever_is_not_known_and_was_away_for_longest_makes_it()
+    {
+        const int Often = 1, Today = 4, Crowd = 100;
+        List<int> here = [Known, Often, 2, 3, Today, Crowd, Crowd + 1], gone = [];
+        void Come(int player)
+        {
+            if (player < Crowd) Visit(player);             // of the others only their games are seen
+            Assert.Contains("\"er\":200", Copy(player, Noise(player), $"203.0.113.{player % 250}"));
+            now = now.AddMinutes(5);
+        }
+        void Look()
+        {
+            now = now.AddMinutes(2);
+            gone.AddRange(here.Except(gone).Where(player => !Ask("/backup/restore_data", player, "203.0.113.7", new() { ["id"] = Account(player), ["bv"] = "0" }, Account(player)).Contains("\"er\":200")).ToList());
+        }
+
+        foreach (int player in (int[])[Known, Often, 2, Crowd, Crowd + 1, 3]) Come(player);
+        now = now.AddDays(2);
+        Come(Often);
+        Come(Today);
+        left = 50 << 20;
+        Look();
+        Assert.Empty(gone);                                // something else has filled the disk
+        for (left = 150 << 20; left > 140 << 20; left -= 200 << 10) Look();
+        Assert.Equal([Crowd, Crowd + 1, 2, 3], gone);
+        Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));
+    }
+}
