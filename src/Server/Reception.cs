@@ -219,7 +219,6 @@ sealed class Reception
             InOneStep(() =>
             {
                 clock.Note(question.Now);
-                if (clock.IsTrusted && !settings.IsForOne) store.MakeRoom(question.Now);
                 Tidy(question.Now);
                 return Code.Good;
             });
@@ -235,12 +234,14 @@ sealed class Reception
         });
     }
 
-    /// <summary>Once a day, and never by a clock that may be wrong.</summary>
+    /// <summary>Never by a clock that may be wrong.</summary>
     void Tidy(DateTime now)
     {
-        if (!clock.IsTrusted || (now - tidied).Duration() < TimeSpan.FromDays(1)) return;
+        if (!clock.IsTrusted) return;
+        if (!settings.IsForOne) store.MakeRoom(now);
+        if ((now - tidied).Duration() < TimeSpan.FromDays(1)) return;
         tidied = now;
-        store.ForgetOld(now, clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
+        store.ForgetOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
     }
 
     /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever

@@ -112,6 +112,8 @@ public sealed partial class Store
             coalesce((select max(at) from copy where copy.account in (account.id, 'b' || account.id)), ''));
         create index account_seen on account(trust, seen) where seen<>'' and banned=0;
         """,
+        // a crowd goes a little at a time
+        "create index player_gone on player(seen) where trust=0;",
     ];
 
     static void Grow(SqliteConnection line)

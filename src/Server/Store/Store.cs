@@ -46,8 +46,9 @@ public sealed partial class Store : IDisposable
         {
             line.Open();
             using var first = line.CreateCommand();
-            // what was committed outlives a kill of the program; a failure of the power may cost the last moments, never the file
-            first.CommandText = "pragma journal_mode=wal; pragma synchronous=normal; pragma cache_size=-4000; pragma busy_timeout=5000;";
+            // what was committed outlives a kill of the program; a failure of the power may cost the last moments, never the file. After much work the journal
+            // gives its room back
+            first.CommandText = "pragma journal_mode=wal; pragma journal_size_limit=16000000; pragma synchronous=normal; pragma cache_size=-4000; pragma busy_timeout=5000;";
             first.ExecuteNonQuery();
             return line;
         }
@@ -94,16 +95,17 @@ public sealed partial class Store : IDisposable
     /// <summary>What must be left to make a copy of data of that length.</summary>
     internal static long RoomForCopy(long length) => length + Math.Min(length, Reserve);
 
-    /// <summary>Where room is short, whatever somebody left who isn't known makes it, his safe copies and his results: first that of those who are trusted
-    /// least, then of whoever was away for longest. He has his game at home, and his account stays. To be called every minute, for it takes only a
-    /// moment.</summary>
+    /// <summary>To be called every minute: thousands go a little at a time, and nobody waits for that. What a crowd left, or somebody who was banned, is of no use after
+    /// a month. Where room is short, whatever somebody left who isn't known makes it, his safe copies and his results: first that of those who are trusted least,
+    /// then of whoever was away for longest. He has his game at home, and his account stays.</summary>
     public void MakeRoom(DateTime now)
     {
         long Missing() => RoomForCopy(Length) + Reserve + Spare - left();
-        if (Missing() > Length) return;                    // something else has filled the disk: nobody goes in vain
-        for (var work = Stopwatch.StartNew(); Missing() > 0 && work.Elapsed < Moment;)
+        bool helps = Missing() <= Length;                  // otherwise something else has filled the disk, and nobody goes in vain
+        for (var work = Stopwatch.StartNew(); work.Elapsed < Moment;)
         {
-            if (One<string>($"""
+            if (Do($"delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)") > 0) continue;
+            if (!helps || Missing() <= 0 || One<string>($"""
                 select id from account where seen<>'' and banned=0 and trust<{Doorman.Known} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;
             Do($"delete from copy where account in ({person}, {"b" + person})");
@@ -186,11 +188,9 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood; nor is after a month what a crowd left, or somebody
-    /// who was banned.</summary>
-    public void ForgetOld(DateTime now, int week, int season)
+    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood.</summary>
+    public void ForgetOld(int week, int season)
     {
-        Do($"delete from player where trust={Doorman.OfCrowd} and seen<{ServerClock.Write(now.AddDays(-30))}");
         Do($"delete from week where number<{week - 52}");
         Do($"delete from season where number<{season - 156} and exists (select * from season later where later.id=season.id and later.number>season.number)");
         Do($"delete from reward where season<{season - 156} and at<>''");

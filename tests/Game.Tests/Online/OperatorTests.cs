@@ -45,14 +45,17 @@ public sealed class OperatorTests : IDisposable
         write.ExecuteNonQuery();
     }
 
-    long RootPage(string table)
+    long Read(string question, string file = "server.db")
     {
-        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, file)};Pooling=False");
         line.Open();
         using var read = line.CreateCommand();
-        read.CommandText = $"select rootpage from sqlite_master where name='{table}'";
+        read.CommandText = question;
         return (long)read.ExecuteScalar()!;
     }
+
+    long RootPage(string table) => Read($"select rootpage from sqlite_master where name='{table}'");
+    long Games(string file = "server.db") => Read("select count(*) from copy", file);
 
     [Fact]
     public async Task A_damaged_file_gives_nobodys_game_away()
@@ -107,15 +110,6 @@ public sealed class OperatorTests : IDisposable
         using var read = line.CreateCommand();
         read.CommandText = "select name from player, pragma_integrity_check where integrity_check='ok'";
         Assert.StartsWith("Umber", (string)read.ExecuteScalar()!);
-    }
-
-    long Games(string file = "server.db")
-    {
-        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, file)};Pooling=False");
-        line.Open();
-        using var count = line.CreateCommand();
-        count.CommandText = "select count(*) from copy";
-        return (long)count.ExecuteScalar()!;
     }
 
     /// <summary>A server that starts by itself does so with whatever the disk has left, and nobody looks.</summary>
@@ -176,6 +170,28 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal((7, 100), (Copies().Count(games => games < 100), Copies().Max()));
         Assert.Contains("less than half", Assert.Single(said));
         long[] Copies() => [.. Directory.GetFiles(folder, "server-copy*.db").Select(file => Games(file)).Order()];
+    }
+
+    /// <summary>All at once they would keep everybody waiting, and fill a short disk with the journal of their going.</summary>
+    [Fact]
+    public async Task A_crowd_that_left_goes_a_little_at_a_time()
+    {
+        await using var server = await Start(new() { Running = () => now - DateTime.UnixEpoch });
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        Write($"""
+            with recursive n(i) as (select 1 union all select i+1 from n where i<50000)
+            insert into player (id, account, seen, hero) select 2000000000000+i, 200000000000+i/10, '20270303120000', hex(randomblob(300)) from n
+            """);
+        now = now.AddDays(40);
+        var left = new List<long>();
+        for (int minute = 0; minute < 200 && left is [] or [.., > 1]; minute++, now = now.AddMinutes(2))
+        {
+            await Ask(server, "/pvp/time");
+            left.Add(Read("select count(*) from player"));
+        }
+        Assert.InRange(left[0], 2, 49_999);
+        Assert.Equal(1, left[^1]);
+        Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
     /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
