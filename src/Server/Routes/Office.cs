@@ -5,6 +5,10 @@ namespace Krelo.Server;
 /// <summary>What everybody may know: the time, the week, the versions. And the console, which sets them.</summary>
 sealed class Office
 {
+    /// <summary>So many who lead are looked at. Fewer than so many days are few, and so many who came on no more than that may be one.</summary>
+    const int Leading = 50, FewDays = 10, Suspicious = 5;
+    static readonly TimeSpan Youth = TimeSpan.FromDays(30);
+
     readonly Store store;
     readonly ServerClock clock;
     readonly Doorman doorman;
@@ -87,7 +91,7 @@ sealed class Office
             IsClosed = ask.Flag("lock");
             return Set("closed", IsClosed ? "1" : null);
         });
-        Add("/pvp/who", ask => Answer.Of(new { er = Code.Good, dt = Who(ask["id"]) }));
+        Add("/pvp/who", ask => Answer.Of(new { er = Code.Good, dt = ask["id"] == "" ? Leaders(ask.Now) : Who(ask["id"]) }));
         Add("/pvp/set_ban", ask => Ban(ask["id"], ask.Flag("ch"), ask.Flag("games")));
         Add("/pvp/unban", ask => Ban(ask["id"], false));
         Add("/pvp/unlock_giftcode", ask => OneChanged(store.Do($"update player set gift_pass=gift_pass+1 where id={ask["id"]}")));
@@ -113,28 +117,54 @@ sealed class Office
     List<Person> Who(string word)
     {
         var key = Players.KeyOf(word);
-        var heroes = Players.IsId(word) ? [word] : store.All($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
-            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.KeyOf(hero.Name) == key).Select(hero => hero.Id);
-        return [.. heroes.Select(Players.PersonOf).Distinct().SelectMany(person => store.All($"""
-            select a.days, a.banned, coalesce(group_concat(nullif(p.name, ''), ', '), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
-            from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
-            """, row => new Person(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
+        return People(Players.IsId(word) ? [word] : store.All($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
+            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.KeyOf(hero.Name) == key).Select(hero => hero.Id));
     }
 
-    /// <summary>Ends somebody with one word: nobody meets him any more, or sees what he did. His own game stays, with its copies, unless their room is wanted.
-    /// For a month he can be let in again, by the number that is answered. Where a word may mean several, nobody goes, and the answer tells who they
-    /// are.</summary>
-    Answer Ban(string word, bool isBanned, bool withGames = false)
+    List<Person> People(IEnumerable<string> heroes) => [.. heroes.Select(Players.PersonOf).Distinct().SelectMany(person => store.All($"""
+        select a.days, a.banned, coalesce(group_concat(nullif(p.name, ''), ', '), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
+        from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
+        """, row => new Person(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
+
+    /// <summary>Whose places others would like to have: those of the first of this week, and of whoever is first on most boards.</summary>
+    List<Person> Leaders(DateTime now) => People(
+    [
+        .. store.All($"select id from week where number={clock.WeekOf(now).Number} and trust={Doorman.Known} and duels>0 order by points desc limit {Leading}", row => row.GetString(0)),
+        .. store.All($"""
+            select max(id) from board b where trust={Doorman.Known} and id<'n' and not exists
+                (select * from board o where o.kind=b.kind and o.key=b.key and o.trust=b.trust and o.id<'n' and o.points>b.points)
+            group by substr(ltrim(id, 'b'), 1, 12) order by count(*) desc limit {Leading}
+            """, row => row.GetString(0)),
+    ]);
+
+    /// <summary>Somebody patient comes with a dozen accounts until they are known, and then they lead. Whoever runs the server reads of it, and how to end them all;
+    /// on a young one nobody has been here for long.</summary>
+    public void LookAtLeaders(DateTime now)
     {
-        var meant = Who(word);
-        if (meant.Count > 1) meant.RemoveAll(who => who.banned == isBanned);
-        if (meant is not [var who]) return Answer.Of(new { er = Code.Unknown, dt = meant });
-        var person = Players.PersonOf(who.id);
-        doorman.Ban(person, isBanned);
-        if (withGames) store.Do($"delete from copy where account in ({person}, {"b" + person})");
-        store.NoteOwner(person);
+        if (now - clock.FirstWeek < Youth) return;
+        var all = Leaders(now);
+        var young = all.FindAll(who => who.days < FewDays);
+        if (young.Count < Suspicious) return;
+        var names = string.Join(", ", young.Select(who => who.na == "" ? who.id : who.na));
+        settings.Say($"Of {all.Count} who lead this week or a board, {young.Count} have been here on fewer than {FewDays} days: {names}. If they are one, this ends them all: ask /pvp/set_ban -d ch=true -d id={string.Join(',', young.Select(who => who.id))}");
+    }
+
+    /// <summary>Ends somebody with one word, or several with their numbers: nobody meets them any more, or sees what they did. Their own games stay, with the copies,
+    /// unless their room is wanted. For a month they can be let in again, by the numbers that are answered. Where a word may mean several, nobody goes, and
+    /// the answer tells who they are.</summary>
+    Answer Ban(string words, bool isBanned, bool withGames = false)
+    {
+        var meant = words.Split(',').Select(word => Who(word.Trim())).ToList();
+        foreach (var several in meant.Where(several => several.Count > 1)) several.RemoveAll(who => who.banned == isBanned);
+        if (meant.Exists(who => who.Count != 1)) return Answer.Of(new { er = Code.Unknown, dt = meant.SelectMany(who => who) });
+        foreach (var person in meant.Select(who => Players.PersonOf(who[0].id)))
+        {
+            doorman.Ban(person, isBanned);
+            if (withGames) store.Do($"delete from copy where account in ({person}, {"b" + person})");
+            store.NoteOwner(person);
+        }
         Renewed?.Invoke();
-        return Answer.Of(new { er = Code.Good, who.id });
+        return Answer.Of(new { er = Code.Good, id = string.Join(',', meant.Select(who => who[0].id)) });
     }
 
     Answer Set(string name, string? value)

@@ -221,6 +221,37 @@ public sealed class BeliefTests
         Assert.InRange(Known(), 10, 30);
     }
 
+    /// <summary>He comes for five days from as many addresses as he likes, and then leads.</summary>
+    [Fact]
+    public async Task Whoever_runs_the_server_reads_of_a_patient_liar_and_ends_all_that_he_is()
+    {
+        const int Friends = 3, Liars = 7, Stage = 2_000_000;
+        var (now, said) = (noon, new List<string>());
+        await using var server = await GameServer.Start(new() { Clock = () => now, Running = () => now - DateTime.UnixEpoch, Say = said.Add });
+        async Task Evening(int first, int last, int duels)
+        {
+            now = now.AddDays(1);
+            for (int who = first; who <= last; who++)
+            {
+                await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={Id(who)}&na=Player {who}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
+                await Show(server, who, 40, kind: 2, points: 60 - duels, Stage + who % 2);
+            }
+        }
+        async Task<int[]> Leaders() => [.. (await Ask(server, 1, "/pvp/who", $"pa={server.Secrets.ConsoleKey}")).GetProperty("dt").EnumerateArray()
+            .Select(who => int.Parse(who.GetProperty("id").GetString()![6..12])).Order()];
+
+        for (int evening = 0; evening < 34; evening++) await Evening(1, Friends, duels: 5);
+        Assert.Empty(said);
+        for (int evening = 0; evening < 6; evening++) await Evening(10, 9 + Liars, duels: 10);
+        Assert.Equal(Enumerable.Range(10, Liars), (await Leaders()).Where(who => who >= 10));
+        now = now.AddDays(1);
+        await Ask(server, 1, "/pvp/friends", $"id={Id(1)}");
+        var command = said[^1].Split("/pvp/set_ban -d ch=true -d ")[1];
+        Assert.Equal(200, (await Ask(server, 1, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&{command}")).GetProperty("er").GetInt32());
+        await Evening(1, Friends, duels: 5);
+        Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
+    }
+
     /// <summary>They would stay when he is thrown out.</summary>
     [Fact]
     public async Task Neighbours_do_not_run_after_whoever_is_not_known_yet()
