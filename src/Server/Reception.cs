@@ -11,8 +11,9 @@ sealed class Reception
 {
     const int ShortBody = 16 << 10, Piece = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
-    /// all newcomers together may take twice as much.</summary>
-    const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10, GamesOfNewcomers = 32 << 20;
+    /// all newcomers together may take twice as much. When half of that is gone, each address may have a small part of what is left: so nobody takes it all.</summary>
+    const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10, GamesOfNewcomers = 32 << 20, FewOfMany = 8;
+    const string Newcomers = "newcomers";
     /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
     const string HungUp = "Unexpected end of request content.";
     static readonly TimeSpan Patience = TimeSpan.FromMinutes(1);
@@ -253,9 +254,11 @@ sealed class Reception
         if (question.From == "" || doorman.TrustIn(question.Player) == Doorman.Known) return;
         if (!growth.LetPass(question.From, store.HasRoom ? MostGrowth : LeastGrowth, question.Now, (int)more))
             throw new BadHttpRequestException("too much of one address", 429);
-        if (!isCopy || store.HasRoom && growth.LetPass("newcomers", GamesOfNewcomers, question.Now, (int)more)) return;
+        int taken = growth.Of(Newcomers);
+        bool isGreedy = taken > GamesOfNewcomers / 2 && growth.Of(question.From) > (GamesOfNewcomers - taken) / FewOfMany;
+        if (!isCopy || store.HasRoom && !isGreedy && growth.LetPass(Newcomers, GamesOfNewcomers, question.Now, (int)more)) return;
         var why = store.HasRoom ? "there were too many today" : "the disk is almost full";
-        turnstile.Complain($"Copies of newcomers' games are refused, for {why}. All else goes on.");
+        if (growth.LetPass("told", 1, question.Now)) turnstile.Complain($"Copies of newcomers' games are refused, for {why}. All else goes on.");
         throw new BadHttpRequestException("no room for games of newcomers", 507);
     }
 

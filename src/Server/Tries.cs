@@ -6,6 +6,9 @@ sealed class Tries(TimeSpan? within = null)
     readonly Dictionary<string, int> tries = [];
     DateTime began;
 
+    /// <summary>How much of it he has done by now.</summary>
+    public int Of(string who) => tries.GetValueOrDefault(who);
+
     public bool LetPass(string who, int most, DateTime now, int more = 1)
     {
         if ((now - began).Duration() > (within ?? TimeSpan.FromMinutes(1)))

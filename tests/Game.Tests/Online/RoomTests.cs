@@ -15,7 +15,7 @@ public sealed class RoomTests : ServerTest
     /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
     public RoomTests()
     {
-        far = GameServer.Start(new() { Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left }).GetAwaiter().GetResult();
+        far = GameServer.Start(new() { Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left, Say = said.Add }).GetAwaiter().GetResult();
         client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1)) Visit(Known);
     }
@@ -59,10 +59,10 @@ public sealed class RoomTests : ServerTest
     [Fact]
     public void Newcomers_can_not_fill_the_disk_and_a_huge_game_is_none()
     {
-        (int Taken, string End) Fill(int first, string from)
+        (int Taken, string End) Fill(int first, string from, int letters = 200_000)
         {
             for (int taken = 0; taken < 200; taken++)
-                if (Copy(first + taken / 8, Noise(taken), from) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
+                if (Copy(first + taken / 8, Noise(taken)[..letters], from) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
             return (200, "");
         }
         Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
@@ -71,10 +71,12 @@ public sealed class RoomTests : ServerTest
         Assert.InRange(taken, 60, 150);
         Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
         Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
-        Fill(200, "203.0.113.9");
-        Assert.Equal("507", Fill(300, "203.0.113.10").End);                    // but not for those of all who come with a thousand accounts
+        for (int home = 9; home < 20; home++)              // but not for those of all who come with a thousand accounts
+            Assert.Contains(Fill(200 + 50 * home, $"203.0.113.{home}", home < 15 ? 200_000 : 20_000).End, (string[])["429", "507"]);
+        Assert.Contains("\"er\":200", Copy(102, Noise(0)[..20_000], "203.0.113.30"));         // and they leave something for others
         Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));   // whoever is known always has it
         Assert.Equal("507", Copy(600, Noise(2), "203.0.113.11", keyOf: Known));         // though not for a thousand accounts with his key
+        Assert.Single(said, line => line.Contains("newcomers' games"));        // else whoever runs the server would find nothing else
     }
 
     /// <summary>They have their games at home.</summary>
