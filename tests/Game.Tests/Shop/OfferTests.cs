@@ -168,6 +168,25 @@ public class OfferTests : ShopTest
         Assert.Contains(IAPDataInGame.All, offer => offer is LimitedOfferData { id: 1 } same && same.reward.value == shortcuts);        // also after a crash
     }
 
+    [Fact]
+    public void A_bargain_calls_nobody_who_cannot_pay_for_it()
+    {
+        Play();
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        Player.UserLimitedOffer.NextPack(now, 2);
+        var till = (PaintedTill)stage.Known<IStoreFront>()!;
+        var cheapest = (decimal)Bargains.Rows.Min(row => row.price);
+        var pockets = new List<decimal>();
+        do
+        {
+            till.Come(now.AddDays(pockets.Count));
+            pockets.Add(till.Pocket);
+        }
+        while (!Visit(pockets.Count - 0.9).Contains(LimitedOffer) && pockets.Count < 9);
+        Assert.Equal(pockets.FindIndex(pocket => pocket >= cheapest), pockets.Count - 1);
+        Assert.True(pockets.Count > 1);
+    }
+
     static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
 
     void CloseAll()

@@ -14,6 +14,9 @@ public class Store
     /// <summary>Nobody is called to something that he can't pay. A store that doesn't know what he has says yes.</summary>
     public virtual bool CanPay(float dollars) => true;
 
+    /// <summary>The painted money that the player has. Null where money is real, or nobody counts it.</summary>
+    public virtual decimal? Pocket => null;
+
     /// <summary>The currency's code and a blank; empty until the store knows it.</summary>
     public virtual string IsoCurrencyCode => "";
 

@@ -71,7 +71,7 @@ sealed class OfferGuest : MenuGuest
         if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
         Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.ShowsItself(now), () => AdvanceOffer.See(now),
             (window, left) => window.UpdateTimeLabel(left));
-        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, Bargains.ShowsItself,
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, Bargains.Left(now), Bargains.ShowsItself, Bargains.See,
             (window, left) => window.UpdateTimeLabel(left));
     }
 

@@ -108,7 +108,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         isStale = false;
         var page = typeShopSelect;
         if (isNew) view.Turn(page);
-        view.Pocket.Show(Pocket, anew: true);
+        view.Pocket.Renew(anew: true);
         switch (page)
         {
             case TypeTabShop.Package:
@@ -137,11 +137,9 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         }
     }
 
-    decimal? Pocket => (Stage.Known<IStoreFront>() as PaintedTill)?.Pocket;
-
     protected override void OnLateUpdate()
     {
-        if (IsOpened) view.Pocket.Show(Pocket);
+        if (IsOpened) view.Pocket.Renew();
         if (!isStale || !IsOpened) return;
         if (view.Shelves.Object.IsShown) Show(false);
         else if (typeShopSelect == TypeTabShop.Package) view.Packages.Renew(Parcels);

@@ -10,11 +10,12 @@ sealed class ShopStore : Store
 {
     /// <summary>Null until it wakes.</summary>
     static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Now;
+    static PaintedTill? Counter => Stage.Current.Known<IStoreFront>() as PaintedTill;
 
     public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
     public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";
-    public override bool CanPay(float dollars) =>
-        Stage.Current.Known<IStoreFront>() is not PaintedTill { PaysAll: false } till || till.Pocket >= (decimal)dollars;
+    public override bool CanPay(float dollars) => Counter is not { PaysAll: false } till || till.Pocket >= (decimal)dollars;
+    public override decimal? Pocket => Counter?.Pocket;
     public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
 }
 

@@ -1,8 +1,9 @@
+using Krelo.Data;
 using Krelo.Engine;
 
-namespace Krelo.Shop;
+namespace Krelo.Ui;
 
-/// <summary>Hangs beside the stall: what is in the pocket, and that it is painted. Nobody should take the prices for real ones.</summary>
+/// <summary>Hangs beside dollars: what is in the pocket, and that it is painted. Nobody should take the prices for real ones.</summary>
 public sealed class PocketNote : Widget
 {
     const float Air = 10;
@@ -20,14 +21,15 @@ public sealed class PocketNote : Widget
         Object.Hide();
     }
 
-    /// <param name="pocket">Null where money is real, or nobody counts it.</param>
-    public void Show(decimal? pocket, bool anew = false)
+    /// <param name="anew">Also if nothing was spent: the language may have changed.</param>
+    public void Renew(bool anew = false)
     {
+        var pocket = Store.Instance.Pocket;
         if (pocket == shown && !anew) return;
         shown = pocket;
         Object.Show(pocket != null);
         if (pocket is not { } inside) return;
-        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Data.Store.Write("USD", inside)),
+        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Store.Write("USD", inside)),
             Localize.GetLocalizedString("pocket_painted"));
     }
 }
