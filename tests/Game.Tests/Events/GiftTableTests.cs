@@ -74,6 +74,18 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
+    public void The_table_opens_where_a_gift_lies_else_where_one_was()
+    {
+        var table = Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        table.Focus(EventPlace.GiftCode);
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        Assert.Equal(EventPlace.GiftCode, table.currentTab);
+        GameCounter.Instance.AddSpendLocalMoney(16);
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        Assert.Equal(EventPlace.AccumulateSpend, table.currentTab);
+    }
+
+    [Fact]
     public void What_was_spent_pays_step_by_step()
     {
         GameCounter.Instance.AddSpendLocalMoney(16);

@@ -71,6 +71,7 @@ public sealed class EndTests : MatchRoom
         Assert.Equal((false, true, true), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
         Assert.Equal((2, 1), (list.listActiveRecipes.Count, list.listActiveMaterials.Count));
         var material = list.listActiveMaterials.Peek();
+        Assert.Equal((true, false), (list.listActiveRecipes.Peek().icon.HasStars, material.icon.HasStars));      // only what a charm is made by is rare
         int times = ObjectDataManager.Instance.premiumUserDatas[(int)TypePremiumUser.Luxury].multiplierLootMaterials;
         Assert.Equal((14, "14", times > 1 ? "x" + times : ""),
             (material.quantity, material.icon.Count, material.badge.Object.IsShown ? material.lbMultiplier.Text : ""));

@@ -58,9 +58,16 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     public override void OpenPanelOnly()
     {
         InitNotifications();
-        Focus(currentTab is { } last && IsOffered(last) ? last : Enum.GetValues<EventPlace>().First(IsOffered));
+        Focus(FirstPage());
         view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<MorningsPage>(hidden: true)?.Today : null;
         base.OpenPanelOnly();
+    }
+
+    /// <summary>Where something can be taken, else where he was.</summary>
+    EventPlace FirstPage()
+    {
+        var offered = Enum.GetValues<EventPlace>().Where(IsOffered).OrderByDescending(place => place == currentTab).ToArray();
+        return offered.Where(static place => News(place) > 0).Concat(offered).First();
     }
 
     void ILocalized.OnLocalize() => Refresh();

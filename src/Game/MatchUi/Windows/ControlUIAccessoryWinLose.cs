@@ -162,7 +162,7 @@ public sealed class ItemAccessoryWinLose : Widget
         Object.Show();
         badge.Object.Hide();
         iconRecipe.Object.Hide();
-        icon.Count = "";
+        (icon.Count, icon.HasStars) = ("", type is TypeResources.Recipes or TypeResources.Accessory);
         try
         {
             switch (type)

@@ -53,7 +53,7 @@ public sealed class BonusLevelUpView : PopupView
     }
 
     Cell PutGift(string drawing, int rarity, float x) => Window.Put<Cell>("gift", new(x, 270, 72, 72), c =>
-        (c.Picture, c.Rarity, c.TakesInput, c.TakesFocus) = (drawing, rarity, false, false));
+        (c.Picture, c.Rarity, c.HasStars, c.TakesInput, c.TakesFocus) = (drawing, rarity, false, false, false));
 
     public void Show(Action<Figure> dress, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
     {

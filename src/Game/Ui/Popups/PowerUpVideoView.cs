@@ -25,7 +25,8 @@ public sealed class PowerUpVideoView : PopupView
         {
             float x = 320 + (i - 1) * Next;
             cells[i] = Window.Put<Cell>("dumpling", new(x - 52, 112, 104, 104), c =>
-                (c.Picture, c.Rarity, c.TakesFocus, c.TakesInput, c.KeepsTo) = ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, Edges.Bottom));
+                (c.Picture, c.Rarity, c.HasStars, c.TakesFocus, c.TakesInput, c.KeepsTo) =
+                    ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, false, Edges.Bottom));
             names[i] = Put("name", x, 226, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
             gains[i] = Put("gain", x, 252, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
         }
