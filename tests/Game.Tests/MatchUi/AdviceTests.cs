@@ -56,6 +56,22 @@ public class AdviceTests : MatchRoom
         Assert.Null(Advice.Before(TypeLevelMap.Normal, 0, 5, _ => { }));
     }
 
+    [Fact]
+    public void Nobody_who_is_strong_enough_is_told_that_he_lags_behind()
+    {
+        var hub = GameManager.Instance;
+        Own(0);
+        int asked = StagePower.Of(TypeLevelMap.Normal, 2, 0), told = 0;
+        for (int level = 10; hub.GetBattlePoint() < 1.5f * asked; level++)
+        {
+            hub.UpdateLevelPlayer(level, 0);
+            var advice = Advice.Before(TypeLevelMap.Normal, 2, 0, _ => { });
+            if (hub.GetBattlePoint() >= 1.25f * asked) Assert.Null(advice);
+            else if (advice != null) told++;
+        }
+        Assert.True(told > 0);
+    }
+
     /// <summary>Whatever gold can still buy is named, as the red dot of Gear knows it. His weapon, armour and ring are equally good.</summary>
     [Theory]
     [InlineData(3, 0, 5000, "weaker_weapon", true), InlineData(3, 0, 150, "weaker_amulet", true), InlineData(3, 0, 100, "weaker_weapon", false)]

@@ -31,10 +31,16 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <param name="go">Leads to a room of his.</param>
     public static Advice? Before(TypeLevelMap level, int map, int stage, Action<TypeEventScene> go)
     {
-        if (GameManager.Instance.GetBattlePoint() >= Invincible * StagePower.Of(level, map, stage)) return null;
+        if (Outgrows(Invincible, level, map, stage)) return null;
         var gear = Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage));
-        return Best(gear, node => node.CallsForGold, go) ?? ToBuy(gear, isPaid: false, Matters, null);
+        return Best(gear, node => node.CallsForGold, go) ?? (HasPlenty(level, map, stage) ? null : ToBuy(gear, isPaid: false, Matters, null));
     }
+
+    /// <summary>He is strong enough to win a stage as he is.</summary>
+    public static bool HasPlenty(TypeLevelMap level, int map, int stage) => Outgrows(Plenty, level, map, stage);
+
+    static bool Outgrows(float times, TypeLevelMap level, int map, int stage) =>
+        GameManager.Instance.GetBattlePoint() >= times * StagePower.Of(level, map, stage);
 
     static Advice? Best(Lag? gear, Predicate<SkillPlayer> canPay, Action<TypeEventScene> go) =>
         ToLearn(node => node.SkillBase is SkillActive && node.CallsForGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
@@ -56,7 +62,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     {
         if (match is not ManagerPVEMode stage
             || match is ManagerRaidMode
-            || GameManager.Instance.GetBattlePoint() >= Plenty * StagePower.Of(stage.LevelMap, stage.mapId, stage.stageId))
+            || HasPlenty(stage.LevelMap, stage.mapId, stage.stageId))
             return null;
         if (ToBuy(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
         if (EasyGold.Find() is not { } run) return null;

@@ -116,7 +116,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     }
 
     /// <summary>One that waits in the street; it may pay for what he needs.</summary>
-    Advice? Present => SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
+    Advice? Present => !Advice.HasPlenty(typeMap, indexMap, stageId) && SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
         ? new(card.Hint!, card.Picture, () => Visit(opens), "gift")
         : null;
 
