@@ -15,8 +15,7 @@ const string help = """
     gallery --load 3840x2160             loads all art as a screen of that size needs it; fails if the journal has an error
     gallery --session HOURS              plays so long in one go, and says what memory it takes  [--blind]
     Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
-    Other languages: --language de      Names texts that outgrow their places: --tight
-    Texts that are 40 % longer: --wordy
+    Other languages: --language de      Texts that are 40 % longer: --wordy
     Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
@@ -51,8 +50,7 @@ if (Option("--bench") is { } scene) return Hidden.Run(device =>
 string? file = Option("--out");
 Exhibit Asked(Exhibit exhibit)
 {
-    if (args.Contains("--wordy")) exhibit = Boots.Wordy(exhibit);
-    return args.Contains("--tight") ? exhibit with { Seen = stage => Tight.Report(stage, exhibit.Name) } : exhibit;
+    return args.Contains("--wordy") ? Boots.Wordy(exhibit) : exhibit;
 }
 string now = "";
 if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));

@@ -25,6 +25,7 @@ sealed class Layout
     readonly List<Stop> stops = [];
     readonly List<Line> lines = [];
     readonly List<FontFace.Shaped> word = [];
+    bool isJapanese;
 
     public ReadOnlySpan<Mark> Marks => CollectionsMarshal.AsSpan(marks);
     public ReadOnlySpan<Line> Lines => CollectionsMarshal.AsSpan(lines);
@@ -36,6 +37,7 @@ sealed class Layout
     {
         marks.Clear();
         stops.Clear();
+        isJapanese = language == "ja";
         var text = source.Text;
         var one = faces.Choose(text, style.Face, language, whole: true);
         float pen = 0, inked = 0;
@@ -82,7 +84,7 @@ sealed class Layout
     {
         for (int i = 0; i < run.Length;)
         {
-            if (i > 0 && Breaks.Between(run[i - 1], run[i])) stops.Add(new(marks.Count, pen, pen, false));
+            if (i > 0 && Breaks.Between(run[i - 1], run[i], isJapanese)) stops.Add(new(marks.Count, pen, pen, false));
             if (run[i] == Markup.Icon && source.IconAt(at + i) is { } icon)
             {
                 float width = icon.Size.X / icon.Size.Y * IconHeight;
@@ -92,7 +94,7 @@ sealed class Layout
                 continue;
             }
             int end = i + 1;
-            while (end < run.Length && run[end] != Markup.Icon && !Breaks.Between(run[end - 1], run[end])) end++;
+            while (end < run.Length && run[end] != Markup.Icon && !Breaks.Between(run[end - 1], run[end], isJapanese)) end++;
             word.Clear();
             float length = face.Shape(run[i..end], word);
             foreach (var g in word)

@@ -175,6 +175,13 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
+    public void Japanese_words_stay_whole()
+    {
+        for (int room = 80; room < 300; room += 5)
+            Assert.DoesNotContain(Lines("番兵はよかったのに、絵描きは11人描きました。", body with { Wrap = true }, new(room, 0)), line => line.EndsWith('番') || line.EndsWith('絵'));
+    }
+
+    [Fact]
     public void Breaks_scripts_without_blanks()
     {
         var han = Lines("墨がまだ乾いていないうちに、山羊は五本目の足で逃げてしまいました。「待て！」と筆が叫んだ。", body with { Wrap = true }, new(205, 0));

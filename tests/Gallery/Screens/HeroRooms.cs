@@ -70,7 +70,7 @@ public static class HeroRooms
         Menus.Begin(16);
         var hub = GameManager.Instance;
         if (heroes == 0) hub.RemovePlayer(0);
-        string[] names = ["Otto: [FF0000FF]Red", "Wren Lowroof"];
+        string[] names = ["Ot [FF0000FF]Red", "Wren Lowroof"];
         for (int i = 1; i < heroes; i++) hub.CreateHero(i % 5, names[(i - 1) % 2]);
         Stage.Current.Service<Art>().Load([.. SelectCharacterManager.Drawings]).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.SelectCharacter));

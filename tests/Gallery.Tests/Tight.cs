@@ -1,0 +1,70 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Looks for texts that outgrow their places in what somebody draws. Nothing is painted for it.</summary>
+sealed class Tight : IWitness
+{
+    /// <summary>Letters below this size that have lost so much of their own look lost.</summary>
+    const float Small = 16, LeastShare = 0.75f;
+
+    readonly Page page = new(null, 1024, 1024);
+    /// <summary>Their boxes were made for them. They don't follow when only the language changes.</summary>
+    readonly HashSet<TextBlock> wide = [], high = [];
+    readonly HashSet<(TextStyle, Vector2, string)> tried = [];
+    readonly List<string> faults = [];
+    readonly Stage stage;
+    readonly Painter painter;
+    Kin? kin;
+    Drawn now = null!;
+
+    public Tight(Stage stage)
+    {
+        this.stage = stage;
+        painter = new(null) { Witness = this };
+        Renderer.Of(stage).Draw(painter);
+    }
+
+    /// <summary>What is too wide, too high or too small now, or would be if one of its kin stood there.</summary>
+    public IReadOnlyList<string> Faults(Kin others)
+    {
+        kin = others;
+        faults.Clear();
+        tried.Clear();
+        Renderer.Of(stage).Draw(painter);
+        return faults;
+    }
+
+    public Page PageOf(TextBlock text)
+    {
+        if (text.Text.Length == 0 || text.Style.Plain) return page;
+        if (Follows(text.Box.X, text.Size.X)) wide.Add(text);
+        if (Follows(text.Box.Y, text.Size.Y)) high.Add(text);
+        if (kin == null) return page;
+        var room = new Vector2(wide.Contains(text) ? 0 : text.Box.X, high.Contains(text) ? 0 : text.Box.Y);
+        Check(text, room);
+        if (now is not Widget or Title) return page;       // these widen with their texts
+        foreach (var family in kin.FamiliesOf(text.Text.ToString()))
+            if (tried.Add((text.Style, room, family)))
+                foreach (var other in kin.Of(family)) Check(stage.Service<Typesetter>().Set(other, text.Style, new(text.Box.X, room.Y)), room);
+        return page;
+
+        static bool Follows(float room, float taken) => room >= taken && room - taken <= 2;
+    }
+
+    void Check(TextBlock text, Vector2 room)
+    {
+        var (taken, size) = (text.Size, text.Style.Size);
+        var fault = room.X > 0 && taken.X > room.X + 1 ? "too wide"
+            : room.Y > 0 && taken.Y > room.Y + 0.4f * text.LetterSize ? "too high"
+            : text.LetterSize < MathF.Min(Small, LeastShare * size) ? $"of {text.LetterSize:0}, not {size:0}"
+            : null;
+        if (fault != null) faults.Add($"{now.Object.Name} {Words.Quote(text.Text.ToString())} {fault}");
+    }
+
+    public void Turn(Drawn to) => now = to;
+    public void Forget() => faults.Clear();
+    public Page PageOf(Sprite sprite) => page;
+    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn) { }
+}

@@ -1,0 +1,63 @@
+using System.Collections.Concurrent;
+using Krelo.Core;
+using Krelo.Engine;
+
+namespace Krelo.Gallery.Tests;
+
+public class TightTests
+{
+    /// <summary>What makers see, and where nothing is said.</summary>
+    static readonly string[] wordless = ["art", "chains", "core", "creatures", "data", "dev", "dojo", "effects", "figures", "hazards", "lands", "leaps", "look", "minds", "pets", "text", "wallet-late", "widgets", "worn"];
+
+    readonly Dictionary<LanguageType, Kin> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new Kin(language));
+
+    [Fact]
+    public void Every_text_finds_room_in_every_language()
+    {
+        var faults = new ConcurrentBag<string>();
+        var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).Where(group => !wordless.Contains(group.Key)).OrderByDescending(group => group.Count());
+        Parallel.ForEach(Partitioner.Create(groups, EnumerablePartitionerOptions.NoBuffering), group =>
+        {
+            var judged = new HashSet<(LanguageType, string)>();
+            foreach (var exhibit in group)
+                foreach (var fault in Look(exhibit, judged)) faults.Add($"{fault} in {exhibit.Name}");
+        });
+        Assert.True(faults.IsEmpty, string.Join('\n', faults.Order(StringComparer.Ordinal)));
+    }
+
+    /// <summary>An exhibit speaks one language after the other. What looks wrong then is built anew in that one, for pages are laid out only once.</summary>
+    List<string> Look(Exhibit exhibit, HashSet<(LanguageType, string)> judged) =>
+    [
+        .. from doubt in Faults(exhibit, LanguageType.English, LanguageManager.LanguageSupported).Where(judged.Add).GroupBy(one => one.Language, one => one.Fault).ToList()
+           from fault in Faults(exhibit, doubt.Key, [doubt.Key]).Select(one => one.Fault).Intersect(doubt)
+           select $"{doubt.Key}: {fault}",
+    ];
+
+    IEnumerable<(LanguageType Language, string Fault)> Faults(Exhibit exhibit, LanguageType first, IEnumerable<LanguageType> languages)
+    {
+        using var stage = Pictures.Open(null, exhibit with { Build = Begin }, exhibit.Size.Width, exhibit.Size.Height);
+        float time = 0;
+        while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass();
+        var eyes = new Tight(stage);
+        foreach (var language in languages)
+        {
+            Localize.SetCurrentLanguage(language);
+            Pass();
+            Pass();
+            foreach (var fault in eyes.Faults(kins[language])) yield return (language, fault);
+        }
+
+        void Begin()
+        {
+            Localize.CurrentLanguage = first;
+            exhibit.Build();
+        }
+
+        void Pass()
+        {
+            exhibit.Play?.Invoke(time);
+            stage.Update();
+            time += Clock.Tick;
+        }
+    }
+}
