@@ -99,12 +99,14 @@ sealed class Duels(Store store, ServerClock clock, Players players, Doorman door
         var all = Doorman.From(Doorman.Strange).SelectMany(trust => store.All($"""
             select id, name, level, lifetime from player where hero is not null and trust={trust} and seen>{ServerClock.Write(now - Present)}
             order by seen desc limit {Players.Latest}
-            """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers)))).ToList();
+            """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers), IsKnown: trust == Doorman.Known))).ToList();
         foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, Remembered + 1), (peers, int.MaxValue, Few), (Doorman.Strange, int.MaxValue, 1)])
         {
             var others = all.Where(other => other.Trust >= trust && other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
                 .OrderByDescending(other => other.Trust).ThenBy(other => Math.Abs(other.Lifetime - player.Lifetime))
-                .DistinctBy(other => Players.PersonOf(other.Id)).Where(other => Players.PersonOf(other.Id) != Players.PersonOf(player.Id)).Take(Remembered + 1).ToList();
+                .DistinctBy(other => Players.PersonOf(other.Id)).Where(other => Players.PersonOf(other.Id) != Players.PersonOf(player.Id)).ToList();
+            // whoever is new himself meets some who are known, however many come with him
+            others = [.. others.Where(other => other.IsKnown).Take(Few).Union(others).Take(Remembered + 1)];
             if (others.Count >= enough) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
         }
         return null;

@@ -35,7 +35,7 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, Fame f
         var friends = fame.Seen(ask).Where(friend => friend.Who.Trust > Doorman.OfCrowd)
             .Where(friend => Neighbours.PersonOf(friend.Who.Id) != null ? met.Contains(friend.Who.Id) : Players.PersonOf(friend.Who.Id) != me)
             .DistinctBy(friend => Neighbours.PersonOf(friend.Who.Id) is { } person ? neighbours.Name(person) : Players.PersonOf(friend.Who.Id))
-            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.IsPeer).ToList();         // real people first
+            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.Who.Trust).ToList();      // real people first
         return Answer.Of(new
         {
             er = Code.Good, al = friends.Count,

@@ -195,6 +195,30 @@ public sealed class BeliefTests
         Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));            // where there is room, others come behind
     }
 
+    /// <summary>They have invited him, and he is as new as a liar's accounts are.</summary>
+    [Fact]
+    public async Task A_newcomer_finds_his_friends_whoever_else_is_new()
+    {
+        const int Friends = 4, Newcomer = 9, Liars = 70;
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Clock = () => now });
+        async Task Come(int who, int life, int score)
+        {
+            await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={Id(who)}&na=Player {who}&lel={life}&bc=1&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
+            await Tell(server, who, "/ranking/post_score", $"&bo=score&lv=40&po={score}");
+        }
+        for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
+            for (int who = 1; who <= Friends; who++) await Come(who, life: 1100 + 100 * who, score: 1000);
+        for (int liar = 10; liar < 10 + Liars; liar++) await Come(liar, life: 1000, score: 400_000);
+        await Come(Newcomer, life: 1000, score: 10);
+        var friends = (await Ask(server, Newcomer, "/pvp/friends", $"id={Id(Newcomer)}")).GetProperty("dt").EnumerateArray().Select(friend => friend.GetProperty("id").GetString());
+        Assert.Equal(Friends, friends.Count(friend => friend!.CompareTo(Id(Newcomer)) < 0));
+        int met = 0;
+        for (int search = 0; search < 12; search++)
+            if (int.Parse((await Ask(server, Newcomer, "/pvp/matching", $"id={Id(Newcomer)}")).GetProperty("na").GetString()!.Split(' ')[1]) <= Friends) met++;
+        Assert.Equal(6, met);                              // others who are new he meets as well
+    }
+
     /// <summary>He could fill it with them.</summary>
     [Fact]
     public async Task Others_see_one_of_somebodys_heroes_on_a_board()
