@@ -17,8 +17,9 @@ public sealed record Player(string Id, string Name, string Hero, int Level, int 
 sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorman doorman, Facts facts, bool isForOne = false)
 {
     const int ShortestName = 4, LongestName = 24, NewOnesOfAddress = 60, NewOnesOfDay = 1000, MostHeroes = 20;
-    /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play.</summary>
-    public const int Latest = 400;
+    /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play. Of one player so many come along, else a few
+    /// could fill it.</summary>
+    public const int Latest = 400, Together = 3;
     static readonly TimeSpan Visit = TimeSpan.FromMinutes(1);
 
     readonly Tries newOnes = new(), newToday = new(TimeSpan.FromDays(1));

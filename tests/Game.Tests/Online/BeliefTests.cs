@@ -204,7 +204,7 @@ public sealed class BeliefTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Come(int who, int life, int score)
         {
-            await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={Id(who)}&na=Player {who}&lel={life}&bc=1&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
+            await Duel(server, who, life: life);
             await Tell(server, who, "/ranking/post_score", $"&bo=score&lv=40&po={score}");
         }
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
@@ -215,8 +215,24 @@ public sealed class BeliefTests
         Assert.Equal(Friends, friends.Count(friend => friend!.CompareTo(Id(Newcomer)) < 0));
         int met = 0;
         for (int search = 0; search < 12; search++)
-            if (int.Parse((await Ask(server, Newcomer, "/pvp/matching", $"id={Id(Newcomer)}")).GetProperty("na").GetString()!.Split(' ')[1]) <= Friends) met++;
+            if (await Search(server, Newcomer) <= Friends) met++;
         Assert.Equal(6, met);                              // others who are new he meets as well
+    }
+
+    /// <summary>Rivals are found among those who were here last.</summary>
+    [Fact]
+    public async Task A_few_who_come_with_all_their_heroes_hide_nobody()
+    {
+        const int Friends = 4, Liars = 20, Heroes = 20;
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Clock = () => now });
+        for (int evening = 0; evening < 5; evening++, now = now.AddDays(1))
+            foreach (int who in (int[])[.. Enumerable.Range(1, Friends), .. Enumerable.Range(10, Liars)]) await Duel(server, who);
+        for (int liar = 10; liar < 10 + Liars; liar++)
+            for (int hero = 0; hero < Heroes; hero++) await Duel(server, liar, life: 1100 + 10 * hero, slot: hero);
+        var met = new HashSet<int>();
+        for (int search = 0; search < 6; search++) met.Add(await Search(server, 1));
+        Assert.Equal(Friends - 1, met.Count(who => who <= Friends));
     }
 
     /// <summary>He could fill it with them.</summary>
@@ -251,13 +267,16 @@ public sealed class BeliefTests
     {
         const int Friends = 3, Liars = 7, Stage = 2_000_000;
         var (now, said) = (noon, new List<string>());
-        await using var server = await GameServer.Start(new() { Clock = () => now, Running = () => now - DateTime.UnixEpoch, Say = said.Add });
+        await using var server = await GameServer.Start(new() { Clock = () => now, Running = () => now - DateTime.UnixEpoch, Say = line =>
+        {
+            if (line.Contains("lead")) said.Add(line);     // weeks pass in a second, and some are asked to wait
+        } });
         async Task Evening(int first, int last, int duels)
         {
             now = now.AddDays(1);
             for (int who = first; who <= last; who++)
             {
-                await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={Id(who)}&na=Player {who}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
+                await Duel(server, who, duels);
                 await Show(server, who, 40, kind: 2, points: 60 - duels, Stage + who % 2);
             }
         }
@@ -323,6 +342,12 @@ public sealed class BeliefTests
             await Task.Delay(100);                         // two weeks pass in a second, and nobody may ask so often
         }
     }
+
+    /// <summary>The name of whomever somebody finds, which ends with his number.</summary>
+    async Task<int> Search(GameServer server, int who) => int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
+
+    Task Duel(GameServer server, int who, int duels = 1, int life = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
+        $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={life}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
 
     Task Show(GameServer server, int who, int level, int kind, int points, int stage = 0) => Tell(server, who, "/ranking/updateRanking",
         $"&data={{\"tr\":{kind},\"id\":\"{Id(who)}\",\"na\":\"Player {who}\",\"lv\":{level},\"rp\":{points},\"mp\":{stage}}}");
