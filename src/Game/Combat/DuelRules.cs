@@ -22,20 +22,13 @@ public static class DuelRules
     public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
     /// <summary>What a hero, or his companion, takes from another hero.</summary>
-    public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker) =>
-        Battle.Instance.IsFightingMode && (attacker?.Master ?? attacker) is PlayerController hero
-            ? Weigh(damage, isSkill, hero.Level.Lv + 1, WeightsOf(hero.Kind, hero.isEnemy)[victim.id])
-            : damage;
-
-    /// <summary>What a blow of one hero weighs against another one, and what is taken off it: so both are shown before they fight.</summary>
-    /// <param name="level">The striker's, as it is shown.</param>
-    /// <param name="isRival">It is the rival who strikes.</param>
-    public static float Blow(float damage, int striker, int level, int victim, bool isRival) =>
-        Weigh(damage, false, level, WeightsOf(HeroKind.Of(striker), isRival)[victim]);
-
-    static float[][] WeightsOf(HeroKind striker, bool isRival) => isRival ? striker.WeightsAsRival : striker.WeightsInDuels;
-
-    static float Weigh(float damage, bool isSkill, int level, float[] weights) => damage * (isSkill ? At(level, Skills) : Blows) * At(level, weights);
+    public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker)
+    {
+        if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero) return damage;
+        int level = hero.Level.Lv + 1;
+        var weights = hero.isEnemy ? hero.Kind.WeightsAsRival : hero.Kind.WeightsInDuels;
+        return damage * (isSkill ? At(level, Skills) : Blows) * At(level, weights[victim.id]);
+    }
 
     static float At(int level, float[] weights)
     {

@@ -98,8 +98,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     void Show()
     {
         view.Show(Duellist.Of(myData.data), Duellist.Of(enemyData.data), Record.battleStreak);
-        var (mine, theirs) = (StrengthOf(myData.data, enemyData.data, isRival: false),
-            StrengthOf(enemyData.data, myData.data, isRival: true));
+        var (mine, theirs) = (StrengthOf(myData.data), StrengthOf(enemyData.data));
         view.Compare(Whole("points_in_all", myData.elo, enemyData.elo), Won(),
             Whole("unlock_pvp", myData.battleCount, enemyData.battleCount) with { Better = 0 }, Whole("attack_word", mine.Attack, theirs.Attack),
             Whole("defence_word", mine.Defence, theirs.Defence), Whole("health_word", mine.Health, theirs.Health));
@@ -119,14 +118,11 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
             (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
     }
 
-    /// <summary>What a hero's blows take from the other one, what his armour takes off the other one's blows, and how much he can bear: all as
-    /// it will be in the duel.</summary>
-    internal static (int Attack, int Defence, int Health) StrengthOf(DataPlayerInGamePlay hero, DataPlayerInGamePlay other, bool isRival)
+    /// <summary>A hero as his player knows him, whoever he meets. His health is that of the bar in a duel.</summary>
+    internal static (int Attack, int Defence, int Health) StrengthOf(DataPlayerInGamePlay hero)
     {
         var stats = StatsOf(hero);
-        return ((int)DuelRules.Blow(stats[StatType.PhysicalDamage], hero.h, hero.l + 1, other.h, isRival),
-            (int)DuelRules.Blow(stats[StatType.PhysicalDefense], other.h, other.l + 1, hero.h, !isRival),
-            (int)(stats[StatType.Health] * UtilityGame.MULTI_HEALTH_PVP));
+        return (stats[StatType.PhysicalDamage], stats[StatType.PhysicalDefense], (int)(stats[StatType.Health] * UtilityGame.MULTI_HEALTH_PVP));
     }
 
     static Dictionary<StatType, int> StatsOf(DataPlayerInGamePlay hero)

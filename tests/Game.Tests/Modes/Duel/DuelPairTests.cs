@@ -30,16 +30,13 @@ public class DuelPairTests() : DuelRoom(7)
 
     [Theory]
     [MemberData(nameof(All))]
-    public void The_numbers_before_a_duel_are_those_that_hold_in_it(int mine)
+    public void The_numbers_before_a_duel_are_those_that_a_hero_goes_into_it_with(int mine)
     {
-        var (own, rival) = (DuelScene.Fighter(mine), DuelScene.Fighter((mine + 1) % Heroes, 50, 3));
-        var (shown, theirs) = (ControlUIVsPVP.StrengthOf(own, rival, false), ControlUIVsPVP.StrengthOf(rival, own, true));
-        var match = Begin(own, rival);
-        var (hero, victim) = (match.mController, match.eController!);
-        Near(theirs.Health, victim.stat.health.GetFinal());
-        float before = victim.stat.health.Hp;
-        victim.TakeDamageCharacter(DamageAttack.Blow(hero, hero.stat.physicalDamage.GetFinal()));
-        Near(shown.Attack - theirs.Defence, before - victim.stat.health.Hp);
+        var own = DuelScene.Fighter(mine);
+        var (attack, _, health) = ControlUIVsPVP.StrengthOf(own);
+        var hero = Begin(own, DuelScene.Fighter((mine + 1) % Heroes, 50, 3)).mController;
+        Near(attack, hero.stat.physicalDamage.GetFinal());
+        Near(health, hero.stat.health.GetFinal());
 
         static void Near(float said, float holds) => Assert.InRange(said / holds, 0.98f, 1.02f);
     }
