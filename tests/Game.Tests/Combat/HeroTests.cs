@@ -245,6 +245,22 @@ public class HeroTests : DojoBase
         Assert.NotEqual("", Blow);
     }
 
+    /// <summary>Whoever only ran past, or dashed away from somebody, strikes on where he looks.</summary>
+    [Theory]
+    [InlineData(0, true, 1.2f, true), InlineData(3, true, 1.2f, true), InlineData(3, true, -1, false), InlineData(0, false, 1.2f, false)]
+    public void A_blow_after_a_dash_goes_back_to_whoever_was_passed(int hero, bool dashes, float away, bool turns)
+    {
+        Enter(hero);
+        float from = Hero.positionX;
+        ground.Add("straw-dummy", from + away, health: 1e6f);
+        if (dashes) Input.Tap(Key.L); else Hero.Object.X = from + 2.5f;
+        Run(0.1f);
+        Until(() => !Hero.inputHandler.isDash);
+        Input.Tap(Key.J);
+        Run(0.05f);
+        Assert.Equal((true, turns), (Hero.isAttack, Hero.flipChar));
+    }
+
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
     public void A_skill_breaks_off_his_own_blow_if_it_is_ready(int hero)

@@ -71,19 +71,22 @@ public partial class PlayerController
     /// <summary>Before a blow: it goes where the player points.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
-    /// <summary>The same for a chain. The mouse can't strike and turn him at once: if nobody is before him, he means whoever
-    /// stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
+    /// <summary>The same for a chain. The mouse can't strike and turn him at once, and whoever has just dashed past somebody strikes at him: if nobody is
+    /// before him, he means whoever stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
     internal void TurnToStrike()
     {
         TurnByHand();
-        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
+        const double lately = 1.2;
+        bool isByPointer = inputHandler.IsByPointer, hasDashed = Stage.Clock.Now < inputHandler.timeToDash + lately;
+        if (!isByPointer && !hasDashed || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f;                        // a blade meets whoever stands so close, wherever it goes
         bool isBehind = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
-            if (one.isDead || !one.CanHurt || MathF.Abs(one.positionX - positionX) > rangeAttack) continue;
-            if ((one.positionX - positionX) * (flipChar ? -1 : 1) > -beside) return;
-            isBehind = true;
+            if (one.isDead) continue;
+            bool isInReach = one.CanHurt && MathF.Abs(one.positionX - positionX) <= rangeAttack;
+            if (isInReach && (one.positionX - positionX) * (flipChar ? -1 : 1) > -beside) return;
+            isBehind |= isByPointer && isInReach || hasDashed && (one.positionX - dashedFrom) * (positionX - one.positionX) > 0;
         }
         if (isBehind) FlipPlayer(!flipChar);
     }
