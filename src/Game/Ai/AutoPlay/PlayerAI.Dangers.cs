@@ -12,11 +12,11 @@ public abstract partial class PlayerAI
     const float Newcomer = 0.5f, Master = 0.85f;
 
     readonly List<(BaseCharacterController Who, TrackEntry Blow, double Since, bool IsSeen)> strikes = new(16);
-    BaseCharacterController? threat;
+    protected BaseCharacterController? threat;
     double leavesUntil;
 
     /// <summary>Somebody so near is about to strike, and it has seen it.</summary>
-    public bool IsWarned(float distance)
+    public virtual bool IsWarned(float distance)
     {
         double now = mController.Stage.Clock.Now;
         if (now < leavesUntil && threat is { isDead: false, Object.IsGone: false }) return true;
@@ -71,7 +71,7 @@ public abstract partial class PlayerAI
     double rested;
 
     /// <summary>Its target lets a shot fly, and it has seen it.</summary>
-    public bool IsAimedAt()
+    public virtual bool IsAimedAt()
     {
         double now = mController.Stage.Clock.Now;
         if (now < rested) return isShotSeen && now < rested - Rests + Holds;          // he may have to finish what he is doing

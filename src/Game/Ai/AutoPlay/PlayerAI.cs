@@ -59,7 +59,7 @@ public abstract partial class PlayerAI : AskingAI
     public bool CanJump => mController is { grounded: true, isJumpLanded: true, jumped: false, isAttack: false, inAir: false };
     public bool CanDash => !IsAttack && !IsSkill && mController.inputHandler.CanDash;
 
-    public bool CanUseSkill(int index)
+    public virtual bool CanUseSkill(int index)
     {
         SkillIndexCanUse = mController.skillController.CanUseSkill(index) ? index : -1;
         return SkillIndexCanUse >= 0;

@@ -3,7 +3,7 @@ using Krelo.Combat;
 namespace Krelo.Ai;
 
 /// <summary>The mind of a hero against another one. Now and then it takes a breath, or goes for a cup.</summary>
-public class PlayerAttackPlayerAI : PlayerAI
+public partial class PlayerAttackPlayerAI : PlayerAI
 {
     public struct IdleData
     {
@@ -12,18 +12,17 @@ public class PlayerAttackPlayerAI : PlayerAI
     }
 
     /// <summary>What somebody can do: the share of dangers that he sees; seconds until he believes his eyes, until he has noticed a cup, and of his rest
-    /// between two chains of blows; and how much farther he goes for a cup.</summary>
-    readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther)
+    /// between two chains of blows; how much farther he goes for a cup; and how often he answers what he is struck with by a skill.</summary>
+    readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther, float Answers)
     {
-        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f);
+        public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f, 0.3f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f, 0.5f);
 
         public static Ability At(float practice)
         {
             float Between(float first, float last) => float.Lerp(first, last, practice);
             var (from, to) = (Beginner, Master);
             return new(Between(from.Attention, to.Attention), Between(from.Reaction, to.Reaction), Between(from.Notices, to.Notices),
-                Between(from.Rests, to.Rests),
-                Between(from.Farther, to.Farther));
+                Between(from.Rests, to.Rests), Between(from.Farther, to.Farther), Between(from.Answers, to.Answers));
         }
     }
 
@@ -85,6 +84,7 @@ public class PlayerAttackPlayerAI : PlayerAI
             FindEnemy();
             return;
         }
+        Watch();
         UpdateRuning(time);
         UpdateJumping();
         if (Busy == 0 && struck > Tiring) restsSince = mController.Stage.Clock.Now;

@@ -1,0 +1,52 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Tests.Modes;
+
+/// <summary>Nothing hurts a hero in the middle of a skill, and rivals know it. But they have eyes and hands, no more.</summary>
+public class AnswerTests() : DuelRoom(3)
+{
+    const int Lanterns = 1300;
+
+    [Fact]
+    public void A_skill_is_answered_with_a_skill_now_and_then_and_never_at_once()
+    {
+        const int heroes = 5, times = 25;
+        int answered = Enumerable.Range(0, heroes).Sum(theirs => AnswersOf(theirs, times));
+        Assert.InRange(answered / (float)(heroes * times), 0.08f, 0.45f);
+    }
+
+    int AnswersOf(int theirs, int times)
+    {
+        const float blink = 0.25f, longest = 2;
+        var own = DuelScene.Fighter(0);
+        own.sl = [Lanterns, 3];
+        var match = Begin(own, DuelScene.Fighter(theirs));
+        var (hero, rival) = (match.mController, match.eController!);
+        int answered = 0;
+        for (int i = 0; i < times; i++)
+        {
+            Recover(rival, ready: false);
+            Wait(1);
+            Until(() => !rival.isSkill, 5);
+            Wait(1);
+            hero.Object.X = rival.positionX + (rival.positionX > 0 ? -1.8f : 1.8f);
+            Recover(hero, ready: true);
+            Recover(rival, ready: true);
+            hero.skillController.UseSkillIndex(0);
+            Assert.True(hero.isSkill);
+            float waited = 0;
+            for (; hero.isSkill && !rival.isSkill && waited < longest; waited += Clock.Tick) stage.Update();
+            if (!rival.isSkill) continue;
+            Assert.True(waited >= blink, $"after {waited} s");
+            answered++;
+        }
+        return answered;
+    }
+
+    void Recover(PlayerController who, bool ready)
+    {
+        who.RecoveryFullHP();
+        foreach (var skill in who.skillController.ListSkillActive) skill.UsedTime = ready ? double.MinValue : stage.Clock.Now;
+    }
+}
