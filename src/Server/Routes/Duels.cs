@@ -98,7 +98,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, Doorman door
         var met = player.LastMet.ToList();
         var all = Doorman.From(Doorman.Strange).SelectMany(trust => store.All($"""
             select id, name, level, lifetime from player p where hero is not null and trust={trust} and seen>{ServerClock.Write(now - Present)}
-                and (select count(*) from player o where o.account=p.account and (o.seen, o.id)>(p.seen, p.id))<{Players.Together}
+                and p.seen || p.id>=coalesce((select o.seen || o.id from player o where o.account=p.account order by o.seen desc, o.id desc limit 1 offset {Players.Together - 1}), '')
             order by seen desc limit {Players.Latest}
             """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers), IsKnown: trust == Doorman.Known))).ToList();
         foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, Remembered + 1), (peers, int.MaxValue, Few), (Doorman.Strange, int.MaxValue, 1)])

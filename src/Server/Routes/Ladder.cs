@@ -62,7 +62,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
         return [.. Doorman.From(Doorman.Strange).Reverse().SelectMany(trust => store.All($"""
             select s.id, s.number, s.step, s.marks, s.wins, s.fights
             from (select id, seen from player r where hero is not null and trust={trust}
-                and (select count(*) from player o where o.account=r.account and (o.seen, o.id)>(r.seen, r.id))<{Players.Together} order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
+                and r.seen || r.id>=coalesce((select o.seen || o.id from player o where o.account=r.account order by o.seen desc, o.id desc limit 1 offset {Players.Together - 1}), '')
+                order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
             """, row => (Id: row.GetString(0),
                 Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0))))

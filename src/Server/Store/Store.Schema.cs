@@ -114,6 +114,8 @@ public sealed partial class Store
         """,
         // a crowd goes a little at a time
         "create index player_gone on player(seen) where trust=0;",
+        // whom somebody played last is found at once, however many heroes he has
+        "drop index player_account; create index player_account on player(account, seen);",
     ];
 
     static void Grow(SqliteConnection line)
