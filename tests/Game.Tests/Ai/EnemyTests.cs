@@ -336,6 +336,60 @@ public class EnemyTests : ArenaTest
         Assert.Contains(crowd, e => Gap(e) < 1.8f);
     }
 
+    /// <summary>They would look like one, and the blow of the second come from nowhere. Who has taken offence is no exception.</summary>
+    [Theory]
+    [InlineData(0, false), InlineData(12, true), InlineData(27, true)]
+    public void Two_who_stand_in_one_another_shuffle_apart_and_strike_on(int kind, bool isOffended)
+    {
+        Run(1.5f);
+        ((Arena)Battle.Instance).IsPatient = false;
+        Steel();
+        var pair = new[] { Arena.Spawn(kind, 1.3f), Arena.Spawn(kind, 1.3f) };
+        if (isOffended) Array.ForEach(pair, one => ((EnemyAI0)one.Brain!).ChangeModeTwo());
+        Run(1);
+        Assert.True(MathF.Abs(pair[0].positionX - pair[1].positionX) > 0.3f);
+        float health = Hero.stat.health.Hp;
+        Run(5);
+        Assert.True(Hero.stat.health.Hp < health);
+    }
+
+    /// <summary>On either side of him, and with a gate at its back.</summary>
+    [Theory]
+    [InlineData(0, 0), InlineData(0.1f, 0), InlineData(-0.1f, 0), InlineData(0.1f, 5.4f), InlineData(-0.1f, 5.4f)]
+    public void Whoever_stands_in_the_hero_steps_out_of_him(float away, float place)
+    {
+        Run(1.5f);
+        Steel();
+        Hero.Object.X = place;
+        var enemy = Arena.Spawn(0, away);
+        Run(2.5f);
+        Assert.InRange(Gap(enemy), 0.4f, 2.6f);
+        Assert.Null(EnemyAIMain.AtGate(enemy.positionX, -0.1f));
+    }
+
+    [Fact]
+    public void A_blow_begins_with_half_a_step_back_if_somebody_stands_in_the_hero()
+    {
+        Run(1.5f);
+        var enemy = Arena.Spawn(0, 0.05f);
+        Until(() => enemy.isAttack, 3);
+        enemy.Object.X = Hero.positionX - 0.1f;            // he has run into it
+        stage.Service<Input>().Tap(Key.J);
+        Run(0.4f);
+        Assert.InRange((enemy.positionX - Hero.positionX) * (Hero.flipChar ? -1 : 1), 0.4f, 1.5f);
+    }
+
+    [Fact]
+    public void A_hen_lands_beside_the_hero_and_hits_him()
+    {
+        Run(1.5f);
+        ((Arena)Battle.Instance).IsPatient = false;
+        var hen = Arena.Spawn(3, 4);
+        Until(() => hen.positionY < 0.1f, 8);
+        Assert.InRange(Gap(hen), 0.5f, 0.8f);
+        Assert.True(Hero.stat.health.GetPercent() < 1);
+    }
+
     [Fact]
     public void A_flyer_comes_down_on_the_hero_and_flies_up_again()
     {

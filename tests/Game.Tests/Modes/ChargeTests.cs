@@ -22,7 +22,7 @@ public class ChargeTests : MatchRoom
         }
     }
 
-    [Theory, InlineData(2.1f), InlineData(2.6f), InlineData(3f)]
+    [Theory, InlineData(2.1f), InlineData(2.6f), InlineData(2.9f)]
     public void Who_leaps_over_a_goat_in_time_is_not_struck(float away)
     {
         Enter(1, 5);

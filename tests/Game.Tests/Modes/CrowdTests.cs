@@ -28,6 +28,27 @@ public class CrowdTests : MatchRoom
     }
 
     [Fact]
+    public void Those_who_grow_out_of_the_ground_do_not_grow_in_one_another()
+    {
+        const int pitcher = 43;
+        Enter(3, 60, 30, 5);
+        Until(() => Hero.isControl, 8);
+        var places = Enumerable.Range(0, 4).Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(pitcher, 50, false).positionX).Order().ToList();
+        Assert.All(places.Zip(places.Skip(1)), pair => Assert.True(pair.Second - pair.First > 1));
+    }
+
+    [Fact]
+    public void Nobody_is_waited_for_at_the_far_gate()
+    {
+        Enter(2, 8);
+        Until(() => Hero.isControl, 8);
+        var hen = ManagerSpawnEnemyBase.controls!.SpawnEnemy(3, 0, false);
+        Hero.Object.X = Battle.Instance.posRightGate - 0.5f;
+        hen.Object.X = Battle.Instance.posLeftGate - 2;
+        Until(() => Hero.positionX - hen.positionX < 9, 2);
+    }
+
+    [Fact]
     public void Its_blows_come_one_after_the_other()
     {
         const float apart = 0.4f, lasts = 60;

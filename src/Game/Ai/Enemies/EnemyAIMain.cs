@@ -254,13 +254,14 @@ public abstract partial class EnemyAIMain : Component
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
     }
 
-    /// <summary>A flyer drops on the hero.</summary>
+    /// <summary>A flyer drops at the hero's feet: inside him, nobody could tell on which side to strike.</summary>
     protected virtual void AttackPlayerGround()
     {
         if (!CanStrike) return;
         Think(About.Charge);
         controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
-        var way = Target - Me;
+        const float beside = 0.6f;
+        var way = new Vector2(MathF.CopySign(MathF.Max(0, Distance - beside), Target.X - Me.X), Target.Y - Me.Y);
         if (way != default) way = Vector2.Normalize(way);
         posToMove = new(way.X == 0 ? 0 : -MathF.Abs(5 * way.X), MathF.Max(MathF.Abs(5 * way.Y), 0.8f));
         FaceTarget();

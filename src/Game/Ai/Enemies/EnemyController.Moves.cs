@@ -10,13 +10,14 @@ public partial class EnemyController
 {
     const float Still = 0.01f, StepBack = 0.3f;
     const float Haste = 1.5f;                              // in an aura
+    const float Hurry = 2;                                 // out of the picture, while somebody waits for it
     const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsHeld || stat == null) return;
         if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepElbowRoom();
-        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * deltaTime;
+        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * (MoveDir.X < 0 && IsUnseen ? Hurry : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
         if (x <= Still && y <= Still) Rest(deltaTime);
         else Walk(x > 1 || y > 1);
@@ -26,10 +27,13 @@ public partial class EnemyController
         if (Object.Y < floor - 1) Object.Y = floor;
     }
 
+    /// <summary>It is on its way to the hero, and far out of the picture.</summary>
+    bool IsUnseen => !isBoss && Battle.Instance.GetPlayer() is { } hero && MathF.Abs(hero.positionX - positionX) > 10
+        && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - positionX) > camera.HalfWidth + 1;
+
     /// <summary>Who walks up to the hero waits behind those who stand there already, so that all can be seen.</summary>
     void KeepElbowRoom()
     {
-        const float HeroElbow = 0.35f;
         if (isFly || isBoss) return;
         float room = 1;
         var all = Battle.Instance.listEnemies;
@@ -46,7 +50,36 @@ public partial class EnemyController
         if (room < 1) MoveDir.X = room < 0.6f ? StepBack : 0;
     }
 
+    const float HeroElbow = 0.35f;
     float Elbows => elbows > 0 ? elbows : width;
+
+    /// <summary>The way out of whoever stands within this share of the room that both want: -1, 1, or 0 if nobody does.</summary>
+    internal int WayOut(float share)
+    {
+        const float tall = 0.6f, reach = 1.2f;
+        int way = 0;
+        var all = Battle.Instance.listEnemies;
+        bool before = true;
+        for (int i = 0; i < all.Count; i++)
+        {
+            if (all[i] == this) before = false;
+            else if (all[i] is EnemyController { isDead: false, isBoss: false, CanHurt: true } other) Leave(other, other.Elbows / 2);
+        }
+        if (Battle.Instance.GetPlayer() is { isDead: false } hero)
+        {
+            float gap = hero.positionX - positionX;
+            if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // there is no more room before him
+            Leave(hero, HeroElbow);
+        }
+        return way != 0 && EnemyAIMain.AtGate(positionX + way * Elbows / 2, 0) == way ? -way : way;
+
+        void Leave(BaseCharacterController who, float elbow)
+        {
+            float away = positionX - who.positionX, near = MathF.Abs(away) / (Elbows / 2 + elbow);
+            if (near >= share || MathF.Abs(positionY - who.positionY) > tall) return;
+            (share, way) = (near, away > 0 || away == 0 && before ? 1 : -1);
+        }
+    }
 
     void Walk(bool fast)
     {

@@ -114,25 +114,31 @@ public partial class PlayerController
         : skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
 
-    /// <summary>Whoever only strikes steps into his blow as well, if a Slip stands just out of its reach: never past anybody, and never in a duel.</summary>
+    /// <summary>Whoever only strikes steps into his blow as well, if a Slip stands just out of its reach: never past anybody, and never in a duel. If one
+    /// stands in him, he takes half a step back: then he sees whom he strikes.</summary>
     void StepIn(float deltaTime)
     {
-        const float near = 1.1f, far = 2.4f, pace = 2.4f;
-        if (Doing != Doing.Blow || MoveDir.X != 0 || !grounded || Kind.Weapon != TypeAttack.Slash || Battle.Instance.IsFightingMode) return;
+        const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
+        if (Doing != Doing.Blow || !grounded || Battle.Instance.IsFightingMode) return;
         if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
-        if (RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(pace * deltaTime, gap - near));
+        float step = pace * deltaTime, back = flipChar ? 1 : -1;
+        if (Room(-inside) is < clear and var room)
+        {
+            if (!IsHeld && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
+        }
+        else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(step, gap - near));
     }
 
     /// <summary>How far away the next one stands before him.</summary>
-    float RoomAhead
+    float RoomAhead => Room(0);
+
+    /// <param name="from">Nobody counts who is not so far ahead; below 0 is behind him.</param>
+    float Room(float from)
     {
-        get
-        {
-            float room = float.MaxValue;
-            foreach (var enemy in Battle.Instance.listEnemies)
-                if (!enemy.isDead && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is > 0 and var ahead) room = MathF.Min(room, ahead);
-            return room;
-        }
+        float room = float.MaxValue;
+        foreach (var enemy in Battle.Instance.listEnemies)
+            if (!enemy.isDead && enemy.CanHurt && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is var ahead && ahead > from) room = MathF.Min(room, ahead);
+        return room;
     }
 
     /// <summary>A plunge comes down before whoever it strikes: behind him, the next blows would go into the air.</summary>

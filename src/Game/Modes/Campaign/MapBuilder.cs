@@ -104,7 +104,7 @@ static class MapBuilder
     {
         (s.posGateLeft, s.posGateRight) = (Mark(section, "left gate", left), Mark(section, "right gate", right));
         (s.posSpawnEnemyLeft, s.posSpawnEnemyRight) = (Mark(section, "left entry", left - Outside), Mark(section, "right entry", right + Outside));
-        for (float x = left + 3; x < right - 2; x += 3) s.listSpawnGround.Add(Mark(section, "ground", x));
+        for (float x = left + 3; x < right - 2; x += 1.5f) s.listSpawnGround.Add(Mark(section, "ground", x));
         s.posCollLock = Wall(s.posGateLeft, -1);
         s.HellGate = Wall(s.posGateRight, 1);
     }

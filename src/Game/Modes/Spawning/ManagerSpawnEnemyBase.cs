@@ -73,7 +73,7 @@ public class ManagerSpawnEnemyBase : Component
                 spawnLeft = !spawnLeft;
                 break;
             case TypeSpawnEnemy.GROUND:
-                go.Object.WorldPosition = listSpawnGround[RandNumber.Random(0, listSpawnGround.Count)].WorldPosition;
+                go.Object.WorldPosition = FreeGround().WorldPosition;
                 break;
             case TypeSpawnEnemy.GATE:
                 go.Object.WorldPosition = (spawnLeft ? posGateLeft : posGateRight).WorldPosition;
@@ -87,6 +87,16 @@ public class ManagerSpawnEnemyBase : Component
         }
         if (passes && goal != null) go.targetTransform = goal;
     }
+
+    /// <summary>Where nobody stands, if there is such a place: two who can't walk would look like one for as long as they live.</summary>
+    SceneObject FreeGround()
+    {
+        int place = RandNumber.Random(0, listSpawnGround.Count);
+        for (int i = 1; i < listSpawnGround.Count && IsTaken(X(listSpawnGround[place])); i++) place = (place + 1) % listSpawnGround.Count;
+        return listSpawnGround[place];
+    }
+
+    static bool IsTaken(float x) => Battle.Instance.listEnemies.Exists(one => !one.isDead && MathF.Abs(one.positionX - x) < 1);
 
     // ---- companions
 
