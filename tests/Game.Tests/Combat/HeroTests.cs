@@ -252,13 +252,18 @@ public class HeroTests : DojoBase
     {
         Enter(hero);
         float from = Hero.positionX;
-        ground.Add("straw-dummy", from + away, health: 1e6f);
+        var dummy = ground.Add("straw-dummy", from + away, health: 1e6f);
         if (dashes) Input.Tap(Key.L); else Hero.Object.X = from + 2.5f;
         Run(0.1f);
         Until(() => !Hero.inputHandler.isDash);
-        Input.Tap(Key.J);
-        Run(0.05f);
-        Assert.Equal((true, turns), (Hero.isAttack, Hero.flipChar));
+        for (int i = 0; i < 2; i++)
+        {
+            Input.Tap(Key.J);
+            Run(0.05f);
+            Assert.Equal((true, turns), (Hero.isAttack, Hero.flipChar));
+            Until(() => !Hero.isAttack);
+            dummy.CanHurt = false;                         // he has to be there, no more
+        }
     }
 
     [Theory]

@@ -84,9 +84,10 @@ public partial class PlayerController
         foreach (var one in Battle.Instance.listEnemies)
         {
             if (one.isDead) continue;
-            bool isInReach = one.CanHurt && MathF.Abs(one.positionX - positionX) <= rangeAttack;
-            if (isInReach && (one.positionX - positionX) * (flipChar ? -1 : 1) > -beside) return;
-            isBehind |= isByPointer && isInReach || hasDashed && (one.positionX - dashedFrom) * (positionX - one.positionX) > 0;
+            float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1);
+            bool isInReach = one.CanHurt && MathF.Abs(ahead) <= rangeAttack;
+            if (isInReach && ahead > -beside) return;
+            isBehind |= ahead < 0 && (isByPointer && isInReach || hasDashed && (one.positionX - dashedFrom) * (positionX - one.positionX) > 0);
         }
         if (isBehind) FlipPlayer(!flipChar);
     }
