@@ -225,6 +225,19 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), Where(NextFight.After(TypeLevelMap.Normal, 0, 0)));
     }
 
+    /// <summary>He has won the campaign, and one stage in Ink.</summary>
+    [Theory, InlineData(TypeLevelMap.Hard, 3, 7, 53), InlineData(TypeLevelMap.Normal, 3, 7, 1), InlineData(TypeLevelMap.Hard, 5, 14, 1)]
+    public void Who_chose_a_harder_fight_goes_on_from_there(TypeLevelMap level, int map, int stageId, int place)
+    {
+        Win(TypeLevelMap.Normal, 90);
+        Win(TypeLevelMap.Hard, 1);
+        Maps.DoneLevelStateGame(level, map, stageId, 3, 60, 60, 0, 0);
+        var record = GameManager.Instance.currentDataPlayer!;
+        record.Level = 120;
+        record.itemWeapon.level = record.itemArmor.level = record.itemVong.level = record.itemRing.level = 40;
+        Assert.Equal((TypeLevelMap.Hard, place / 15, place % 15), Where(NextFight.After(level, map, stageId)));
+    }
+
     [Fact]
     public void Everybody_has_something_to_fight_that_suits_him()
     {

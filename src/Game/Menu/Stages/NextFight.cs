@@ -42,18 +42,18 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 
-    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that;
-    /// after the campaign, where the street leads.</summary>
+    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that.
+    /// Who has won it all goes on where he is, or where the street leads.</summary>
     public static NextFight After(TypeLevelMap level, int map, int stageId)
     {
         const int land = UtilityGame.MAX_STAGE_IN_MAP;
         Maps.SetMapProcess();
         float power = GameManager.Instance.GetBattlePoint();
         var street = For(power);
-        if (Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing)) return street;
+        bool isOver = Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
         int behind = map * land + stageId + 1, all = Maps.NumberMap * land, next = behind;
         while (next < all && Maps.IsCompletedStage(level, next / land, next % land)) next++;
-        return Offer(next) ?? Offer(behind) ?? street;
+        return Offer(next) ?? (isOver ? null : Offer(behind)) ?? street;
 
         NextFight? Offer(int place)
         {
