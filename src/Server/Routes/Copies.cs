@@ -23,7 +23,11 @@ sealed class Copies(Store store, Players players)
             return Answer.Of(new { er = Code.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
         var now = ServerClock.Write(ask.Now);
-        store.Do($"delete from copy where account={account} and edition={edition} and version<={next - Kept}");             // the new one takes its room
+        // the new one takes their room; all together have that of the longest game, which is five times a usual one
+        store.Do($"""
+            delete from copy where account={account} and edition={edition} and (version<={next - Kept} or {Packed.LongestGame - text.Length}<
+                (select sum(length(text)) from copy later where later.account=copy.account and later.edition=copy.edition and later.version>=copy.version))
+            """);
         store.Do($"insert into copy select {account}, {edition}, {next}, {now}, {device}, {text}, key from account where id={account.TrimStart('b')}");
         store.Do($"update account set seen={now} where id={account.TrimStart('b')}");
         return Answer.Of(new { er = Code.Good, vd = next, ti = now, dv = device });

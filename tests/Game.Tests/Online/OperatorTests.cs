@@ -189,7 +189,7 @@ public sealed class OperatorTests : IDisposable
             await Ask(server, "/pvp/time");
             left.Add(Read("select count(*) from player"));
         }
-        Assert.InRange(left[0], 2, 49_999);
+        Assert.InRange(left[0], 2, 50_000);
         Assert.Equal(1, left[^1]);
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }

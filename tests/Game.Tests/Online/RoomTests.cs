@@ -1,4 +1,5 @@
 using Krelo.Server;
+using Microsoft.Data.Sqlite;
 
 namespace Krelo.Tests.Online;
 
@@ -8,6 +9,7 @@ public sealed class RoomTests : ServerTest
     /// <summary>He has come on five days.</summary>
     const int Known = 500;
 
+    readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     readonly GameServer far;
     readonly HttpClient web = new();
     long left = long.MaxValue;
@@ -15,7 +17,7 @@ public sealed class RoomTests : ServerTest
     /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
     public RoomTests()
     {
-        far = GameServer.Start(new() { Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left, Say = said.Add }).GetAwaiter().GetResult();
+        far = GameServer.Start(new() { Folder = folder, Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left, Say = said.Add }).GetAwaiter().GetResult();
         client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1)) Visit(Known);
     }
@@ -24,6 +26,7 @@ public sealed class RoomTests : ServerTest
     {
         far.DisposeAsync().AsTask().Wait();
         web.Dispose();
+        Directory.Delete(folder, true);
         base.Dispose();
     }
 
@@ -43,10 +46,10 @@ public sealed class RoomTests : ServerTest
     void Visit(int player) => Assert.Equal("{\"er\":200}", Ask("/pvp/valid_join_pvp", player, $"203.0.113.{player % 250}",
         new() { ["id"] = Account(player) + "0", ["na"] = $"Player {player}", ["pa"] = far.Secrets.Password }));
 
-    string Copy(int player, string inside, string from, int? keyOf = null)
+    string Copy(int player, string inside, string from, int? keyOf = null, int edition = 0)
     {
         var game = Packed.Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? inside : "")}}}\"}}"))}]}}");
-        return Ask("/backup/backup_data", player, from, new() { ["id"] = Account(player), ["bv"] = "0", ["vd"] = "-1000", ["dt"] = game }, game, keyOf);
+        return Ask("/backup/backup_data", player, from, new() { ["id"] = Account(player), ["bv"] = $"{edition}", ["vd"] = "-1000", ["dt"] = game }, game, keyOf);
     }
 
     static string Noise(int number)
@@ -62,7 +65,7 @@ public sealed class RoomTests : ServerTest
         (int Taken, string End) Fill(int first, string from, int letters = 200_000)
         {
             for (int taken = 0; taken < 200; taken++)
-                if (Copy(first + taken / 8, Noise(taken)[..letters], from) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
+                if (Copy(first + taken / 2, Noise(taken)[..letters], from, edition: taken % 2) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
             return (200, "");
         }
         Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
@@ -72,11 +75,23 @@ public sealed class RoomTests : ServerTest
         Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
         Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
         for (int home = 9; home < 20; home++)              // but not for those of all who come with a thousand accounts
-            Assert.Contains(Fill(200 + 50 * home, $"203.0.113.{home}", home < 15 ? 200_000 : 20_000).End, (string[])["429", "507"]);
+            Assert.Contains(Fill(200 * home, $"203.0.113.{home}", home < 15 ? 200_000 : 20_000).End, (string[])["429", "507"]);
         Assert.Contains("\"er\":200", Copy(102, Noise(0)[..20_000], "203.0.113.30"));         // and they leave something for others
         Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));   // whoever is known always has it
         Assert.Equal("507", Copy(600, Noise(2), "203.0.113.11", keyOf: Known));         // though not for a thousand accounts with his key
         Assert.Single(said, line => line.Contains("newcomers' games"));        // else whoever runs the server would find nothing else
+    }
+
+    /// <summary>Five copies are kept of each. Nobody's usual game is so long that one has to go for that.</summary>
+    [Theory, InlineData(40_000, 5), InlineData(200_000, 1)]
+    public void Who_is_known_has_room_for_his_game_and_not_for_five_huge_ones(int letters, int kept)
+    {
+        for (int copy = 0; copy < 7; copy++) Assert.Contains("\"er\":200", Copy(Known, Noise(copy)[..letters], "203.0.113.7"));
+        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
+        line.Open();
+        using var count = line.CreateCommand();
+        count.CommandText = "select count(*) from copy";
+        Assert.Equal((long)kept, count.ExecuteScalar());
     }
 
     /// <summary>They have their games at home.</summary>
