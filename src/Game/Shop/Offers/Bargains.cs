@@ -46,7 +46,8 @@ static class Bargains
     }
 
     /// <summary>True once a pack: it wants to be seen, as soon as the player can pay for something in it. Until then its day comes again.</summary>
-    public static bool ShowsItself() => Rows.Exists(static row => !Mine.idsBought.Contains(row.id) && Store.Instance.CanPay(row.price)) && See();
+    public static bool ShowsItself() =>
+        Mine.isAutoShow && Rows.Exists(static row => !Mine.idsBought.Contains(row.id) && Store.Instance.CanPay(row.price)) && See();
 
     /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
     public static bool See()
