@@ -17,10 +17,10 @@ public sealed class Patina : HeroKind
     public override float Reach => 8;
     public override float DashPause => 2;
     public override float AutoRests => 4;
-    public override float[][] WeightsInDuels { get; } = [[0.83f, 0.87f, 1.23f, 1.02f], [1.18f, 1.36f, 1.90f, 1.47f], [0.79f, 0.79f, 1.10f, 0.91f],
-        [0.78f, 0.71f, 0.77f, 0.83f], [0.76f, 0.68f, 0.84f, 0.80f]];
-    public override float[][] WeightsAsRival { get; } = [[1.15f, 1.30f, 1.75f, 1.55f], [1.73f, 1.98f, 2.29f, 1.91f], [1.17f, 1.33f, 1.59f, 1.32f],
-        [1.10f, 1.12f, 1.15f, 1.16f], [1.11f, 1.09f, 1.19f, 1.15f]];
+    public override float[][] WeightsInDuels { get; } = [[0.82f, 0.88f, 1.20f, 1.00f], [1.21f, 1.37f, 1.75f, 1.45f], [0.76f, 0.78f, 1.07f, 0.89f],
+        [0.78f, 0.72f, 0.80f, 0.81f], [0.76f, 0.67f, 0.87f, 0.83f]];
+    public override float[][] WeightsAsRival { get; } = [[1.24f, 1.33f, 1.69f, 1.50f], [1.82f, 2.03f, 2.34f, 1.91f], [1.21f, 1.34f, 1.63f, 1.35f],
+        [1.15f, 1.12f, 1.17f, 1.17f], [1.15f, 1.12f, 1.18f, 1.10f]];
     public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
 
     public override PlayerController MakeController() => new GunnerController();
