@@ -29,6 +29,6 @@ sealed partial class Kin
     /// <summary>Keys that differ in a number, a degree, or in which of many things they name.</summary>
     static string FamilyOf(string key) => Member().Replace(key, "#");
 
-    [GeneratedRegex(@"(?<=_)\d+|_(?:i|ii|iii|iv|v)$|(?<=^(?:charm|material|skin_name|weaker|defeat|crystal|crate|chest)_)(?:(?!_text$).)+")]
+    [GeneratedRegex(@"(?<=_)\d+|_(?:i|ii|iii|iv|v)$|(?<=^(?:charm|goat|material|skin_name|weaker|defeat|crystal|crate|chest)_)(?:(?!_text$).)+")]
     private static partial Regex Member();
 }
