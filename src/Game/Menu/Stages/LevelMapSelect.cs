@@ -97,7 +97,7 @@ public sealed class LevelMapSelect : Widget
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
             OutlineWidth = isUnlock ? 3.2f : 0 };
         float beside = size + 6;
-        txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 4, 22);
+        txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 22, 22);             // the next stage may have a blot
         txtName.Text = Text($"stage_name_{mapId}_{stageId}");
         txtName.Object.Show(isUnlock);
         for (int i = 0; i < Stars; i++) starsSprite[i].Frame = new(beside + i * (StarSize + 1), Height / 2, StarSize, StarSize);
