@@ -16,7 +16,7 @@ public sealed class Patina : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 8;
     public override float DashPause => 2;
-    public override float AutoRests => 4;
+    public override float AutoRests => 6.5f;
     public override float[][] WeightsInDuels { get; } = [[0.82f, 0.88f, 1.20f, 1.00f], [1.21f, 1.37f, 1.75f, 1.45f], [0.76f, 0.78f, 1.07f, 0.89f],
         [0.78f, 0.72f, 0.80f, 0.81f], [0.76f, 0.67f, 0.87f, 0.83f]];
     public override float[][] WeightsAsRival { get; } = [[1.24f, 1.33f, 1.69f, 1.50f], [1.82f, 2.03f, 2.34f, 1.91f], [1.21f, 1.34f, 1.63f, 1.35f],

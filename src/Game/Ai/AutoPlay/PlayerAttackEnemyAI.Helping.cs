@@ -2,25 +2,44 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>How it fights when it only helps its player: it sees one blow of three, steps back after each chain to take a breath, and in quiet moments it walks
-/// over the gold that lies about. So it wins what he has outgrown; where a stage is as strong as his hero, he does better himself.</summary>
+/// <summary>How it fights when it only helps its player: what a blow would take of his health decides it. What can hardly hurt him it simply walks up to and
+/// hits; in quiet moments it goes over the gold that lies about. As long as he is well it takes a breath after each chain, and blows as they come; once a few
+/// more would fell him it pulls itself together. So it wins what he has outgrown; where a stage is as strong as his hero, he does better himself.</summary>
 public partial class PlayerAttackEnemyAI
 {
-    const float Sees = 1 / 3f, Believes = 0.3f;
+    /// <summary>A blow that takes a smaller share of what is left of him isn't worth a breath; one that takes so much is worth a whole one.</summary>
+    const float Scratch = 0.02f, Wound = 0.06f;
+    /// <summary>So many blows it thinks ahead. When they would leave him so little of his health it begins to take care, and when he would be short of so much
+    /// it does its best.</summary>
+    const float Ahead = 2.5f, Little = 0.15f, Short = 0.1f;
+    /// <summary>The share of blows that it sees when it does its best; and how long it takes to believe its eyes at other times.</summary>
+    const float Awake = 0.9f, Believes = 0.3f;
     /// <summary>Seconds: so long it strikes, and so long of its rest it steps back.</summary>
     const float Chain = 1, StepsBack = 1.2f;
     /// <summary>Nobody rests beside somebody so near, or looks at the ground; and how far it goes for a coin.</summary>
     const float Close = 3, Quiet = 6, Farthest = 8, There = 0.3f;
 
-    float rhythm;
+    float rhythm, rests, care;
 
     bool Helps => mController.autoController is { Helps: true, isAutoAttack: true };
-    protected override float Attention => Helps ? Sees : base.Attention;
-    protected override float Reaction => Helps ? Believes : base.Reaction;
+    protected override float Attention => Helps ? Awake * care : base.Attention;
+    protected override float Reaction => Helps ? float.Lerp(Believes, base.Reaction, care) : base.Reaction;
+
+    /// <summary>Looks at the strongest of all who are there, and at what is left of its hero.</summary>
+    void Weigh()
+    {
+        AssureListEnemies();
+        float blow = 0;
+        foreach (var one in listEnemies!)
+            if (one && !one.isDead) blow = MathF.Max(blow, mController.stat.physicalDefense.GetFinal(one.stat.physicalDamage.GetFinal()));
+        var health = mController.stat.health;
+        care = Math.Clamp((Little - (health.Hp - Ahead * blow) / health.GetFinal()) / (Little + Short), 0, 1);
+        rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - Scratch) / (Wound - Scratch), 0, 1);
+    }
 
     void TakeBreath(float time)
     {
-        rhythm = (rhythm + time) % (Chain + mController.Kind.AutoRests);
+        rhythm = (rhythm + time) % (Chain + rests);
         if (rhythm < Chain) return;
         isAttack = false;
         if (rhythm < Chain + StepsBack && skillInput < 0 && InMultipleRangeAttack(Close, 0, 0)) RunFarEnemy();
@@ -29,7 +48,6 @@ public partial class PlayerAttackEnemyAI
     /// <summary>Walks to the next coin. False if there is none, or no time for it.</summary>
     bool Gather()
     {
-        AssureListEnemies();
         foreach (var one in listEnemies!)
             if (one && !one.isDead && GetDistance(one.positionX) < Quiet) return false;
         var coins = Battle.Instance.listCoinInGame;

@@ -29,7 +29,11 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     public override void UpdateAI(float time)
     {
         if (IsMute) return;
-        if (Helps && Gather()) return;
+        if (Helps)
+        {
+            Weigh();
+            if (Gather()) return;
+        }
         if (NeedFindEnemy || timeCheckEnemy > Patience)
         {
             timeCheckEnemy = 0;

@@ -37,8 +37,9 @@ public abstract class HeroKind
     public abstract float[][] WeightsInDuels { get; }
     /// <summary>The same for whoever stands on the other side, and plays by himself: he fights otherwise than a hand does.</summary>
     public abstract float[][] WeightsAsRival { get; }
-    /// <summary>Seconds that Auto rests between his chains of blows: so it falls in a third of the new stages, whoever it plays. Measured.</summary>
-    public virtual float AutoRests => 2.2f;
+    /// <summary>Seconds that Auto rests between his chains of blows as long as he is well: so it falls in a third of the new stages, whoever it
+    /// plays. Measured.</summary>
+    public abstract float AutoRests { get; }
     /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
     public virtual bool HasLastStand => false;
     /// <summary>A feather may speed up his hands.</summary>

@@ -1,50 +1,109 @@
 using Krelo.Balance;
+using Krelo.Core;
 using Krelo.Data;
 using Krelo.Gallery;
+using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Tests.Modes;
-using Xunit.Abstractions;
 
 namespace Krelo.Tests.Ai;
 
 /// <summary>Auto helps, and leaves to the player what is new.</summary>
+/// <remarks>HELP=FILE writes down how it does in each stage with every hero, when that is new and when it is outgrown.</remarks>
 [Trait("Takes", "long")]
-public class HelpTests(ITestOutputHelper output)
+public class HelpTests
 {
+    const int Heroes = Curve.Heroes, First = 1;
+
+    /// <summary>So many times the power that a stage asks for: it is outgrown, and long outgrown.</summary>
+    const float Outgrown = 2, Long = 3.5f;
+
+    /// <summary>How a fight ended: 0 stars are a defeat.</summary>
+    readonly record struct End(int Stars, float Health, float Seconds);
+
     sealed class Evening(int luck) : CampaignRoom(luck)
     {
-        /// <summary>Stars, 0 for a defeat, of a hero on whom his player has only switched Auto on.</summary>
-        public int Stars(int place, Kit kit, int hero)
+        /// <summary>A hero on whom his player has only switched Auto on.</summary>
+        public End Fight(int place, Kit kit, int hero)
         {
             Enter(place, kit, hero);
             GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
             Hero.autoController.CheckAutoPlayer();
-            Until(() => Match.canBackToMenu, Match.timeToFinish + 10);
-            if (Match.isWinGame) return Match.GetStar();
+            float seconds = Until(() => Match.canBackToMenu, Match.timeToFinish + 10);
+            if (Match.isWinGame) return new(Match.GetStar(), Hero.stat.health.GetPercent(), seconds);
             Match.NoRevive();
-            return 0;
+            return new(0, 0, seconds);
         }
+
+        public static float PowerOf(Kit kit) => GameManager.Instance.GetBattlePoint(new()
+        {
+            l = kit.Level, w = kit.Gear, a = kit.Gear, r = kit.Gear, v = kit.Gear, sl = [.. kit.Skills], al = [.. kit.Charms],
+        });
     }
 
-    /// <summary>All come to a stage as strong as the balance wants them, and one of them again when he has outgrown it.</summary>
-    [Fact]
-    public void Auto_falls_in_a_third_of_what_is_new_with_every_hero_and_wins_with_all_stars_what_is_outgrown()
+    /// <summary>What a player has when he comes to each stage; or later, when he is so many times as strong as it asks.</summary>
+    static Kit[] Kits(float times = 0)
     {
-        const int first = 1, step = 2, outgrown = 12, known = Curve.Heroes;
-        Player plan;
-        using (new Evening(1)) plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(0, StagePlan.Places - 1));
-        int[] places = [.. Enumerable.Range(0, (StagePlan.Places - outgrown - first) / step + 1).Select(i => first + i * step)];
-        var stars = new int[known + 1][];
-        for (int i = 0; i <= known; i++) stars[i] = new int[places.Length];
-        SideBySide.Run(stars.Length * places.Length, i =>
+        using var evening = new Evening(1);
+        var plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
+        if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.Kits[new(0, place)].First)];
+        var all = plan.Kits.Values.Select(kits => kits.Won).OrderBy(Evening.PowerOf).ToList();
+        return [.. from place in Enumerable.Range(0, StagePlan.Places)
+                   let asked = times * StagePower.Of(TypeLevelMap.Normal, place / Curve.Stages, place % Curve.Stages)
+                   select all.Find(kit => Evening.PowerOf(kit) >= asked) ?? all[^1]];
+    }
+
+    /// <summary>By stage and hero.</summary>
+    static End[][] Play(int[] places, Kit[] kits, int evenings = 1)
+    {
+        var ends = new End[places.Length * Heroes * evenings];
+        SideBySide.Run(ends.Length, i =>
         {
-            var (at, who) = (i / stars.Length, i % stars.Length);
-            using var evening = new Evening(1 + at);
-            stars[who][at] = evening.Stars(places[at], plan.Kits[new(0, places[at] + (who == known ? outgrown : 0))].First, who == known ? at % Curve.Heroes : who);
+            var (at, luck) = (i / Heroes % places.Length, i / Heroes / places.Length);
+            using var evening = new Evening(1 + places[at] + StagePlan.Places * luck);
+            ends[i] = evening.Fight(places[at], kits[places[at]], i % Heroes);
         });
-        for (int i = 0; i <= known; i++) output.WriteLine($"{(i == known ? "outgrown" : $"hero {i}")}: {string.Concat(stars[i])}");
-        Assert.All(stars[..known], his => Assert.InRange(his.Count(s => s == 0), places.Length * 0.15, places.Length * 0.52));
-        Assert.InRange(stars[..known].Sum(his => his.Count(s => s == 3)), 0, known * places.Length / 2);
-        Assert.InRange(stars[known].Count(s => s == 3), places.Length * 3 / 4, places.Length);
+        return [.. places.Select((_, at) => ends.Where((_, i) => i / Heroes % places.Length == at).ToArray())];
+    }
+
+    static int[] Every(int step) => [.. Enumerable.Range(First, StagePlan.Places - First).Where(place => (place - First) % step == 0)];
+
+    [Fact]
+    public void It_falls_in_a_third_of_what_is_new_with_every_hero()
+    {
+        var ends = Play(Every(2), Kits());
+        for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 0) / (float)ends.Length, 0.15f, 0.52f);
+        Assert.InRange(ends.Sum(stage => stage.Count(end => end.Stars == 3)) / (float)(Heroes * ends.Length), 0, 0.45f);
+        Assert.InRange(ends.Count(stage => stage.All(end => end.Stars == 0)), 0, ends.Length / 8);        // and no stage is closed to it
+    }
+
+    [Fact]
+    public void It_wins_what_is_outgrown_with_all_stars()
+    {
+        var ends = Play(Every(5), Kits(Outgrown));
+        for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 3) / (float)ends.Length, 0.8f, 1);
+    }
+
+    /// <summary>Archers whose arrows hardly scratch him: it walks up to them.</summary>
+    [Fact]
+    public void It_steps_back_from_nobody_who_cannot_hurt()
+    {
+        const int bridge = 11;
+        Assert.All(Play([bridge], Kits(Long))[0], end => Assert.InRange(end.Seconds, 0, 110));
+    }
+
+    [Fact]
+    public void All_stages()
+    {
+        if (Environment.GetEnvironmentVariable("HELP") is not { Length: > 0 } file) return;
+        var places = Every(1);
+        var (fresh, old) = (Play(places, Kits(), 2), Play(places, Kits(Outgrown)));
+        File.WriteAllLines(file, ["| Stage | New: falls | stars of the five, twice | health left | Outgrown: stars | health left |",
+            "|---|--:|---|--:|---|--:|",
+            .. places.Select((place, at) => $"| {place / Curve.Stages + 1}-{place % Curve.Stages + 1} | {fresh[at].Average(end => end.Stars == 0 ? 1 : 0):0 %} "
+                + $"| {Stars(fresh[at][..Heroes])} {Stars(fresh[at][Heroes..])} | {fresh[at].Average(end => end.Health):0 %} "
+                + $"| {Stars(old[at])} | {old[at].Average(end => end.Health):0 %} |")]);
+
+        static string Stars(End[] ends) => string.Concat(ends.Select(end => end.Stars));
     }
 }
