@@ -8,7 +8,7 @@ namespace Krelo.Ai;
 public partial class PlayerAttackEnemyAI
 {
     /// <summary>A blow that takes a smaller share of what is left of him isn't worth a breath; one that takes so much is worth a whole one.</summary>
-    const float Scratch = 0.02f, Wound = 0.06f;
+    const float Scratch = 0.02f, Wound = 0.09f;
     /// <summary>So many blows it thinks ahead. When they would leave him so little of his health it begins to take care, and when he would be short of so much
     /// it does its best.</summary>
     const float Ahead = 2.5f, Little = 0.15f, Short = 0.1f;
