@@ -8,10 +8,7 @@ namespace Krelo.Tests.Ai;
 /// <summary>General Backwards, when his horse is rid of him.</summary>
 public class GeneralTests : ArenaTest
 {
-    /// <summary>How often he strikes in a minute. Somebody stays at his heels and hits him: without a pause, or for every other second.</summary>
-    [Theory]
-    [InlineData(true, 11, 17), InlineData(false, 19, 28)]
-    public void He_does_not_run_from_who_stays_at_his_heels_and_answers_sooner_who_never_rests(bool rests, int least, int most)
+    EnemyController Thrown()
     {
         Steel();
         Run(1.5f);
@@ -22,6 +19,33 @@ public class GeneralTests : ArenaTest
         general.stat.health.BaseValue = 1e9f;
         general.RecoveryFullHP();
         Until(() => general.CanHurt && !general.isFall);
+        return general;
+    }
+
+    [Fact]
+    public void He_does_not_stand_in_whoever_strikes_him()
+    {
+        var general = Thrown();
+        var keys = stage.Service<Input>();
+        float inside = 0;
+        for (float t = 0; t < 60; t += Clock.Tick)
+        {
+            float away = general.positionX - Hero.positionX;
+            keys.Press(Key.J, t % 0.3f < 0.1f);
+            keys.Press(Key.D, away > 2.5f);
+            keys.Press(Key.A, away < -2.5f);
+            stage.Update();
+            if (MathF.Abs(away) < 0.8f) inside += Clock.Tick;
+        }
+        Assert.InRange(inside, 0, 15);
+    }
+
+    /// <summary>How often he strikes in a minute. Somebody stays at his heels and hits him: without a pause, or for every other second.</summary>
+    [Theory]
+    [InlineData(true, 11, 17), InlineData(false, 19, 28)]
+    public void He_does_not_run_from_who_stays_at_his_heels_and_answers_sooner_who_never_rests(bool rests, int least, int most)
+    {
+        var general = Thrown();
         int strikes = 0;
         float next = 0;
         bool struck = false;

@@ -70,6 +70,22 @@ public class PickupTests : MatchRoom
         Assert.False(thing.IsShown);
     }
 
+    /// <summary>What flies out of a jar when it is struck doesn't hang in the air until the next blow.</summary>
+    [Theory]
+    [InlineData("Tip Jar"), InlineData("Honey Pot")]
+    public void A_jar_that_was_struck_stands_still_again(string name)
+    {
+        var jar = SmartPool.Instance.Spawn(TrapControl.PathOf(name), new(12, 0)).Get<TrapControl>()!;
+        Wait(3);
+        for (int i = 0; i < jar.countDestroy; i++)
+        {
+            jar.TakeDamge(Hero.Object.GetBelow<Shape>(true)!);
+            Wait(0.5f);
+            Assert.DoesNotContain("_struck", jar.Get<Prop>()!.Drawing);
+        }
+        Assert.False(jar.isDead);
+    }
+
     /// <summary>The hero stands so far from where a cup comes down for the last time.</summary>
     [Theory]
     [InlineData(1, 1), InlineData(3, 0)]

@@ -40,6 +40,7 @@ public class BossAI0 : EnemyAIMain
 
     protected virtual void AIEnemyNew()
     {
+        if (patience > 0 && StepsAside()) return;
         DecideOnGround(ref dirTar);
         if (patience > 0) CheckStateAttackOnTime(Walks);
     }

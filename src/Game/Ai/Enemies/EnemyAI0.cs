@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Ai;
 
 /// <summary>How common enemies decide. Mostly they move about and work through their attacks; those who take offence plant themselves and strike.</summary>
-public partial class EnemyAI0 : EnemyAIMain
+public class EnemyAI0 : EnemyAIMain
 {
     protected const float maxDirTar = 0.5f;
 
@@ -33,7 +33,7 @@ public partial class EnemyAI0 : EnemyAIMain
 
     public override void BeginLife()
     {
-        (typeAI, timeChange, steppedAside) = (born, double.NegativeInfinity, 0);
+        (typeAI, timeChange) = (born, double.NegativeInfinity);
         base.BeginLife();
     }
 
@@ -56,9 +56,11 @@ public partial class EnemyAI0 : EnemyAIMain
         }
         if (IsHelpless) return;
         if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // nobody reaches it there
-        if (typeAI != TypeEnemyAI.Tru && ComesIn() || StepsAside()) return;
+        if (typeAI != TypeEnemyAI.Tru && ComesIn() || !HasRoots && StepsAside()) return;
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
     }
+
+    bool HasRoots => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
 
     /// <summary>It has a gate at its back, and strikes from where it is.</summary>
     bool IsCornered => AtGate(Me.X, 0.3f) == MathF.Sign(Me.X - Target.X);

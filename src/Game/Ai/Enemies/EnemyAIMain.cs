@@ -61,7 +61,7 @@ public abstract partial class EnemyAIMain : Component
         rangeAttack = controller.initRangeAttack;
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
-        (isLeftTarget, passing, hasAsked, turn) = (false, 0, false, default);
+        (isLeftTarget, passing, hasAsked, turn, steppedAside) = (false, 0, false, default, 0);
         Think(About.Place);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;

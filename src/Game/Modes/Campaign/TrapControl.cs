@@ -6,9 +6,9 @@ namespace Krelo.Modes;
 /// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
 public sealed class TrapControl : Component, ITouched
 {
-    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, and those
-    /// in which it fades away.</summary>
-    const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Goes = 0.5f;
+    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, those for
+    /// which something flies out of it, and those in which it fades away.</summary>
+    const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Spills = 0.3f, Goes = 0.5f;
 
     Prop look = null!;
     int countAttack;
@@ -95,6 +95,7 @@ public sealed class TrapControl : Component, ITouched
         var sound = Stage.Service<Sound>();
         sound.PlayOnce(s_getHurt, Object.WorldPosition);
         Show(countAttack > countDestroy ? "broken" : countAttack == countDestroy ? "cracked" : "struck");
+        if (look.Drawing.EndsWith("_struck", StringComparison.Ordinal)) this.StartDelayMethod(Spills, () => Show("whole"));
         if (countAttack > countDestroy)
         {
             sound.PlayOnce("jar_break", Object.WorldPosition);

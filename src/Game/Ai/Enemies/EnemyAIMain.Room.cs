@@ -3,14 +3,13 @@ using Krelo.Engine;
 namespace Krelo.Ai;
 
 /// <summary>Two who stand in one another look like one, and the blow of the second comes from nowhere: before anything else he steps aside.</summary>
-public partial class EnemyAI0
+public abstract partial class EnemyAIMain
 {
     float steppedAside;                                    // until when, at most
     int aside;
 
-    bool StepsAside()
+    protected bool StepsAside()
     {
-        if (typeAI == TypeEnemyAI.Tru && !canChangeMode2) return false;        // it has roots
         const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;               // whoever is followed about strikes all the same
         float now = Time.Now;
         bool isStepping = now < steppedAside;
