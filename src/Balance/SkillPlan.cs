@@ -34,10 +34,10 @@ static class SkillPlan
 
     /// <summary>How often others strike one and the same with all they have: fields that last, a candle with a list. A shower meets nobody with all of it, and
     /// who whirls through a crowd throws it aside. Gamboge whirls for three seconds, and Patina stands as long behind her box and her spout: in that time they
-    /// could have struck as much.</summary>
+    /// could have struck as much; and he can be struck meanwhile.</summary>
     static readonly Dictionary<SkillTypeName, double> strikes = new()
     {
-        [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.42,
+        [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.25,
         [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
     };
 

@@ -9,6 +9,8 @@ public static class DuelRules
     static readonly float[] Skills = [3, 1.3f, 1.3f, 1.3f];
     /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
     public const float Sip = 0.3f;
+    /// <summary>What is left of a skill that hits harder elsewhere, because its hero can be struck meanwhile: here he can't.</summary>
+    public const float Sheltered = 0.6f;
     /// <summary>How long a hero is dazed by another one, of what it is elsewhere: nobody likes to watch himself being beaten.</summary>
     public const float Daze = 0.5f;
 

@@ -21,6 +21,7 @@ public sealed class Gamboge : HeroKind
         [1.14f, 1.31f, 1.38f, 1.20f], [1.13f, 1.31f, 1.22f, 1.19f]];
     public override Vector2 Plunge => new(1.5f, -6);
     public override bool HasLastStand => true;
+    public override bool IsOpenInLoops => true;
 
     public override string[] SkillObjects { get; } = ["Skill/StaticCoat", "Skill/StruckGong", "Skill/WrongBeat", "Skill/Encore"];
     public override SkillController MakeSkills() => new SlashSkillController();

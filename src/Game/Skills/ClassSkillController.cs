@@ -83,6 +83,12 @@ public abstract class ClassSkillController : SkillController
         EndSkill();
     }
 
+    internal override void LeaveOff()
+    {
+        control.End(Doing.SkillLoop, Doing.Skill);
+        EndSkill();
+    }
+
     /// <summary>That was its last clip: he stands.</summary>
     internal void EndSkill()
     {

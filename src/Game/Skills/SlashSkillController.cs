@@ -85,6 +85,7 @@ public sealed class SlashSkillController : ClassSkillController
             return;
         }
         control.Begin(Doing.SkillLoop);
+        if (control.Kind.IsOpenInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.Sheltered;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);

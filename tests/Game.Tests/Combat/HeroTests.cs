@@ -119,7 +119,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void A_dash_that_is_asked_for_in_the_middle_of_a_skill_comes_after_it()
     {
-        stage.Build(() => ground = DojoGround.Build(1, skills: [1]));
+        stage.Build(() => ground = DojoGround.Build(0, skills: [5]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Tap(Key.D1);
@@ -264,6 +264,22 @@ public class HeroTests : DojoBase
             Until(() => !Hero.isAttack);
             dummy.CanHurt = false;                         // he has to be there, no more
         }
+    }
+
+    [Fact]
+    public void A_blow_after_a_leap_over_somebody_goes_back_to_him()
+    {
+        Enter(0);
+        ground.Add("straw-dummy", Hero.positionX + 1.2f, health: 1e6f);
+        Input.Press(Key.D);
+        Input.Tap(Key.K);
+        Run(0.5f);
+        Input.Press(Key.D, false);
+        Until(() => !Hero.inAir && !Hero.jumped);
+        Run(0.3f);
+        Input.Tap(Key.J);
+        Run(0.05f);
+        Assert.Equal((true, true), (Hero.isAttack, Hero.flipChar));
     }
 
     [Theory]

@@ -53,7 +53,7 @@ public class SwordSkillTests : DataTest
         float whole = foe.stat.health.Hp;
         Press(Key.D1);
         Assert.True(Hero.isSkill);
-        Assert.False(Hero.CanHurt);
+        Assert.Equal(Hero is { isSkillLoop: true, Kind.IsOpenInLoops: true }, Hero.CanHurt);
         Assert.True(Hero.skeletonAnimation.Playing(0) is { Loop: true });         // he breathes on afterwards
         Run(5);
         Assert.False(Hero.isSkill || Hero.isAttack);
@@ -61,6 +61,21 @@ public class SwordSkillTests : DataTest
         const float resistance = 0.1f;
         float expected = Skills.GetSkill(0)!.DataLevel.Attack * (1 - resistance);
         Assert.InRange(whole - foe.stat.health.Hp, expected * 0.98f, expected * 1.12f);       // each hit is rounded up
+    }
+
+    [Fact]
+    public void In_the_middle_of_his_drum_roll_Gamboge_can_be_struck_and_can_dash_away()
+    {
+        Enter(1, 1);
+        Press(Key.D1);
+        Run(0.5f);
+        Assert.True(Hero is { isSkillLoop: true, CanHurt: true });
+        Press(Key.L);
+        Assert.True(Hero.inputHandler.isDash);
+        Run(1);
+        Assert.Equal((Doing.Nothing, true), (Hero.Doing, Hero.CanHurt));
+        Press(Key.J);
+        Assert.Equal(Doing.Blow, Hero.Doing);
     }
 
     [Fact]

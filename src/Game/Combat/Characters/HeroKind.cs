@@ -42,6 +42,8 @@ public abstract class HeroKind
     public abstract float AutoRests { get; }
     /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
     public virtual bool HasLastStand => false;
+    /// <summary>As long as a skill of his goes on he can be struck, and a dash leads him out of it. In duels nothing hurts whoever uses a skill.</summary>
+    public virtual bool IsOpenInLoops => false;
     /// <summary>A feather may speed up his hands.</summary>
     public virtual bool FeelsFeathers => false;
     /// <summary>Templates of what his skills put into the world, in the order in which the tables number them.</summary>

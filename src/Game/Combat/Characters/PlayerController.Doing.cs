@@ -24,6 +24,8 @@ public partial class PlayerController
     public override bool isAttack { get => Doing != Doing.Nothing; set => throw new InvalidOperationException("A hero is told what he begins."); }
     public bool isSkill => Doing == Doing.Skill || isSkillLoop;
     public bool isSkillLoop => Doing is Doing.SkillLoop or Doing.Trance;
+    /// <summary>He can be struck in the middle of a skill.</summary>
+    bool IsOpen => Doing == Doing.SkillLoop && Kind.IsOpenInLoops && !Battle.Instance.IsFightingMode;
     public bool isJumpAttackLand => Doing is Doing.Plunge or Doing.Landing;
 
     /// <summary>Whatever he was doing is over. Whoever is stunned, frozen or dead does nothing.</summary>

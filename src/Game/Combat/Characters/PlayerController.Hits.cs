@@ -13,7 +13,7 @@ public partial class PlayerController
 
     public override bool CanHurt
     {
-        get => isControl && !isDead && !isSkill && !inputHandler.isDash && !IsInvincialTime && !HasWon;
+        get => isControl && !isDead && (!isSkill || IsOpen) && !inputHandler.isDash && !IsInvincialTime && !HasWon;
         set => throw new InvalidOperationException("What a hero is doing decides it.");
     }
 

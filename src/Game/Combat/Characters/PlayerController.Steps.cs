@@ -26,7 +26,8 @@ public partial class PlayerController
         {
             if (!isSkillLoop) return;
             skillController.UpdateSkill();
-            if (axis != 0) inputHandler.skillMove.Execute(axis);
+            if (IsOpen && inputHandler.SkillInput == InputHandler.DashInput) inputHandler.dash.Execute();
+            else if (axis != 0) inputHandler.skillMove.Execute(axis);
             return;
         }
         if (inputHandler.isDash)
@@ -71,14 +72,14 @@ public partial class PlayerController
     /// <summary>Before a blow: it goes where the player points.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
-    /// <summary>The same for a chain. The mouse can't strike and turn him at once, and whoever has just dashed past somebody strikes at him: if nobody is
-    /// before him, he means whoever stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
+    /// <summary>The same for a chain. The mouse can't strike and turn him at once, and whoever has just leapt or dashed past somebody strikes at him: if nobody
+    /// is before him, he means whoever stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
     internal void TurnToStrike()
     {
         TurnByHand();
-        const double lately = 1.2;
-        bool isByPointer = inputHandler.IsByPointer, hasDashed = Stage.Clock.Now < inputHandler.timeToDash + lately;
-        if (!isByPointer && !hasDashed || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
+        const double lately = 1.5;
+        bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
+        if (!isByPointer && !hasPassed || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f;                        // a blade meets whoever stands so close, wherever it goes
         bool isBehind = false;
         foreach (var one in Battle.Instance.listEnemies)
@@ -87,9 +88,19 @@ public partial class PlayerController
             float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1);
             bool isInReach = one.CanHurt && MathF.Abs(ahead) <= rangeAttack;
             if (isInReach && ahead > -beside) return;
-            isBehind |= ahead < 0 && (isByPointer && isInReach || hasDashed && (one.positionX - dashedFrom) * (positionX - one.positionX) > 0);
+            isBehind |= ahead < 0 && (isByPointer && isInReach || hasPassed && (one.positionX - setOff) * (positionX - one.positionX) > 0);
         }
         if (isBehind) FlipPlayer(!flipChar);
+    }
+
+    /// <summary>Where his last leap or dash began, and when it ended.</summary>
+    float setOff;
+    double arrived = double.MinValue;
+
+    /// <summary>He leaps or dashes. A dash through the air goes on with his leap.</summary>
+    internal void SetOff()
+    {
+        if (!jumped) setOff = positionX;
     }
 
     /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
@@ -100,11 +111,13 @@ public partial class PlayerController
         if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
     }
 
-    /// <summary>Leaves off in the middle of a plain blow. What he has thrown himself into, a skill or a plunge, he must see to its end.</summary>
+    /// <summary>Leaves off in the middle of a plain blow, or of a skill in which he can be struck. What else he has thrown himself into, a skill or a plunge,
+    /// he must see to its end.</summary>
     internal virtual bool BreakOffBlow()
     {
-        if (Doing != Doing.Blow) return false;
-        End(Doing.Blow);
+        if (IsOpen) skillController.LeaveOff();
+        else if (Doing == Doing.Blow) End(Doing.Blow);
+        else return false;
         spineController.ClearTrack(1);
         SetSpeed(SpeedType.DefaultSpeed, 0);
         return true;
@@ -177,6 +190,7 @@ public partial class PlayerController
 
     void Land()
     {
+        arrived = Stage.Clock.Now;
         jumped = inAir = false;
         isJumpLanded = true;
         End(Doing.Blow);
@@ -279,6 +293,7 @@ public partial class PlayerController
     public void EndDash()
     {
         End(Doing.Dash);
+        arrived = Stage.Clock.Now;
         Disarm();
         Weigh(true);
         statPlayer.doubleDash.SetDoubleDash();

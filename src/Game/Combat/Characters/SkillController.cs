@@ -115,6 +115,8 @@ public abstract class SkillController : Component
 
     /// <summary>Its hero was stopped in the middle of it, or begins anew: nothing of it may stay.</summary>
     public virtual void BreakOff() { }
+    /// <summary>Its hero ends it himself.</summary>
+    internal virtual void LeaveOff() { }
 
     /// <summary>A clip on the track of attacks has come to its end during a skill.</summary>
     public virtual void EndAnimation(TrackEntry state) { }

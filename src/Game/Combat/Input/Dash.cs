@@ -16,6 +16,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         control.Arm();
         input.timeToDash = control.Stage.Clock.Now;
         control.dashedFrom = control.positionX;
+        control.SetOff();
         if (!twice.Enable) Battle.Instance.SetCoolDownInputDash(control);
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();

@@ -12,7 +12,7 @@ public sealed class InputHandler
     /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow or a skill, nor for the next skill
     /// in the middle of a leap.</summary>
     const double Patience = 0.15;
-    const int DashInput = 4;
+    internal const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
 
@@ -31,6 +31,8 @@ public sealed class InputHandler
     public bool isDash => control.Doing == Doing.Dash;
     /// <summary>He lands from a leap with a blow, and can't be hurt as long as that goes on.</summary>
     public bool isLastAttack => control.Doing == Doing.Landing && !control.GetsUp;
+    /// <summary>When a way was pressed for the last time.</summary>
+    internal double turned = double.MinValue;
     /// <summary>Game time of the last dash and of the last press for a blow.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
@@ -132,8 +134,8 @@ public sealed class InputHandler
             if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
             if (control.isSkill || skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
         }
-        if (input.WasPressed(MoveLeft)) (latestWay, wayAsked) = (-1, Now);
-        if (input.WasPressed(MoveRight)) (latestWay, wayAsked) = (1, Now);
+        if (input.WasPressed(MoveLeft)) (latestWay, wayAsked, turned) = (-1, Now, Now);
+        if (input.WasPressed(MoveRight)) (latestWay, wayAsked, turned) = (1, Now, Now);
         if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpAsked = Now;
         for (int i = 0; i < skills.Length; i++)

@@ -14,6 +14,7 @@ public sealed class Jump(InputHandler input, PlayerController control) : PlayerA
         input.JumpAnswered();
         control.playerSoundController?.PlayJump();
         input.isCombo = false;
+        control.SetOff();
         control.jumped = true;
         control.isJumpLanded = false;
         control.spineController.ClearTrack(2);

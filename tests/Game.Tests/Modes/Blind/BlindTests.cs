@@ -35,6 +35,22 @@ public class BlindTests
                     $"{rows[row]} leaves hero {hero} {left[row, hero]:0%} of his health, and who looks has {left[0, hero]:0%}");
     }
 
+    /// <summary>Nothing could hurt Gamboge as long as he drummed: whoever pressed each skill as soon as it was ready was as well off as who looked.</summary>
+    [Fact]
+    public void Gamboge_gets_more_out_of_his_skills_if_he_looks()
+    {
+        const int hero = 1, games = 8;
+        string?[] rows = [null, "JS"];
+        var left = new float[rows.Length * games];
+        SideBySide.Run(left.Length, i =>
+        {
+            using var run = new BlindRun(1 + hero + 10 * (i / rows.Length), places[^1]);
+            left[i] = places.Average(place => run.Play(rows[i % rows.Length], place, hero));
+        });
+        float Of(int row) => left.Where((_, i) => i % rows.Length == row).Average();
+        Assert.True(Of(1) < Of(0) - 0.07f, $"{rows[1]} leaves him {Of(1):0%} of his health, and who looks has {Of(0):0%}");
+    }
+
     [Fact]
     public void All_rows()
     {
