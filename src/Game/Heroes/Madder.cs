@@ -15,9 +15,9 @@ public sealed class Madder : HeroKind
     public override float Reach => 2.3f;
     public override float DashPause => 3;
     public override float AutoRests => 3.1f;
-    public override float[][] WeightsInDuels { get; } = [[1.05f, 1.01f, 1.13f, 1.03f], [1.04f, 1.12f, 1.15f, 1.08f], [1.30f, 1.33f, 1.56f, 1.45f],
-        [1.37f, 1.40f, 1.36f, 1.28f], [1.12f, 1.09f, 1.06f, 1.05f]];
-    public override float[][] WeightsAsRival { get; } = [[1.28f, 1.42f, 1.56f, 1.41f], [1.68f, 1.92f, 1.83f, 1.65f], [1.97f, 2.10f, 2.33f, 2.07f],
+    public override float[][] WeightsInDuels { get; } = [[1.05f, 1.00f, 1.13f, 1.03f], [1.04f, 1.09f, 1.15f, 1.08f], [1.30f, 1.33f, 1.56f, 1.45f],
+        [1.37f, 1.40f, 1.36f, 1.28f], [1.12f, 1.11f, 1.06f, 1.05f]];
+    public override float[][] WeightsAsRival { get; } = [[1.28f, 1.44f, 1.56f, 1.41f], [1.68f, 1.90f, 1.83f, 1.65f], [1.97f, 2.10f, 2.33f, 2.07f],
         [1.59f, 1.77f, 1.74f, 1.66f], [1.52f, 1.66f, 1.78f, 1.47f]];
     public override Vector2 Plunge => new(2.5f, -7);
 
