@@ -36,6 +36,13 @@ public sealed class TrackEntry
     internal int FirstBlow = -1;                           // the number of its first blow in this round; none before its first step
     internal Vector2 Taken;                                // of the way that the clip carries the figure: what the object already went
 
+    /// <summary>Goes on from this share of a round, so that many with the same clip aren't in step.</summary>
+    public void BeginAt(float share)
+    {
+        Time = Before = share * Clip.Length;
+        if (Clip.moves.Length > 0) Taken = Clip.MoveAt(Time);
+    }
+
     internal Vector2 Shift => Clip.moves.Length == 0 ? default : Clip.MoveAt(Time) - Taken;
 }
 

@@ -266,6 +266,19 @@ public class HeroTests : DojoBase
         }
     }
 
+    [Theory]
+    [InlineData(0), InlineData(5)]
+    public void Each_new_level_heals_the_first_one_too(int level)
+    {
+        Enter(0);
+        Hero.Level.SetLevel(level);
+        var health = Hero.stat.health;
+        health.Hp = health.GetFinal() / 4;
+        float before = health.Hp;
+        Hero.Level.IncreaseCurrentLevel();
+        Assert.True(health.Hp > before);
+    }
+
     [Fact]
     public void A_blow_after_a_leap_over_somebody_goes_back_to_him()
     {

@@ -23,7 +23,7 @@ public sealed class MouseTests : MatchRoom
         Wait(0.1f);
         Assert.Equal(0, Hero.inputHandler.MoveInput);      // he waits there
         var other = Battle.Instance.listEnemies.Find(slip => slip.CanHurt)!;
-        foreach (var (isKey, behind, turns) in new[] { (true, 1.2f, false), (false, 1.2f, true), (false, 0.3f, false) })
+        foreach (var (isKey, behind, turns) in new[] { (true, 1.2f, false), (false, 1.2f, true), (false, 0.3f, false), (false, 4, true) })
         {
             Hero.FlipPlayer(false);
             other.Object.X = Hero.positionX - behind;
@@ -38,7 +38,7 @@ public sealed class MouseTests : MatchRoom
             Assert.Equal(turns, Hero.flipChar);            // whoever has the keys turns when he wants to
             input.ReleaseAll();
             Until(() => !Hero.isAttack, 3);
-            Assert.True(isKey || other.stat.health.Hp < health);
+            Assert.True(isKey || behind > 2 || other.stat.health.Hp < health);
         }
         other.stat.SetFullHp();
         other.Object.X = Hero.positionX + 1.2f;

@@ -29,7 +29,8 @@ public partial class EnemyController
         rigitBody.Stop();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        spineController.SetAnimation(0, a_idle, true);
+        gait = 0.38f * Battle.Instance.listEnemies.Count % 1;
+        Begin(a_idle);
         Object.Depth = haveShowTime ? BehindCamera : standsBehind ? Behind : 0;
         skeletonAnimation.Order = Bands.Enemies;
         if (Partner is { } part)

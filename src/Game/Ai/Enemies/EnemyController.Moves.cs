@@ -89,8 +89,11 @@ public partial class EnemyController
         if (typeMoveChar == way) return;
         typeMoveChar = way;
         var clip = fast ? a_run : a_walk;
-        if (!spineController.CheckAnimation(clip)) spineController.SetAnimation(0, clip, true);
+        if (!spineController.CheckAnimation(clip)) Begin(clip);
     }
+
+    /// <summary>Everybody stands and walks in a time of his own.</summary>
+    void Begin(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(gait);
 
     void Rest(float deltaTime)
     {
@@ -99,7 +102,7 @@ public partial class EnemyController
         if (typeMoveChar == TypeMove.None || (standing += deltaTime) < RestAfter) return;
         typeMoveChar = TypeMove.None;
         if (clearStateWhenIdle) spineController.ClearTrack(0);
-        else if (!spineController.IsAnimIdle()) spineController.SetAnimation(0, a_idle, true);
+        else if (!spineController.IsAnimIdle()) Begin(a_idle);
     }
 
     // ---- where it looks

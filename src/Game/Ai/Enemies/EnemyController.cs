@@ -128,12 +128,24 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     TypeModeChar bornMode;
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
+    float gait;                                            // the share of a round at which it begins to stand or walk
     float standing;                                        // seconds without a step
     float width = 0.7f;
 
     public StatEnemyController statEnemy => (StatEnemyController)stat;
     public EnemySoundController? enemySoundController => soundController as EnemySoundController;
     public EnemyAIMain? Brain => brain ??= Get<EnemyAIMain>();
+
+    /// <summary>Whoever strikes is drawn before those who wait: his blow shall be seen coming.</summary>
+    public override bool isAttack
+    {
+        get;
+        set
+        {
+            field = value;
+            if (skeletonAnimation is { Order: Bands.Enemies or Bands.Enemies + 1 } figure) figure.Order = value ? Bands.Enemies + 1 : Bands.Enemies;
+        }
+    }
 
     public override bool StrikesWithin(float seconds) =>
         !isDead && Brain is { turn: var turn } && turn.First < Time.Now + seconds && turn.Last > Time.Now;

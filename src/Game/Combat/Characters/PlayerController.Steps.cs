@@ -80,8 +80,8 @@ public partial class PlayerController
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
         if (!isByPointer && !hasPassed || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
-        const float beside = 0.35f;                        // a blade meets whoever stands so close, wherever it goes
-        bool isBehind = false;
+        const float beside = 0.35f, sight = 6;             // a blade meets whoever stands so close, wherever it goes
+        bool isBehind = false, seesAhead = !isByPointer, seesBehind = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
             if (one.isDead) continue;
@@ -89,8 +89,10 @@ public partial class PlayerController
             bool isInReach = one.CanHurt && MathF.Abs(ahead) <= rangeAttack;
             if (isInReach && ahead > -beside) return;
             isBehind |= ahead < 0 && (isByPointer && isInReach || hasPassed && (one.positionX - setOff) * (positionX - one.positionX) > 0);
+            if (!one.CanHurt || MathF.Abs(ahead) > sight) continue;
+            if (ahead > 0) seesAhead = true; else seesBehind = true;
         }
-        if (isBehind) FlipPlayer(!flipChar);
+        if (isBehind || seesBehind && !seesAhead) FlipPlayer(!flipChar);
     }
 
     /// <summary>Where his last leap or dash began, and when it ended.</summary>

@@ -134,11 +134,6 @@ public partial class PlayerController : BaseCharacterController, ITouched
     {
         const float healed = 0.3f;
         if (!isPlaying) return;
-        if (change.OldLevel < 1)                           // the first one is quiet, but it counts
-        {
-            Battle.Instance.SetLevelPlayer(change.NewLevel, isEnemy);
-            return;
-        }
         Battle.Instance.OnLevelUp();
         if (dataLevel.Count > 0) stat.AddHealth(healed * dataLevel[Math.Min(change.NewLevel, dataLevel.Count - 1)].HpMax, posShowLostHp);
     }

@@ -1,10 +1,12 @@
+using Krelo.Core;
+
 namespace Krelo.Profile;
 
 /// <summary>Goes with a change of level.</summary>
 public sealed class LevelChangeEventArgs(int newLevel, int oldLevel) : EventArgs
 {
     public int NewLevel { get; } = newLevel;
-    public int OldLevel { get; } = oldLevel;
+    [Offered] public int OldLevel { get; } = oldLevel;
 }
 
 /// <summary>A level with an upper bound, counted from 0; players see one more.</summary>
