@@ -59,7 +59,7 @@ static partial class Book
 
         void Settle(string place, List<string> gone, List<string> come)
         {
-            foreach (var (line, other) in Pairs(gone, come))
+            foreach (var (line, other) in Pairs(gone, come).OrderBy(pair => pair.Is is { } now ? come.IndexOf(now) : gone.IndexOf(pair.Was!)))     // as they will be met again
             {
                 bool isMeant = IsMeant(meant, name, place, line, other), isElsewhere = sums?.IsElsewhere(line, other) == true;
                 if (sums?.Note(place, written.Count, line, other, isMeant) != true && !isMeant) news.Add(place, line?.Trim(), other?.Trim());

@@ -56,4 +56,12 @@ public class BookTests
         Assert.Contains(told, Compare(written, Spoil).News);
         Assert.Equal("", Compare(written, Rename).News);
     }
+
+    [Fact]
+    public void What_was_written_down_anew_is_met_like_that()
+    {
+        var now = new Dictionary<string, List<string>> { ["fight"] = ["second 30", "first 40", "third 5", "fourth 6"] };
+        var written = Book.Merge("fought.txt", ["fight", " first 1", " second 2", " fourth 7"], now, null, ["new"]).Written;
+        Assert.Equal(["fight", " second 30", " first 40", " third 5", " fourth 6"], written);
+    }
 }

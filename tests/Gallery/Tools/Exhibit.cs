@@ -22,7 +22,8 @@ public sealed record Exhibit(string Name, Action Build)
 /// <summary>All exhibits, by group.</summary>
 public static class Exhibits
 {
-    public static IReadOnlyList<Exhibit> All { get; } =
+    /// <summary>New ones each time: some have somebody who plays, and two who look at once would share him.</summary>
+    public static IReadOnlyList<Exhibit> All =>
     [
         .. Groups().SelectMany(g => g).OrderBy(e => e.Name, StringComparer.Ordinal),
     ];
