@@ -1,4 +1,6 @@
+using System.Collections;
 using Krelo.Combat;
+using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Ui;
@@ -36,8 +38,16 @@ public partial class ManagerPVEMode
         ShowResult(GetStar());
         controlUI.OpenWinLoseDialog();
         ShowRate(stageId);
-        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
+        Run(Grow());
         ShowAdmod();
+    }
+
+    /// <summary>First he sees his stars.</summary>
+    IEnumerator Grow()
+    {
+        const float looks = 1.5f;
+        yield return Wait.RealSeconds(looks);
+        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
     }
 
     protected void ShowResult(int stars)
