@@ -243,7 +243,9 @@ sealed class Reception
         if ((now - tidied).Duration() < TimeSpan.FromDays(1)) return;
         tidied = now;
         store.ForgetOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
-        if (!settings.IsForOne) office.LookAtLeaders(now);
+        if (settings.IsForOne) return;
+        store.ShortenOwners();
+        office.LookAtLeaders(now);
     }
 
     /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever

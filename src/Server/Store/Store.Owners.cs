@@ -11,26 +11,35 @@ public sealed partial class Store
     const int DiskFull = 13;
 
     /// <summary>Writes down how an account stands now. It must be in the file before anybody hears that it is his.</summary>
-    public void NoteOwner(string account) => NoteOwners(All($"select id, key, banned from account where id={account}", Owner.From));
+    public void NoteOwner(string account) => NoteOwners(All($"select id, key, banned from account where id={account}", Owner.From), OwnersName);
 
     /// <summary>The data and the file tell each other what they have missed.</summary>
     public void KnowOwners()
     {
         if (folder == null) return;
         var noted = KnowOwners(line, folder);
-        NoteOwners(All($"select id, key, banned from account", Owner.From).Except(noted));
+        NoteOwners(All($"select id, key, banned from account", Owner.From).Except(noted), OwnersName);
     }
 
-    void NoteOwners(IEnumerable<Owner> owners)
+    /// <summary>Each account stands in the file once again, however often it has changed.</summary>
+    public void ShortenOwners()
     {
-        var lines = string.Concat(owners);
-        if (folder == null || lines == "") return;
+        if (folder == null) return;
+        var path = Path.Combine(folder, OwnersName);
+        File.Delete(path + ".new");                        // the disk was full
+        NoteOwners(All($"select id, key, banned from account", Owner.From), OwnersName + ".new");
+        File.Move(path + ".new", path, true);
+    }
+
+    void NoteOwners(IEnumerable<Owner> owners, string file)
+    {
+        if (folder == null) return;
         var options = new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, Share = FileShare.ReadWrite };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
         try
         {
-            using var file = new FileStream(Path.Combine(folder, OwnersName), options);
-            file.Write(Encoding.ASCII.GetBytes(lines));
+            using var lines = new FileStream(Path.Combine(folder, file), options);
+            lines.Write(Encoding.ASCII.GetBytes(string.Concat(owners)));
         }
         catch (IOException error) { throw new SqliteException(error.Message, DiskFull); }
     }

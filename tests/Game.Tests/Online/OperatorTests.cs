@@ -194,6 +194,24 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
+    /// <summary>Ten new ones a day of a thousand accounts filled the disk within weeks.</summary>
+    [Fact]
+    public async Task Of_all_keys_that_somebody_had_the_last_one_stays()
+    {
+        await using var server = await Start(new() { Running = () => now - DateTime.UnixEpoch });
+        var owners = Path.Combine(folder, "owners.txt");
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        long length = new FileInfo(owners).Length;
+        for (int day = 0; day < 4; day++, now = now.AddDays(1))
+        {
+            var (old, key) = day % 2 == 0 ? (Owner, Stranger) : (Stranger, Owner);
+            await Ask(server, "/pvp/check_key", $"id={Account}&old={old}", key);
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), key));
+        }
+        await Ask(server, "/pvp/time");
+        Assert.Equal(length, new FileInfo(owners).Length);
+    }
+
     /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
     [Fact]
     public async Task An_older_copy_gives_nobody_away()
