@@ -3,16 +3,21 @@ using System.Net.Sockets;
 
 namespace Krelo.Server;
 
-/// <summary>Room that many share. Whoever comes gets his part: if none is left, whoever has held his own longest goes, at one of the addresses that hold most.
-/// So nobody can keep others out, and who is served at once never notices that there is a crowd.</summary>
+/// <summary>All who are here, and what they hold: nobody waits, or keeps anything, anywhere else. Whoever comes gets his part of the room. If none is left, whoever
+/// has held his own longest goes, at one of the addresses that hold most. So nobody can keep others out, and who is served at once never notices that there is a
+/// crowd.</summary>
 sealed class Crowd(long room)
 {
     readonly Dictionary<string, Household> households = [];
+    readonly SemaphoreSlim desk = new(1);
     long held, turn;
 
-    sealed class Household
+    sealed class Household(string address)
     {
+        public readonly string Address = address;
         public readonly LinkedList<Place> Places = [];
+        /// <summary>Of all who want something, one stands in the row before the desk.</summary>
+        public readonly SemaphoreSlim Row = new(1);
         public long Held;
     }
 
@@ -29,66 +34,86 @@ sealed class Crowd(long room)
     public sealed class Place : IDisposable
     {
         readonly Crowd crowd;
-        readonly string address;
         internal readonly long Size;
         /// <summary>Throws him out; at any time, from anywhere.</summary>
         internal readonly Action Leave;
         internal readonly LinkedListNode<Place> Node;
         /// <summary>When he did something last, as a number that grows.</summary>
         internal long Turn;
+        Household home = null!;
 
         internal Place(Crowd crowd, string address, long size, Action leave)
         {
-            (this.crowd, this.address, Size, Leave) = (crowd, address, size, leave);
+            (this.crowd, Size, Leave) = (crowd, size, leave);
             Node = new(this);
+            SitDown(address);
         }
 
-        /// <summary>He has done something: others have waited longer now.</summary>
-        public void Stir()
+        void SitDown(string address)
+        {
+            if (!crowd.households.TryGetValue(address, out var known)) crowd.households[address] = known = new(address);
+            home = known;
+            home.Places.AddLast(Node);
+            Turn = ++crowd.turn;
+            (home.Held, crowd.held) = (home.Held + Size, crowd.held + Size);
+        }
+
+        internal bool GetUp()
+        {
+            if (Node.List == null) return false;           // he went before
+            home.Places.Remove(Node);
+            (home.Held, crowd.held) = (home.Held - Size, crowd.held - Size);
+            if (home.Places.Count == 0) crowd.households.Remove(home.Address);
+            return true;
+        }
+
+        /// <summary>He has done something: others have waited longer now. Whom a proxy brings is known only when he speaks.</summary>
+        public void Stir(string address)
         {
             lock (crowd.households)
-                if (Node.List is { } places)
-                {
-                    places.Remove(Node);
-                    places.AddLast(Node);
-                    Turn = ++crowd.turn;
-                }
+                if (GetUp()) SitDown(address);
+        }
+
+        /// <summary>A text is on its way from him, or to him.</summary>
+        public Place Take(long size) => crowd.Enter(home.Address, size, Leave);
+
+        /// <summary>One after another is served, and of all addresses that wait, each in its turn: whoever asks a thousand things at once keeps only himself
+        /// waiting.</summary>
+        /// <param name="gone">He waits no longer.</param>
+        public async Task<T> InTurn<T>(Func<T> serve, CancellationToken gone)
+        {
+            var row = home.Row;
+            await row.WaitAsync(gone);
+            try
+            {
+                await crowd.desk.WaitAsync(gone);
+                try { return serve(); }
+                finally { crowd.desk.Release(); }
+            }
+            finally { row.Release(); }
         }
 
         public void Dispose()
         {
-            lock (crowd.households) crowd.Remove(address, this);
+            lock (crowd.households) GetUp();
         }
     }
 
     /// <param name="leave">Called if he must go, perhaps a moment after he went by himself.</param>
     public Place Enter(string address, long size, Action leave)
     {
-        var place = new Place(this, address, size, leave);
         var thrownOut = new List<Place>();
+        Place place;
         lock (households)
         {
             while (held + size > room && held > 0)
             {
-                var (most, household) = households.MaxBy(household => (household.Value.Held, -household.Value.Places.First!.Value.Turn));
-                thrownOut.Add(household.Places.First!.Value);
-                Remove(most, thrownOut[^1]);
+                thrownOut.Add(households.Values.MaxBy(household => (household.Held, -household.Places.First!.Value.Turn))!.Places.First!.Value);
+                thrownOut[^1].GetUp();
             }
-            if (!households.TryGetValue(address, out var own)) households[address] = own = new();
-            own.Places.AddLast(place.Node);
-            place.Turn = ++turn;
-            (own.Held, held) = (own.Held + size, held + size);
+            place = new(this, address, size, leave);
         }
         foreach (var guest in thrownOut) guest.Leave();
         return place;
-    }
-
-    void Remove(string address, Place place)
-    {
-        if (place.Node.List == null) return;               // he went before
-        var household = households[address];
-        household.Places.Remove(place.Node);
-        (household.Held, held) = (household.Held - place.Size, held - place.Size);
-        if (household.Places.Count == 0) households.Remove(address);
     }
 }

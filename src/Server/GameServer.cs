@@ -17,6 +17,8 @@ public sealed class GameServer : IAsyncDisposable
 {
     /// <summary>Connections that stay open. Whoever has said nothing for longest makes room for others, and comes again when he wants something.</summary>
     static readonly int mostGuests = Math.Clamp(OpenFiles() - 500, 100, 4000);
+    /// <summary>What a connection takes by itself, in bytes. Texts on their way to somebody or from him come to that.</summary>
+    const int Seat = 16 << 10;
 
     readonly WebApplication host;
     readonly Store store;
@@ -43,10 +45,10 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.Limits.MaxResponseBufferSize = 16 << 10;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-                var guests = new Crowd(mostGuests);
+                var guests = new Crowd((long)Seat * mostGuests);
                 kestrel.ConfigureEndpointDefaults(door => door.Use(async (guest, serve) =>
                 {
-                    using var place = guests.Enter(Crowd.HouseholdOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), 1, guest.Abort);
+                    using var place = guests.Enter(Crowd.HouseholdOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), Seat, guest.Abort);
                     guest.Items[nameof(PlaceOf)] = place;
                     await serve();
                 }));

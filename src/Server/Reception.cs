@@ -9,7 +9,7 @@ namespace Krelo.Server;
 /// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
 sealed class Reception
 {
-    const int ShortBody = 16 << 10, Piece = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, TextsAtOnce = 32 << 20, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int ShortBody = 16 << 10, Piece = 16 << 10, LongBody = Packed.LongestGame * 5 / 4, MostFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
     /// all newcomers together may take twice as much. When half of that is gone, each address may have a small part of what is left: so nobody takes it all.</summary>
     const int MostGrowth = 16 << 20, LeastGrowth = 64 << 10, GamesOfNewcomers = 32 << 20, FewOfMany = 8;
@@ -30,10 +30,6 @@ sealed class Reception
     readonly Doorman doorman;
     readonly Keys keys;
     Facts facts;
-    /// <summary>Texts that are on their way, in bytes: those that come in, and those that somebody asked for.</summary>
-    readonly Crowd texts = new(TextsAtOnce);
-    readonly SemaphoreSlim copies = new(1);
-    readonly Turns turns = new();
     readonly Tries growth = new(TimeSpan.FromDays(1));
     DateTime tidied;
     readonly bool isForThisMachine;
@@ -107,7 +103,7 @@ sealed class Reception
     public async Task Receive(HttpContext context)
     {
         var (guest, from) = (GameServer.PlaceOf(context), AddressOf(context));
-        guest.Stir();
+        guest.Stir(from);
         Answer answer;
         try { answer = await Reply(context, guest, from); }
         catch (BadHttpRequestException error) when (error.Message == HungUp) { return; }
@@ -127,7 +123,7 @@ sealed class Reception
         if (answer.Data != null)
             (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
-        using var place = texts.Enter(from, answer.Data == null ? body.Length : 0, guest.Leave);         // pages are the same for all
+        using var text = guest.Take(answer.Data == null ? body.Length : 0);          // pages are the same for all
         for (int at = 0; at < body.Length; at += Piece)    // whoever reads nothing holds one piece, and not all that he asked for
             await context.Response.Body.WriteAsync(body.AsMemory(at, Math.Min(Piece, body.Length - at)), context.RequestAborted);
     }
@@ -169,21 +165,11 @@ sealed class Reception
             return RefusePassword(context, "wrong signature");
         if (isCopy && !turnstile.LetCopyPass(from, request.Headers["ow"].ToString(), clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
-        using var place = texts.Enter(from, request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0), guest.Leave);
+        using var text = guest.Take(request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0));
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
         var question = await Read(context, route, from, most, seal != null, patience.Token);
-        if (!isCopy) return await InTurn(context, route, seal, question);
-        await copies.WaitAsync(patience.Token);            // one at a time, and all others come between them
-        try { return await InTurn(context, route, seal, question); }
-        finally { copies.Release(); }
-    }
-
-    async Task<Answer> InTurn(HttpContext context, Route route, Signatures.Seal? seal, Question question)
-    {
-        await turns.Enter(question.From);
-        try { return Reply(context, route, seal, question); }
-        finally { turns.Leave(); }
+        return await guest.InTurn(() => Reply(context, route, seal, question), patience.Token);
     }
 
     async Task<Question> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)

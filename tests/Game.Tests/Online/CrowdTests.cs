@@ -16,7 +16,7 @@ public class CrowdTests
         var first = Enter("a", "first");
         for (int i = 2; i <= 9; i++) Enter("a", $"stranger {i}");
         Assert.Empty(gone);
-        first.Stir();
+        first.Stir("a");
         Enter("a", "an honest one at the same address");
         Enter("c", "somebody new", 2);
         Assert.Equal(["stranger 2", "stranger 3", "stranger 4"], gone);
@@ -38,24 +38,53 @@ public class CrowdTests
         var (crowd, gone) = (new Crowd(3), new List<string>());
         var first = crowd.Enter("a", 1, () => gone.Add("a"));
         foreach (var guest in new[] { "b", "c" }) crowd.Enter(guest, 1, () => gone.Add(guest));
-        first.Stir();
+        first.Stir("a");
         foreach (var guest in new[] { "d", "e", "f" }) crowd.Enter(guest, 1, () => gone.Add(guest));
         Assert.Equal(["b", "c", "a"], gone);
     }
 
+    /// <summary>All whom a proxy brings come from its own address.</summary>
     [Fact]
-    public void Whoever_asks_a_thousand_things_at_once_keeps_only_himself_waiting()
+    public void Whoever_holds_too_much_is_found_behind_a_proxy()
     {
-        var turns = new Turns();
-        var greedy = Enumerable.Range(0, 1000).Select(_ => turns.Enter("a")).ToList();
-        var (one, other) = (turns.Enter("b"), turns.Enter("c"));
-        int Served() => greedy.Count(question => question.IsCompleted);
-        Assert.Equal((1, false, false), (Served(), one.IsCompleted, other.IsCompleted));
-        for (int answer = 0; answer < 3; answer++) turns.Leave();
-        Assert.Equal((2, true, true), (Served(), one.IsCompleted, other.IsCompleted));
-        for (int answer = 0; answer < 999; answer++) turns.Leave();
-        Assert.Equal(1000, Served());
-        Assert.True(turns.Enter("d").IsCompleted);
+        var (crowd, gone) = (new Crowd(10), new List<string>());
+        void Come(string from, long text) => Speak(crowd.Enter("", 1, () => gone.Add(from)), from, text);
+        void Speak(Crowd.Place guest, string from, long text)
+        {
+            guest.Stir(from);
+            guest.Take(text);
+        }
+        Come("somebody honest", 2);
+        for (int i = 0; i < 3; i++) Come("a stranger", 1);
+        for (int i = 0; i < 3; i++) Come("another one", 1);
+        Assert.NotEmpty(gone);
+        Assert.DoesNotContain("somebody honest", gone);
+    }
+
+    [Fact]
+    public async Task Whoever_asks_a_thousand_things_at_once_keeps_only_himself_waiting_and_leaves_nothing_behind()
+    {
+        var (crowd, served) = (new Crowd(3000), new List<string>());
+        using ManualResetEventSlim busy = new(), open = new();
+        using var gone = new CancellationTokenSource();
+        Task Ask(string who, CancellationToken gone = default) => crowd.Enter(who, 1, () => { }).InTurn(() =>
+        {
+            busy.Set();
+            open.Wait();
+            served.Add(who);
+            return 0;
+        }, gone);
+        var first = Task.Run(() => Ask("first"));
+        busy.Wait();
+        var left = Enumerable.Range(0, 1000).Select(_ => Ask("a", gone.Token)).ToList();
+        var greedy = Enumerable.Range(0, 1000).Select(_ => Ask("a")).ToList();
+        var others = new[] { Ask("b"), Ask("c") };
+        gone.Cancel();
+        foreach (var question in left) await Assert.ThrowsAnyAsync<OperationCanceledException>(() => question);
+        Assert.Empty(served);
+        open.Set();
+        await Task.WhenAll([first, .. greedy, .. others]);
+        Assert.Equal(["a", "b", "c", "first"], served.Take(4).Order());
     }
 
     [Theory]

@@ -66,6 +66,36 @@ public sealed class GreedyTests : IDisposable
         Assert.DoesNotContain(said, line => line.Contains("for POST"));
     }
 
+    /// <summary>Thousands of such questions fill its memory within a minute.</summary>
+    [Fact]
+    public async Task Nobody_is_served_who_hung_up_while_he_waited()
+    {
+        var (said, busy) = (new ConcurrentQueue<string>(), new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously));
+        using var open = new ManualResetEventSlim();
+        await using var server = await GameServer.Start(new()
+        {
+            Say = line =>
+            {
+                said.Enqueue(line);
+                busy.TrySetResult();
+                open.Wait();
+            },
+        });
+        var first = Ask(server, "/pvp/write_log_file", "pa=a guess");
+        await busy.Task;
+        for (int guest = 0; guest < 100; guest++)
+        {
+            using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
+            line.GetStream().Write("GET /pvp/time HTTP/1.1\r\nHost: localhost\r\n\r\n"u8);
+            await Task.Delay(5);                           // it is read, and waits
+        }
+        await Task.Delay(200);
+        open.Set();
+        Assert.Equal("{\"er\":501}", await first);
+        await Ask(server, "/pvp/write_log_file", $"pa={server.Secrets.ConsoleKey}");
+        Assert.Contains("Asked 2 times, 0 times too often.", said);
+    }
+
     /// <summary>Lines about faults are few, and for whoever runs the server: nobody else can fill them.</summary>
     [Theory]
     [InlineData("application/x-www-form-urlencoded; charset=utf-7", "id=5")]
