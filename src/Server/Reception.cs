@@ -165,7 +165,7 @@ sealed class Reception
             return RefusePassword(context, "wrong signature");
         if (isCopy && !turnstile.LetCopyPass(from, request.Headers["ow"].ToString(), clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
-        using var text = guest.Take(request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0));
+        using var text = guest.Take(ShortBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));         // no question takes less
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(Patience);
         var question = await Read(context, route, from, most, seal != null, patience.Token);
