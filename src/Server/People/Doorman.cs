@@ -12,7 +12,7 @@ sealed class Doorman(Store store, Keys keys, bool isForOne)
 
     /// <summary>On so many days somebody comes before he is known.</summary>
     const int DaysToKnow = 5;
-    /// <summary>A household has a size: so many of it count on a day, and so many of them become known. Which they are is remembered until the server ends, and
+    /// <summary>A household has a size: so many of its newcomers count on a day, and so many of them become known. Which they are is remembered until the server ends, and
     /// never written down.</summary>
     const int Household = 10, KnownOfHousehold = 1;
 
@@ -23,7 +23,7 @@ sealed class Doorman(Store store, Keys keys, bool isForOne)
     {
         store.Do($"update account set seen={ServerClock.Write(now)} where id={person}");
         long days = store.One<long>($"select days from account where id={person}") + 1;
-        if (from != "" && !(visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))) return;
+        if (from != "" && days <= DaysToKnow && !(visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))) return;
         store.Do($"update account set days={days} where id={person}");
         Judge(person);
     }

@@ -259,6 +259,11 @@ public sealed class BeliefTests
         for (int day = 0; day < 30; day++)
             for (int who = 0; who < 100; who++) doorman.Greet($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
         Assert.InRange(Known(), 10, 30);
+        store.Do($"insert into account (id, key) values ({"newcomer"}, {""})");
+        for (int who = 0; who < 100; who++)
+            if (doorman.TrustIn($"{who}") == Doorman.Known) doorman.Greet($"{who}", "203.0.113.7", noon.AddDays(31));
+        doorman.Greet("newcomer", "203.0.113.7", noon.AddDays(31));
+        Assert.Equal(Doorman.New, doorman.TrustIn("newcomer"));        // a school has hundreds, and he isn't the first to come
     }
 
     /// <summary>He comes for five days from as many addresses as he likes, and then leads.</summary>
