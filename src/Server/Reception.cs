@@ -197,8 +197,7 @@ sealed class Reception
 
     Answer Reply(HttpContext context, Route route, Signatures.Seal? seal, Question question)
     {
-        // whoever only begins to ask keeps none of his neighbours out
-        if (!turnstile.LetPass(question.From)) return Refuse(context, 429, "too many at once");
+        turnstile.Count();
         if ((route.Demand & Demand.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(question["pa"], secrets.ConsoleKey)) ||
             (route.Demand & Demand.Password) != 0 && !question.IsInvited) return RefusePassword(context, "wrong password");
         if (seal?.IsFor(question[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
