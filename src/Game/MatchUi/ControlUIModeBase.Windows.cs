@@ -98,8 +98,7 @@ public abstract partial class ControlUIModeBase
     /// <summary>The back key after the end: an offer is declined, a gift is left.</summary>
     public virtual bool BackAtEnd()
     {
-        if (unlocked is { Window.IsOpen: true }) unlocked.Close();
-        else if (stronger is { IsOpened: true }) stronger.Close();
+        if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
         else return winLose is { IsComing: true };         // nobody leaves a result unseen
@@ -108,7 +107,6 @@ public abstract partial class ControlUIModeBase
 
     // ---- people and lessons
 
-    ControlUIUnlockHero? unlocked;
     NoteDialog? lesson;
 
     ControlUIStronger? stronger;
@@ -120,11 +118,7 @@ public abstract partial class ControlUIModeBase
         stronger.Open();
     }
 
-    public void OpenUnlockHero(int heroId)
-    {
-        unlocked ??= new SceneObject("unlocked hero", Object).Add<ControlUIUnlockHero>(u => u.Build());
-        unlocked.Init(heroId);
-    }
+    public void OpenUnlockHero(int heroId) => PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(heroId);
 
     public NoteDialog dialogFinishTutorialTryHero => lesson ??= new SceneObject("lesson", Object).Add<NoteDialog>(n =>
     {

@@ -55,6 +55,7 @@ public static class Menus
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         if (won > 0) hub.UpdateLevelPlayer(won, 100);
         hub.currentDataPlayer!.bonusLevelUp = hub.currentDataPlayer.Level + 1;         // celebrated long ago
+        hub.InitUnlockHero();                              // and all who came forward were met
         hub.SaveDataToLocalAllSlot();
         var settings = Stage.Current.Service<Settings>();
         settings.SetInt(UtilityGame.NewVersion + UtilityGame.GetVersion(), UtilityGame.TRUE);

@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -80,6 +81,25 @@ public sealed class StreetTests : IDisposable
         stage.Pass(3);
         Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem),
             (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
+    }
+
+    [Theory, InlineData(TypeEventScene.OpenStage, TypeWindowInMainMenu.MapRequest), InlineData(TypeEventScene.None, TypeWindowInMainMenu.None)]
+    public void Who_left_a_win_at_once_meets_its_hero_in_the_street(TypeEventScene wanted, TypeWindowInMainMenu then)
+    {
+        Begin(14);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
+        SceneManager.Instance.eventChangeScene = wanted;
+        Menus.Enter();
+        stage.Pass(7);                                     // first he sees what has opened
+        Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
+        Assert.NotNull(stage.Find<UnlockHeroView>());
+        stage.Service<Input>().Tap(Key.Enter);
+        stage.Pass(1);
+        Assert.Equal(then, Panels.currentWindow);
+        Menus.Enter();
+        stage.Pass(3);
+        Assert.Null(stage.Find<UnlockHeroView>());
     }
 
     [Fact]

@@ -5,8 +5,26 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A stage was won behind which a hero has waited: he comes forward and says who he is.</summary>
-public sealed class ControlUIUnlockHero : PopupView
+/// <summary>A stage was won behind which a hero has waited: he comes forward and says who he is. Whoever went on at once meets him in the street.</summary>
+public sealed class ControlUIUnlockHero : SharedPopup
+{
+    UnlockHeroView view = null!;
+
+    protected internal override void Build()
+    {
+        view = Object.Add<UnlockHeroView>(v => v.Build());
+        view.Hello.Clicked += Back;
+    }
+
+    public void Init(int idHero)
+    {
+        view.Show(idHero);
+        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
+        Open();
+    }
+}
+
+public sealed class UnlockHeroView : PopupView
 {
     const int Gear = 20;
 
@@ -17,8 +35,9 @@ public sealed class ControlUIUnlockHero : PopupView
     Label title = null!, info = null!, price = null!;
     Picture splash = null!;
 
-    /// <summary>The hero himself.</summary>
-    public Figure skinPlayer = null!;
+    Figure skinPlayer = null!;
+
+    public Button Hello { get; private set; } = null!;
 
     public void Build()
     {
@@ -38,13 +57,12 @@ public sealed class ControlUIUnlockHero : PopupView
             bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
         }
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
-        var close = PutButton(PutRow("buttons"), Pigment.Gold);
-        close.Write(HudText.Of("hello_there"));
-        close.Clicked += Close;
-        Window.FirstFocus = close;
+        Hello = PutButton(PutRow("buttons"), Pigment.Gold);
+        Hello.Write(HudText.Of("hello_there"));
+        Window.FirstFocus = Hello;
     }
 
-    public void Init(int idHero)
+    public void Show(int idHero)
     {
         var hero = ObjectDataManager.Instance.GetHero(idHero);
         (title.Text, title.Colour, info.Text) = (hero.Name, HeroStage.PigmentOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
@@ -55,9 +73,7 @@ public sealed class ControlUIUnlockHero : PopupView
         skinPlayer.Set(0, "win", false);
         skinPlayer.Add(0, "idle", true);
         splash.Object.Scale = new(0.6f);
-        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
-        SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
-        Window.Open();
+        Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
     }
 
     /// <summary>On his first day, as where heroes are chosen; the bars grow as he says hello.</summary>
@@ -65,11 +81,5 @@ public sealed class ControlUIUnlockHero : PopupView
     {
         var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, 0).ToBars();
         for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroStage.PigmentOf(idHero), day[i]);
-    }
-
-    public void Close()
-    {
-        SoundManager.Instance.PlayAudioSE(TypeSoundSE.HidePopUp);
-        Window.Close();
     }
 }

@@ -1,5 +1,6 @@
 using Krelo.Data;
 using Krelo.Engine;
+using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
 using Krelo.Services;
@@ -18,6 +19,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     ];
     /// <summary>Rows of the table of unlocks.</summary>
     const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
+    const float Moment = 0.5f;
 
     MainMenuView view = null!;
     ControlUILoading controlUILoading = null!;
@@ -36,7 +38,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     MenuGuests Guests => Stage.Service<MenuGuests>();
 
     /// <summary>The street has something that he should see before his next fight.</summary>
-    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick;
+    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick || HasPeople;
+    /// <summary>The last fight was left before its hero read that he has grown, or before somebody new came forward.</summary>
+    public static bool HasPeople => Hub.HasGrown || Hub.HasNewcomer;
 
     /// <summary>No window of the menu is open. Popups that all scenes share don't count.</summary>
     public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
@@ -105,6 +109,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         MarkSideDoors();
         MarkHeroes();
         if (Hub.HasGrown) Hub.CheckLevelUp();              // a fight may have paid after its result
+        if (Hub.HasNewcomer) After(Moment, MeetHero, Moment);
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.Look());
@@ -160,6 +165,14 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     {
         bool isNew = ControlUIMode.IsNew(ModeChooserView.Night) || ControlUIMode.IsNew(ModeChooserView.Theatre) || ControlUIMode.IsNew(ModeChooserView.Raids);
         Street.Dot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
+    }
+
+    /// <summary>He comes forward here if the fight that he has waited for was left too soon.</summary>
+    void MeetHero()
+    {
+        if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasGrown) return;
+        CancelTimer(nameof(MeetHero));
+        if (Hub.MeetNewcomer() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
 
     /// <summary>Somebody new could come along.</summary>

@@ -157,16 +157,16 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win, to the next fight. Something new in the street is looked at first, and new levels are; then he is led on.</summary>
+    /// <summary>After a win, to the next fight. Something new in the street is looked at first, and new levels and heroes are; then he is led on.</summary>
     void GoOn()
     {
-        if (controlsUI.HasNews || Hub.HasGrown) After(Look, GoOnWhenSeen, Look);
+        if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
         else OpenNextFight();
     }
 
     void GoOnWhenSeen()
     {
-        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || Hub.HasGrown || !PopupManager.Instance.IsAllPopupClose;
+        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasPeople || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(GoOnWhenSeen));
         if (Panels.currentWindow == TypeWindowInMainMenu.None) OpenNextFight();    // or he has found something else to do

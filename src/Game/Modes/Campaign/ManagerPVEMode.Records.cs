@@ -59,11 +59,7 @@ public partial class ManagerPVEMode
     {
         do yield return Wait.FrameEnd;
         while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying);
-        var hero = Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && Hub.listLockHero.Contains(hero.HeroId)
-            && hero.IdMapUnlock == mapId && hero.IdStageUnlock == stageId && !Hub.dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
-        if (hero == null) yield break;
-        Hub.listLockHero.Remove(hero.HeroId);
-        controlUI.OpenUnlockHero(hero.HeroId);
+        if (Hub.MeetNewcomer() is { } hero) controlUI.OpenUnlockHero(hero);
     }
 
     protected virtual void RecordLoss()

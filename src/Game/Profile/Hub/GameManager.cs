@@ -35,7 +35,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     /// <summary>A match showed a film of its own accord and paid for it: the next scene tells the player.</summary>
     public bool isNotiReceiveSoulAds;
     public bool isEndHaloweenEvent, isEndNoelEvent = true;
-    /// <summary>The heroes who wait behind a stage that was not won yet.</summary>
+    /// <summary>The heroes who wait behind a stage that was not won yet, and whoever has come forward but was not met.</summary>
     public List<int> listLockHero = [];
     /// <summary>In a test build, 0 or more is the tier of membership.</summary>
     public int premiumUserTest = -1;
@@ -160,4 +160,18 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
             .Where(hero => !hero.isUnlocked && dataPlayerCreated.GetStarStage(hero.IdMapUnlock, hero.IdStageUnlock) < 1)
             .Select(hero => hero.HeroId),
     ];
+
+    PurchaseHeroData? Newcomer => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && hero.isUnlocked
+        && listLockHero.Contains(hero.HeroId) && !dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
+
+    /// <summary>A hero's stage was won, and nobody has met him yet.</summary>
+    public bool HasNewcomer => Newcomer != null;
+
+    /// <summary>He comes forward, once.</summary>
+    public int? MeetNewcomer()
+    {
+        if (Newcomer is not { HeroId: var hero }) return null;
+        listLockHero.Remove(hero);
+        return hero;
+    }
 }
