@@ -144,6 +144,17 @@ public class BoxTests : CharmsTest
         Assert.Equal(0, street.Dots[BlackMarket]);
     }
 
+    [Theory, InlineData(true, 0), InlineData(false, -1)]
+    public void A_key_calls_only_to_a_box_that_stands_on_the_shelf(bool isSnowOver, int calls)
+    {
+        OpenMenu();
+        for (int i = 0; i < 15; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        Hub.isEndNoelEvent = isSnowOver;
+        Give(TypeResources.KeyItem, 3, 1);
+        stage.Service<MenuGuests>().Each(guest => guest.Look());
+        Assert.Equal(calls, street.Dots[Accessories]);
+    }
+
     [Fact]
     public void Boxes_are_opened_with_keys_before_money_and_shown_with_joy()
     {

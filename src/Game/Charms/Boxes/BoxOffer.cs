@@ -12,9 +12,16 @@ public sealed record OpenBoxData(bool isMultiChest, CrateData dataChest, IReadOn
 /// <summary>How a box can be opened now: for nothing, with its keys, or for its price.</summary>
 static class BoxOffer
 {
+    /// <summary>Stands on the shelf only in the weeks of the winter event.</summary>
+    public const int SnowChest = 3;
+
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
     static Settings Settings => Stage.Current.Service<Settings>();
+
+    /// <summary>What can be opened now.</summary>
+    public static IEnumerable<CrateData> Shelf =>
+        ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent);
 
     public static int KeysOf(CrateData box) => (int)Wallet.GetCountItemByIdItem(TypeResources.KeyItem, box.id);
 
@@ -26,7 +33,7 @@ static class BoxOffer
     public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
 
     /// <summary>One of them is free now, or its key lies in the bag.</summary>
-    public static bool CanOpenAny => ObjectDataManager.Instance.accessoriesData._cratesData.Exists(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
+    public static bool CanOpenAny => Shelf.Any(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
 
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
     {

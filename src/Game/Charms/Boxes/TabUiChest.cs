@@ -9,8 +9,6 @@ namespace Krelo.Charms;
 /// <summary>The shelf of boxes: what each costs now, and when the next free one comes.</summary>
 public sealed class TabUiChest : Component
 {
-    /// <summary>Stands on the shelf only in the weeks of the winter event.</summary>
-    const int SnowChest = 3;
     const int AskAgain = 10;
     /// <summary>Seconds until the page has come to rest.</summary>
     const float Calm = 0.4f;
@@ -43,8 +41,7 @@ public sealed class TabUiChest : Component
     protected override void OnEnable()
     {
         shelf.Clear();
-        shelf.AddRange(ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest
-            || !GameManager.Instance.isEndNoelEvent).Take(view.Boxes.Count));
+        shelf.AddRange(BoxOffer.Shelf.Take(view.Boxes.Count));
         view.Arrange(shelf.Count);
         InitData();
         Stage.Service<Art>().Warm(BoxOpeningView.Papers(shelf.Select(DrawingOf)));

@@ -7,8 +7,6 @@ namespace Krelo.Charms;
 /// <summary>Where charms, patterns and materials come from, and the way there.</summary>
 public sealed class ControlUIOptain : AnimatorPanel
 {
-    /// <summary>Only there for a few weeks a year: it is no help to anybody.</summary>
-    const int SnowChest = 3;
     /// <summary>A material of each land stands for it.</summary>
     static readonly int[] ofLand = [0, 4, 8, 15, 19, 23];
 
@@ -48,8 +46,8 @@ public sealed class ControlUIOptain : AnimatorPanel
         var ways = new List<Source>();
         if (Find(kind, id) is not { } from) return ways;
         var modes = ModeManager.Instance;
-        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>
-            box.id != SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
+        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>              // one that is there for a few weeks a year is no help
+            box.id != BoxOffer.SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
             .Select(box =>
                 new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
                     WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
