@@ -172,6 +172,22 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
+    public void Dear_daily_things_are_bought_after_a_question()
+    {
+        Play();
+        Rich(500);
+        GameCounter.Instance.AddSpendLocalMoney(1000);
+        UtilityGame.currentTimeServerTimeZoneZero = now;
+        Menu.OpenPopupAndKeepParent(PremiumUser);
+        var view = Window<PatronsView>(PremiumUser);
+        (long soul, int price) = (Soul, Tables.generalGameData.premiumUserDatas[view.Shown + 1].pricePackage.value);
+        view.Buy.Click();
+        Assert.Equal((soul, PopupType.Notification), (Soul, PopupManager.Instance.currentPopup));
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Assert.Equal((soul - price, false), (Soul, view.Buy.Object.IsShown));
+    }
+
+    [Fact]
     public void More_raids_are_bought_up_to_the_limit_and_kept()
     {
         Play();

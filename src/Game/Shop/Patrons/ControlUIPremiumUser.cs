@@ -72,16 +72,26 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         else view.ShowPrice(Tiers[Tier].listItem.Count > 0);
     }
 
+    bool CanBuy => Tier <= reached && !IsBought && Tiers[Tier].listItem.Count > 0;
+
     void Buy()
     {
         var row = Tiers[Tier];
-        if (Tier > reached || IsBought || row.listItem.Count == 0) return;
+        if (!CanBuy) return;
         if (!Wallet.CheckResource(row.pricePackage))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             PopupManager.Instance.OfferMissing((TypeResourcesValue)row.pricePackage.id, row.pricePackage.value);
             return;
         }
+        Dear.Ask(row.pricePackage, Text("patron_daily"), () =>
+        {
+            if (CanBuy && Wallet.CheckResource(row.pricePackage)) Take(row);
+        });
+    }
+
+    void Take(PremiumUserData row)
+    {
         Counter.AddBuyItemPremiumUserData(Tier);
         Wallet.SubResource(row.pricePackage, false);
         var goods = new ItemGroup { allItem = [.. row.listItem] };
