@@ -21,8 +21,8 @@ sealed class EventGuest : MenuGuest
     public override void Look()
     {
         Tick();
-        if (wheels.IsShown == Street.IsQuiet) wheels.IsShown = !Street.IsQuiet;
-        Street.Show(TypeWindowInMainMenu.LimitedEvent, !Street.IsQuiet && LimitedEvents.IsWorthACard);
+        if (Street.HasCome(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
+        Street.Show(TypeWindowInMainMenu.LimitedEvent, Street.HasCome(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
         Street.Dot(TypeWindowInMainMenu.LimitedEvent,
             Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
         Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
@@ -52,7 +52,7 @@ sealed class EventGuest : MenuGuest
 
     void Say(IStreetCard card, TimeSpan? left)
     {
-        if (Street.IsQuiet) left = null;
+        if (!Street.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
         if (card.IsShown != (left != null)) card.IsShown = left != null;
         if (left is { } time) card.Say(time.Days > 0 ? Numerals.Count("days_count", time.Days) : CountdownSign.Write(time));
     }

@@ -46,15 +46,13 @@ public sealed class StreetTests : IDisposable
 
     [Theory]
     [InlineData(5, TypeWindowInMainMenu.MapRequest), InlineData(6, TypeWindowInMainMenu.None)]
-    public void The_way_to_the_next_stage_leads_past_what_has_just_opened(int won, TypeWindowInMainMenu first)
+    public void The_way_to_the_next_stage_ends_where_something_has_opened(int won, TypeWindowInMainMenu at)
     {
         GoOn(won);
-        Assert.Equal(first, Panels.currentWindow);
-        stage.Pass(2);
-        Assert.Equal(first == TypeWindowInMainMenu.None, Menu.Street.HasOpened);       // and no offer covers it
+        Assert.Equal(at, Panels.currentWindow);
+        stage.Pass(10);                                    // he can go in: nothing covers it, no offer either
+        Assert.Equal((at, at == TypeWindowInMainMenu.None), (Panels.currentWindow, Menu.Street.HasOpened));
         Assert.False(Menu.Street.IsBare);
-        stage.Pass(3);
-        Assert.Equal(TypeWindowInMainMenu.MapRequest, Panels.currentWindow);           // it was seen
         Menus.Enter();
         stage.Pass(2);
         Assert.False(Menu.HasNews || Menu.Street.HasOpened);
@@ -86,12 +84,12 @@ public sealed class StreetTests : IDisposable
     [Theory, InlineData(TypeEventScene.OpenStage, TypeWindowInMainMenu.MapRequest), InlineData(TypeEventScene.None, TypeWindowInMainMenu.None)]
     public void Who_left_a_win_at_once_meets_its_hero_in_the_street(TypeEventScene wanted, TypeWindowInMainMenu then)
     {
-        Begin(14);
-        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
-        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
+        Begin(24);
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 9, 3, 60, 60, 0, 0);
+        DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 1, 9, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = wanted;
         Menus.Enter();
-        stage.Pass(7);                                     // first he sees what has opened
+        stage.Pass(2);
         Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
         Assert.NotNull(stage.Find<UnlockHeroView>());
         stage.Service<Input>().Tap(Key.Enter);
@@ -184,16 +182,29 @@ public sealed class StreetTests : IDisposable
         Assert.Equal([ModeChooserView.Night], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
     }
 
-    [Theory, InlineData(4, false), InlineData(5, true)]
-    public void Who_sells_or_celebrates_something_waits_until_a_newcomer_knows_his_way(int won, bool come)
+    /// <summary>He has hurried through the first stages, and now looks around.</summary>
+    [Theory, InlineData(4, ""), InlineData(6, "card_wheel"), InlineData(15, "card_wheel, limited_events, first_snow, first_purchase patron")]
+    public void Newcomers_meet_one_after_the_other_who_sells_or_celebrates_something(int won, string expected)
     {
         today = new(2026, 12, 26, 12, 0, 0);
-        Begin(won);
+        Begin(0);
+        (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (today, true);
         Menus.Enter();
         stage.Pass(3);
-        string[] hung = [.. stage.FindAll<HungCard>().Where(card => card.Object.IsShown).Select(card => card.Object.Name)];
-        Assert.Equal(come, hung.Contains("card_wheel"));
-        Assert.Equal(come, hung.Contains("first_snow"));
+        for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
+        var met = new List<string>();
+        for (int visit = 0; visit < 9; visit++)
+        {
+            Menus.Enter();
+            stage.Pass(1);
+            Menus.Enter();                                 // whoever only runs past meets nobody
+            stage.Pass(6);
+            var fresh = stage.FindAll<Pressable>().Where(thing => thing.Object.IsShownInScene).Select(thing => thing.Object.Name)
+                .Where(name => name is "patron" or "card_wheel" or "limited_events" or "first_snow" or "first_purchase" && !met.Exists(some => some.Contains(name)));
+            if (string.Join(' ', fresh) is { Length: > 0 } names) met.Add(names);
+            PopupManager.Instance.CloseAllPopups();        // a hero has come forward, too
+        }
+        Assert.Equal(expected, string.Join(", ", met));
     }
 
     /// <summary>Whose red dots are lit.</summary>
@@ -201,7 +212,7 @@ public sealed class StreetTests : IDisposable
         [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetAbove<Pressable>()!.Object.Name)];
 
     /// <summary>He follows none of them. What is for showing around calls nobody before he has looked around himself.</summary>
-    [Theory, InlineData(2, false), InlineData(4, false), InlineData(5, true), InlineData(20, true)]
+    [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]
     public void A_handful_calls_at_once_and_all_get_their_turn(int won, bool isAtHome)
     {
         Begin(won);

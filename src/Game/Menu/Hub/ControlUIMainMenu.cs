@@ -71,6 +71,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
         this.RegisterListener(EventID.ChangeSoul, (_, _) => MarkHeroes());
         this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // patrons rise
+        Street.HasOpened = unlocks.HasNews;
         Guests.Each(guest => guest.Street = Street);
         Guests.Each(guest => guest.Enter());
     }
@@ -152,7 +153,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
             numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
         var tier = Hub.GetMaxPremiumUser();
         view.Plate.ShowPatron(tier != TypePremiumUser.None ? UtilityGame.GetLocalizeMember(tier)
-            : Street.IsQuiet ? null : Localize.GetLocalizedString("premium_user"));
+            : Street.HasCome(TypeWindowInMainMenu.PremiumUser) ? Localize.GetLocalizedString("premium_user") : null);
         view.Hero.ShowOwn();
         var (companion, call) = companions[Hub.selectedHeroId];
         bool comes = record.skillData.Exists(skill =>

@@ -157,7 +157,7 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win, to the next fight. Something new in the street is looked at first, and new levels and heroes are; then he is led on.</summary>
+    /// <summary>After a win, to the next fight. New levels, heroes and tricks are looked at first; and where something has opened, he is left to go in.</summary>
     void GoOn()
     {
         if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
@@ -169,7 +169,7 @@ public sealed class SceneMainMenu : Component
         bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasPeople || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(GoOnWhenSeen));
-        if (Panels.currentWindow == TypeWindowInMainMenu.None) OpenNextFight();    // or he has found something else to do
+        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Street.HasOpened) OpenNextFight();        // or he has found something else to do
     }
 
     void OpenNextFight()

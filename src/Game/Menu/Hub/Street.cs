@@ -44,6 +44,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     readonly List<Way> ways = [];
     readonly Callers callers = Stage.Current.Service<Callers>().Begin();
+    readonly Arrivals arrivals = new();
     bool isStale;
     float seenFor;
 
@@ -54,7 +55,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
-    public bool IsQuiet => !ModeManager.IsAtHome;
+    public bool HasCome(TypeWindowInMainMenu who) => arrivals.HasCome(who, HasOpened);
     public bool HasPresent => Present != null;
     /// <summary>Its card, and what that opens.</summary>
     public (HungCard Card, TypeWindowInMainMenu Opens)? Present =>
@@ -127,7 +128,11 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <summary>Once a frame: however many have news, it is decided once who calls.</summary>
     public void Settle()
     {
-        if (IsSeen) callers.WereHeard = (seenFor += Time.RealDelta) > Glance;
+        if (IsSeen && !callers.WereHeard && (seenFor += Time.RealDelta) > Glance)
+        {
+            callers.WereHeard = true;
+            arrivals.Meet(HasOpened);
+        }
         if (!isStale) return;
         isStale = false;
         var calling = callers.Choose([.. ways.Where(way => way.News != 0 && way.IsShown).Select(way => way.To)]);

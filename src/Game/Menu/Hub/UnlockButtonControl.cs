@@ -58,7 +58,6 @@ public sealed class UnlockButtonControl : Component
             if (!button.IsOpen && button.Rows is [var first, ..]) Close(button.Thing, first, button.Rows.Contains(next));
         }
         if (fresh.Count == 0) return;
-        Get<ControlUIMainMenu>()!.Street.HasOpened = true;
         PanelController.Instance!.IsBeingPainted = PanelController.Instance.HasNews = true;
         After(Rest, ShowFresh, Look);
     }

@@ -49,8 +49,9 @@ sealed class OfferGuest : MenuGuest
 
     public override void Look()
     {
-        Set(first, !Street.IsQuiet && FirstCoinOffer.IsOffered());
-        Set(noFilms, !Street.IsQuiet && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
+        bool sells = Street.HasCome(TypeWindowInMainMenu.FirstPurchase);
+        Set(first, sells && FirstCoinOffer.IsOffered());
+        Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
         Tick();
     }
 
@@ -63,7 +64,7 @@ sealed class OfferGuest : MenuGuest
 
     void Tick()
     {
-        if (UtilityGame.serverNow is not { } now || Street.IsQuiet) return;
+        if (UtilityGame.serverNow is not { } now) return;
         StarterOffer.Begin(now);
         Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.ShowsItself(now),
             () => StarterOffer.See(now), (window, left) => window.UpdateTimeLabel(left));
@@ -78,6 +79,7 @@ sealed class OfferGuest : MenuGuest
     void Show<T>(IStreetCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,
         TimeSpan> tell) where T : AnimatorPanel
     {
+        if (!Street.HasCome(type)) return;
         Set(card, left != null);
         if (PanelController.Instance is not { } menu) return;
         if (left is not { } time)

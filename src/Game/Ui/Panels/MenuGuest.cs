@@ -23,8 +23,8 @@ public interface IStreet
     /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time
     /// for a window that opens by itself.</summary>
     bool IsBare { get; }
-    /// <summary>A newcomer finds his way: whoever sells or celebrates something comes when the first stages are won.</summary>
-    bool IsQuiet => false;
+    /// <summary>False for a newcomer who is still to meet whoever sells or celebrates that: they come one after the other.</summary>
+    bool HasCome(TypeWindowInMainMenu who) => true;
     /// <summary>A present hangs on the line, ready to be taken.</summary>
     bool HasPresent => false;
     /// <summary>A window opens that nobody asked for. One in each visit is enough: the street isn't bare any more.</summary>
