@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Shop;
 using Krelo.Ui;
 
@@ -38,6 +39,18 @@ public class DailyFilmTests : ShopTest
         for (int i = 0; i < 10; i++) panel.FinishClaim();
         Assert.Equal((Films.Count, false), (Hub.dataAccount.rewardAdsMain.countVideoMainInDay, ControlUIAdsReward.HasNext));
         Assert.Equal(Films.Sum(film => film.autoTime), Wallet.TotalTimeAuto);
+    }
+
+    [Theory, InlineData(false), InlineData(true)]
+    public void Films_promise_time_on_Auto_only_to_whoever_needs_it(bool isPatron)
+    {
+        Play();
+        Hub.EnableAutoMode(isPatron);
+        Open();
+        var said = Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllBelow<Label>().Where(label => label.Object.IsShownInScene)
+            .Select(label => label.Text).ToList();
+        Assert.Equal(isPatron ? 0 : Films.Count, said.Count(text => text.Contains(" min") && text[0] == '+'));
+        Assert.Equal(isPatron, said.Contains(Localize.GetLocalizedString("auto_mode_enable")));
     }
 
     [Fact]

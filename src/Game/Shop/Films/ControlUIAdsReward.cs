@@ -28,6 +28,9 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     static UserAdsRewardData Mine => Hub.dataAccount.rewardAdsMain;
     static string Text(string key) => Localize.GetLocalizedString(key);
 
+    /// <summary>Patrons need no time for it.</summary>
+    static bool HasAutoForEver => Hub.isActiveAutoMode;
+
     /// <summary>There is another one today.</summary>
     public static bool HasNext => Mine.countVideoMainInDay < Films.Count;
 
@@ -76,8 +79,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
             else if (isNew || i < Mine.countVideoMainInDay || !allItems.ContainsKey(i))
                 allItems[i] = Films[i].GetRandomResource(level) is { } drawn ? [drawn] : [.. Films[i].items];
         view.Show([.. Films.Select((film, i) =>
-            (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""), UtilityGame.Format(Text("film_auto"), film.autoTime / Minute),
-                film.isSpecial))],
+            (Ordinal(i + 1), allItems[i] is [var first, ..] ? Reward.Of(first) : new Reward(""),
+                HasAutoForEver ? "" : UtilityGame.Format(Text("film_auto"), film.autoTime / Minute), film.isSpecial))],
             Hub.dataPlayerCreated.MultiRewardVideo);
         FadeOldVideo();
     }
@@ -92,7 +95,8 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     void FadeOldVideo()
     {
         int left = Wallet.TotalTimeAuto;
-        view.Stand(Mine.countVideoMainInDay, $"{Text("total_auto_time")} {(left is > 0 and < Minute ? UtilityGame.Format(Text("seconds"), left) : UtilityGame.Format(Text("minutes"), left / Minute))}");
+        view.Stand(Mine.countVideoMainInDay, HasAutoForEver ? Text("auto_mode_enable")
+            : $"{Text("total_auto_time")} {(left is > 0 and < Minute ? UtilityGame.Format(Text("seconds"), left) : UtilityGame.Format(Text("minutes"), left / Minute))}");
         Tick();
     }
 
