@@ -129,11 +129,24 @@ public class AdviceTests : MatchRoom
         wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip,
             (int)wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) - shortcuts, true);
         Own(0);
+        GameManager.Instance.UpdateLevelPlayer(3, 0);
         Enter(8, 3, 0);
         var advice = Advice.For(Match);
         Assert.Equal((HudText.Of(key, "1-1", $"{EasyGold.Find()!.Value.Gold}"), deed), (advice.Text, advice.Deed));
         advice.Improve!();
         Assert.Equal(TypeEventScene.OpenEasyGold, SceneManager.Instance.eventChangeScene);
+    }
+
+    [Fact]
+    public void Whose_gear_waits_for_him_is_sent_to_learn()
+    {
+        MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
+        SkillTree.Instance.Build();
+        foreach (var node in SkillTree.Instance.ListSkillPlayer) node.IsEquip = true;
+        Own(1784);
+        int level = GameManager.Instance.HeroLv.Lv;
+        Enter(9, level, level);
+        Assert.StartsWith(HudText.Of("grow_by_shortcut").Split('{')[0], Advice.For(Match).Text);
     }
 
     [Fact]

@@ -57,7 +57,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => go(TypeEventScene.OpenUpgradeSkill));
     }
 
-    /// <summary>Whoever isn't strong enough spends the gold that he has, also on gear that keeps up with the stage; without any he earns some.</summary>
+    /// <summary>Whoever isn't strong enough spends the gold that he has, also on gear that keeps up with the stage; without any he earns some. Gear that can't be
+    /// raised waits for its hero: he has to learn.</summary>
     static Advice? Grow(ManagerModeBase match, Lag? gear)
     {
         if (match is not ManagerPVEMode stage
@@ -66,8 +67,9 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             return null;
         if (ToBuy(gear, isPaid: true, int.MinValue, match.LeaveFor) is { } better) return better;
         if (EasyGold.Find() is not { } run) return null;
-        var text = HudText.Of(run.ByShortcut ? "earn_by_shortcut" : "earn_again", $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
-        return new(text, "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
+        string aim = gear == null ? "grow" : "earn";
+        var text = HudText.Of(aim + (run.ByShortcut ? "_by_shortcut" : "_again"), $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
+        return new(text, gear == null ? "items/currency/exp_small" : "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
     }
 
     /// <param name="isPaid">He has the gold for it.</param>
