@@ -54,6 +54,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         match.PurseChanged -= OnPurseChanged;
         match.PurseChanged += OnPurseChanged;
         ShowPurse();
+        foreach (var purse in new[] { lbGold, lbSoul, eventCoinUI }) purse.Settle();
         eventCoinUI.Object.Show(match.rateDropEventCoin > 0);
         if (match.mController?.stat?.health is PlayerHealth health) OnChangeHP(match.mController, health);
     }

@@ -51,6 +51,14 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
+    public void The_whole_purse_is_seen_from_the_first_moment()
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
+        Enter(1, 0);
+        Assert.Equal($"{ResourcesUtil.Instance.GetResourceSoul()}", Hud.lbSoul.Object.GetBelow<Label>()!.Text);
+    }
+
+    [Fact]
     public void What_is_paid_in_the_middle_of_a_fight_is_seen_in_the_purse()
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);

@@ -30,6 +30,13 @@ public class PurseSign : Widget
         (from, to, age) = (Math.Max(written, 0), amount, 0);
     }
 
+    /// <summary>All of it is there already.</summary>
+    public void Settle()
+    {
+        age = CountTime;
+        Write(to);
+    }
+
     protected override void OnUpdate()
     {
         if (age >= CountTime) return;
