@@ -165,6 +165,21 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
+    public void What_brings_no_pumpkin_waits_for_more_of_its_kind()
+    {
+        OpenMenu();
+        Hub.isEndNoelEvent = false;
+        Tables.MaterialsDataDict[5]._priceSell = new(TypeResources.Resources, 0, 5);
+        Give(TypeResources.Materials, 5, 1);
+        var bag = OpenBag();
+        bag.Lists.Chosen = 1;
+        Assert.Equal((true, Localize.GetLocalizedString("sell_too_few").Replace("{0}", "2")), (bag.Actions.Main.IsGrey, bag.Actions.Main.Why));
+        Assert.Equal(-1, Selling.Sell(Wallet.GetResourceMaterials()[0], 1));
+        Give(TypeResources.Materials, 5, 1);
+        Assert.Equal(1, Selling.Sell(Wallet.GetResourceMaterials()[0], 2));
+    }
+
+    [Fact]
     public void Many_things_are_sold_at_once_in_heaps_and_by_hand()
     {
         OpenMenu();

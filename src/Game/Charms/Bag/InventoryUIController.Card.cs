@@ -29,12 +29,11 @@ public sealed partial class InventoryUIController
             view.ShowCard(null);
             return;
         }
-        string? price = UtilityGame.ConvertKMT(Selling.PriceOf(entry, Selling.LeastOf(entry)));
+        string? price = Selling.MaySell(entry) ? UtilityGame.ConvertKMT(Selling.PriceOf(entry, Selling.LeastOf(entry))) : null;
         switch (entry.type)
         {
             case TypeResources.Accessory:
                 ShowWearing(entry);
-                if (!Selling.MaySell(entry)) price = null;
                 break;
             case TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory:
                 int has = Unpacking.Has(entry), needs = Unpacking.Needs(entry);
@@ -88,7 +87,8 @@ public sealed partial class InventoryUIController
 
     void ShowSelling(ItemAccessories entry)
     {
-        view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.LeastOf(entry));
+        if (Selling.WhyNot(entry) is { } reason) view.Actions.Show(Props.Text("sell"), reason);
+        else view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.LeastOf(entry));
         deed = () => AskToSell(entry, view.Actions.Chosen);
     }
 

@@ -83,7 +83,7 @@ public sealed partial class InventoryUIController : Component
     {
         bool isThing = index < list.Entries.Count;
         if (isThing)
-            cell.Show(isClickSell && !Selling.MaySell(list.Entries[index]) ? list[index] with { WhyNot = Wearing.Tell(list.Entries[index]) } : list[index]);
+            cell.Show(isClickSell && Selling.WhyNot(list.Entries[index]) is { } reason ? list[index] with { WhyNot = reason } : list[index]);
         else if (index < list.Open) cell.Show(null);
         else cell.Lock(index == list.Open ? Props.Text("level_number", list.LevelOf(index)) : "");
         cell.IsChosen = isThing && !isClickSell && index == chosenAt;

@@ -20,16 +20,21 @@ static class Selling
         return (int)Math.Clamp(Coin == TypeResourcesValue.Gold ? gold : gold / UtilityGame.RATE_GOLD_TO_EVENT_COIN, 0, int.MaxValue);
     }
 
-    /// <summary>The fewest that bring something; all of them, if even they don't.</summary>
+    /// <summary>The fewest that bring something.</summary>
     public static int LeastOf(ItemAccessories entry)
     {
         int count = 1;
-        while (count < entry.count && PriceOf(entry, count) < 1) count++;
+        while (count < UtilityGame.RATE_GOLD_TO_EVENT_COIN && PriceOf(entry, count) < 1) count++;
         return count;
     }
 
-    /// <summary>Worn charms stay with whoever wears them.</summary>
-    public static bool MaySell(ItemAccessories entry) => entry.type != TypeResources.Accessory || Wearing.Of(entry) == Worn.No;
+    /// <summary>Worn charms stay with whoever wears them, and nothing goes for nothing. Null if it may be sold.</summary>
+    public static string? WhyNot(ItemAccessories entry) =>
+        entry.type == TypeResources.Accessory && Wearing.Tell(entry) is { } worn ? worn
+        : LeastOf(entry) is var least && least > entry.count ? Props.Text("sell_too_few", least)
+        : null;
+
+    public static bool MaySell(ItemAccessories entry) => WhyNot(entry) == null;
 
     /// <summary>Sells some of an entry; the answer is what they brought, or -1 if they aren't there any more.</summary>
     public static int Sell(ItemAccessories entry, int count)
