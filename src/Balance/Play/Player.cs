@@ -142,9 +142,9 @@ sealed partial class Player
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(gift.reward!);
+                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(GoldToday.At(bestLevel + 1, gift.reward!));
         }
-        Receive(data.listItemDaily[day % data.listItemDaily.Count].reward);
+        Receive(GoldToday.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();
         (day, sitting, boughtToday) = (day + 1, 0, 0);
         plans.Clear();

@@ -20,7 +20,7 @@ sealed class Scales(ObjectDataManager data, int level)
         BlackMarketData offer => offer.rate.Exists(rate => rate > 0) ? Deal($"{offer.reward} under the table", offer.price.value, offer.reward) : null,
         PremiumUserData patron => Deal($"the day's thing of patron {patron.id}", patron.pricePackage.value, [.. patron.listItem]),
         LuckyPrizeData wheel => new("a turn of the Market Wheel", wheel.normalCoinPrice * wheel.coinMultiCost / 10.0, Turn(wheel)),
-        PackageData box => Deal(box.name, InSoul(box.price), [.. box.allItem.Select(Grown)]),
+        PackageData box => Deal(box.name, InSoul(box.price), [.. box.allItem.Select(thing => GoldToday.At(level, thing))]),
         LimitedOfferData bargain => Deal($"{bargain.reward} as a bargain", InSoul(bargain.price), bargain.reward),
         GrowUpData pack => Deal($"growth {pack.id}", InSoul(pack.price), [.. pack.listRewardData.Select(step => step.item)]),
         InvestmentData saving => Deal(saving.name, InSoul(saving.price), new Item(coin, (int)TypeResourcesValue.Soul, saving.TotalValueP2)),
@@ -35,7 +35,7 @@ sealed class Scales(ObjectDataManager data, int level)
     };
 
     /// <summary>On a shelf that takes points or pumpkins: the gold that one of them brings there. Null for what nobody sells by itself.</summary>
-    public double? GoldForOne(Item thing, Item price) => GoldFor(Grown(thing)) / price.value;
+    public double? GoldForOne(Item thing, Item price) => GoldFor(GoldToday.At(level, thing)) / price.value;
 
     Deal Deal(string name, double price, params Item[] inside)
     {
@@ -98,8 +98,6 @@ sealed class Scales(ObjectDataManager data, int level)
     /// <summary>What a clever buyer has for his money: he waits for bargains.</summary>
     public static double InSoul(ObjectDataManager data, double dollars) => dollars
         * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul }).Max(offer => offer.reward.value / offer.price);
-
-    Item Grown(Item thing) => thing is { type: coin, id: (int)TypeResourcesValue.Gold } ? new(coin, thing.id, GoldToday.At(level, thing.value)) : thing;
 
     /// <summary>Some things are offered when a stage was won.</summary>
     bool Comes(int stage) => StagePlan.Demand(stage, 0) <= strength;

@@ -27,6 +27,18 @@ public class GiftTableTests : EventTest
         Assert.Equal((2, 2), (Player.dayCollectR, shown.Count));
     }
 
+    [Theory, InlineData(1, 320), InlineData(82, 1500)]
+    public void Gold_of_a_morning_is_worth_as_much_to_a_regular(int level, int gold)
+    {
+        switches.Texts["starter_gift"] = "true";
+        Player.timeCollect = new(noon.AddDays(-1));
+        Player.bonusLevelUp = level;
+        long before = Wallet.GetResourceGold();
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
+        Morning(stage.FindAll<MorningsPage>().First(), 0);
+        Assert.Equal(gold, Wallet.GetResourceGold() - before);
+    }
+
     [Fact]
     public void Enter_takes_the_gift_of_the_morning()
     {

@@ -265,7 +265,7 @@ public class OfferTests : ShopTest
         CloseAll();
         var tier = Tables.generalGameData.premiumUserDatas[(int)Hub.GetMaxPremiumUser()];
         long Gold() => Wallet.GetResourceGold();
-        (int gift, int skips, int price) = (tier.items[0].value, tier.listItem[0].value, tier.pricePackage.value);
+        (int gift, int skips, int price) = (tier.items[0].Today().value, tier.listItem[0].value, tier.pricePackage.value);
         for (int day = 1; day <= 30; day++)
         {
             GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does it on each new day

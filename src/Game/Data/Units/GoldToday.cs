@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Gold that is sold, or asked for in a fixed sum, grows with the player's best hero: it is worth the same minutes to everybody. What is shown and what
+/// <summary>Gold that is sold, given away, or asked for in a fixed sum, grows with the player's best hero: it is worth the same minutes to everybody. What is shown and what
 /// is paid are one number.</summary>
 public static class GoldToday
 {
@@ -16,9 +16,11 @@ public static class GoldToday
         return (int)(Math.Round(grown / unit) * unit);
     }
 
-    /// <summary>Gold as it is now; other things as they are.</summary>
-    public static Item Today(this Item thing) =>
-        thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold, value: > 0 } ? new(thing.type, thing.id, At(Level, thing.value)) : thing;
+    /// <summary>Gold as it is at a level; other things as they are.</summary>
+    public static Item At(int level, Item thing) =>
+        thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold, value: > 0 } ? new(thing.type, thing.id, At(level, thing.value)) : thing;
+
+    public static Item Today(this Item thing) => At(Level, thing);
 
     public static ShopItemValue Today(this ShopItemValue pack) => pack.typeBuy == TypeItemSell.Gold ? pack.With(At(Level, pack.value), At(Level, pack.bonus)) : pack;
     public static ItemGroup Today(this ItemGroup things) => new() { allItem = things.allItem.ConvertAll(Today), pu = things.pu };

@@ -9,6 +9,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
 {
     static List<ItemDaily> Days => ObjectDataManager.Instance.listItemDaily;
 
+    static Item GiftAt(int day) => Days[day].reward.Today();
+
     bool wasCollected;
 
     static GoalState StateOf(int day) =>
@@ -20,8 +22,8 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     {
         wasCollected = Hub.IsCollectedDailyReward();
         for (int i = 0; i < Days.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(Days[i].reward), Days[i].isSpecial, StateOf(i),
-                IsMultiplied(Days[i].reward) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
+            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(GiftAt(i)), Days[i].isSpecial, StateOf(i),
+                IsMultiplied(GiftAt(i)) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
         FindSpecialLast(page);
     }
 
@@ -36,7 +38,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     {
         int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
         if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
-        var gift = Days[great].reward;
+        var gift = GiftAt(great);
         int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);          // today's is taken: the next one comes tomorrow
         string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription()
             : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps)
@@ -64,7 +66,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     {
         if (StateOf(day) == GoalState.Ahead) Hub.Stage.Service<Hands>().Say(page.Day(day), WhyNot(day));
         if (StateOf(day) != GoalState.Ready) return;
-        var gift = GiftOf(Days[day].reward);
+        var gift = GiftOf(GiftAt(day));
         Hub.ClampDailyReward();
         if (!Hub.IsCollectedDailyReward()) return;         // the time was lost in this moment
         Payment.Hand(gift, "daily_gift_title");

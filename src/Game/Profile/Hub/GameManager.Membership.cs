@@ -76,7 +76,7 @@ public sealed partial class GameManager
         SetRatioGold(row.multiplierGold, 0);
         SetRatioBetLose(1 - row.losePvpBetReduce);
         SetInventoryUnlockSlot(row.slotInventory);
-        TryClaimDailyRewardVip(row.items);
+        TryClaimDailyRewardVip(row.items.ConvertAll(GoldToday.Today));
         CountTiers((int)tier);
     }
 

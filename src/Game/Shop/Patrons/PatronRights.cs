@@ -21,7 +21,7 @@ public static class PatronRights
         foreach (var right in ObjectDataManager.Instance.premiumUserLocalizes)
             if (IsUnlockFeature(right, tier) && Value(right.localize, row) is { } value)
                 lines.Add(UtilityGame.Format(Text(right.localize), value) + Free(right.localize, row));
-        foreach (var item in row.items)
+        foreach (var item in row.items.Select(GoldToday.Today))
             lines.Add(UtilityGame.Format(Text("receive_key"), UtilityGame.FormatNumber(item.value),
                 item.type == TypeResources.Resources
                     ? UtilityGame.GetSymbolItem((TypeResourcesValue)item.id)

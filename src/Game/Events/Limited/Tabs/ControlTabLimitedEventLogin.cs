@@ -1,3 +1,4 @@
+using Krelo.Data;
 using Krelo.Profile;
 using Krelo.Services;
 
@@ -35,7 +36,7 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     protected override void InitData(VisitsPage page)
     {
         for (int i = 0; i < Tables.allDataEventLogin.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Payment.Look(Tables.allDataEventLogin[i].rewardItems), StateOf(i));
+            page.Day(i).Show(Text("day_number", i + 1), Payment.Look(Tables.allDataEventLogin[i].rewardItems.Today()), StateOf(i));
     }
 
     void Claim(int day)
@@ -44,6 +45,6 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
         var row = Tables.allDataEventLogin[day];
         Taken.Add(row.id);
         Renew();
-        Payment.Hand(row.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
+        Payment.Hand(row.rewardItems.Today(), Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
     }
 }
