@@ -2,6 +2,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
+using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
@@ -43,6 +44,18 @@ public class PickupTests : MatchRoom
             bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);
         }
         Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // cups are drawn by chance
+    }
+
+    [Fact]
+    public void What_is_taken_from_the_purse_leaves_the_wallet_too()
+    {
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        foreach (int change in new[] { 500, -100, 100, -20 })
+        {
+            Match.AddValueResourcesCommon(TypeResourcesValue.Gold, change);
+            Wait(11);                                      // it is written down every ten
+        }
+        Assert.Equal((480, gold + 480), (Match.goldEndGame, ResourcesUtil.Instance.GetResourceGold()));
     }
 
     /// <summary>Seconds that each stays, whole or blinking.</summary>

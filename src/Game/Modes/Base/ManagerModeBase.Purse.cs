@@ -64,8 +64,9 @@ public abstract partial class ManagerModeBase
     static void Count(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
         things[(kind, id)] = ValueChecking.CheckedAdd(things.GetValueOrDefault((kind, id)), value);
 
-    static List<Item> List(Dictionary<(TypeResources Kind, int Id), int> things) =>
-        [.. from thing in things where thing.Value > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value)];
+    /// <param name="sign">-1 for what was taken from him.</param>
+    static List<Item> List(Dictionary<(TypeResources Kind, int Id), int> things, int sign = 1) =>
+        [.. from thing in things where thing.Value * sign > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value * sign)];
 
     /// <summary>Pays out the purse and the bonus of the end, each once.</summary>
     public void SaveBonusPlayer()
@@ -87,9 +88,10 @@ public abstract partial class ManagerModeBase
         SaveDataPlayerInGamePlay();
         foreach (var record in taken) record();
         taken.Clear();
-        var due = List(unpaid);
+        var (due, back) = (List(unpaid), List(unpaid, -1));
+        foreach (var ((kind, id), value) in unpaid) Count(paid, kind, id, value);
         unpaid.Clear();
-        foreach (var thing in due) Count(paid, thing.type, thing.id, thing.value);
+        Wallet.TakeBack(back);
         Wallet.AddResource(due, true);
     }
 
