@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Data;
 using Krelo.Engine;
 
 namespace Krelo.Ai;
@@ -28,7 +29,6 @@ static class StrikeTurns
 {
     /// <summary>Seconds between two blows, by the land of the one who asks. Harder difficulties make everybody quicker.</summary>
     static readonly float[] beats = [1.1f, 1.05f, 1, 0.95f, 0.9f, 0.85f];
-    const int KindsInLand = 8;
     /// <summary>So many keep to the beat. More press harder, or the longest night would hurt nobody.</summary>
     const float Orderly = 8;
 
@@ -40,7 +40,8 @@ static class StrikeTurns
     public static bool Begins(EnemyAIMain mind, bool waits)
     {
         if (Foresee(mind) is not { } blow) return true;    // it hurts nobody
-        float now = Time.Now, beat = beats[Math.Clamp(mind.controller.id / KindsInLand, 0, beats.Length - 1)] / Battle.Instance.GetGameDifficult().attackSpeed
+        int land = Math.Clamp(ObjectDataManager.Instance.LandOf(mind.controller.id), 0, beats.Length - 1);
+        float now = Time.Now, beat = beats[land] / Battle.Instance.GetGameDifficult().attackSpeed
             * MathF.Min(1, Orderly / Math.Max(1, Battle.Instance.listEnemies.Count));
         bool goesOn = MathF.Abs(mind.turn.First - blow.First) < beat / 2;      // it has stepped forward for this
         float since = mind.turn.IsWaiting ? mind.turn.Since : now;

@@ -219,7 +219,13 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
 
     public static string HeroPath(int index) => "Player/Player" + index;
     /// <summary>The land where an enemy lives, from 0.</summary>
-    public int LandOf(int enemy) => listEnemyCollection.FindIndex(land => land.enemyIds.Contains(enemy));
+    public int LandOf(int enemy)
+    {
+        int land = listEnemyCollection.Count - 1;
+        while (land >= 0 && !listEnemyCollection[land].enemyIds.Contains(enemy)) land--;
+        return land;
+    }
+
     public string EnemyPath(int index) => $"Enemy/Map{LandOf(index) + 1}/{listEnemiesName[index]}";
     public static string PetPath(int index) => index == UtilityGame.SUMMONER_ID ? "Accessory/Summoner" : "SkillUlti/Skill_Ulti_Nv" + index;
 
