@@ -56,7 +56,7 @@ public static partial class UtilityGame
     {
         Log.Info("RemoveDataPlayer: slotIndex:" + slotId);
         RecordShelf.Instance.Remove(DataPlayerObscured + slotId);
-        RecordShelf.Instance.Remove(DataPlayer + slotId);   // ids come again: another hero must not find it
+        RecordShelf.Instance.Remove(DataPlayer + slotId);   // or the old one would come back
     }
 
     /// <summary>The kind that a table's word names, in any case.</summary>
