@@ -111,13 +111,13 @@ public class BoxTests : CharmsTest
         var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
         void At(DateTime time) => UtilityGame.currentTimeServerTimeZoneZero = time;
         Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
-        Assert.Null(BoxOffer.Open(tin, false, now));       // there is neither a key nor a price
+        Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));       // there is neither a key nor a price
         for (int i = 0; i < tin.freePerDay; i++)
         {
             At(now = now.AddSeconds(tin.freeTime));
             Assert.Equal(TimeSpan.Zero, BoxOffer.FreeIn(tin));
-            Assert.Single(BoxOffer.Open(tin, false, now)!.inside);
-            Assert.Null(BoxOffer.Open(tin, false, now));
+            Assert.Single(BoxOffer.Open(tin, false, tin.priceSingle, now)!.inside);
+            Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));
         }
         At(now.AddDays(3));
         Assert.Null(BoxOffer.FreeIn(tin));                 // all of today's are gone

@@ -54,8 +54,9 @@ static class BoxOffer
     // ---- opening
 
     /// <summary>Opens one box or ten, and puts what is inside into the bag. Null, with nothing changed, if it can't be paid.</summary>
+    /// <param name="price">What he was told, if he has no keys.</param>
     /// <param name="now">What the far end says.</param>
-    public static OpenBoxData? Open(CrateData box, bool isMulti, DateTime now)
+    public static OpenBoxData? Open(CrateData box, bool isMulti, Item price, DateTime now)
     {
         var inside = isMulti ? BoxDraw.Many(box) : [BoxDraw.One(box)];
         if (!isMulti && FreeIn(box, now) == TimeSpan.Zero)
@@ -64,17 +65,17 @@ static class BoxOffer
             Player.chestFreeOnday[box.id]++;
             Stamp(box, now);
         }
-        else if (!Pay(box, isMulti)) return null;
+        else if (!Pay(box, isMulti, price)) return null;
         foreach (var item in inside) Wallet.AddResource(item, false);
         GameManager.Instance.SaveDataPlayerCreated();
         foreach (var item in inside) Tell(box, isMulti, item);
         return new(isMulti, box, inside);
     }
 
-    static bool Pay(CrateData box, bool isMulti)
+    static bool Pay(CrateData box, bool isMulti, Item price)
     {
         var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.Ten : 1);
-        var price = Wallet.CheckResource(keys) ? keys : PriceOf(box, isMulti);
+        if (Wallet.CheckResource(keys)) price = keys;
         return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
     }
 

@@ -15,7 +15,7 @@ sealed class KeyDesk : BoxDesk
         FarClock.Instance.Ask(hub, now =>
         {
             if (ResourcesUtil.Instance.Inventory.IsFullSlot(TypeResources.Recipes)) Talk.Full(TypeResources.Recipes);
-            else if (BoxOffer.Open(data, isMulti, now) is { } opened) hub.PostEvent(EventID.OpenChest, opened);
+            else if (BoxOffer.Open(data, isMulti, BoxOffer.PriceOf(data, isMulti), now) is { } opened) hub.PostEvent(EventID.OpenChest, opened);
         });
     }
 }

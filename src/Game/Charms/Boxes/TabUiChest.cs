@@ -99,7 +99,7 @@ public sealed class TabUiChest : Component
 
         void Take()
         {
-            if (BoxOffer.Open(box, isMulti, now) is { } opened)
+            if (BoxOffer.Open(box, isMulti, price, now) is { } opened)
             {
                 InitData();
                 this.PostEvent(EventID.OpenChest, opened);
