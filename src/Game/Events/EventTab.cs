@@ -28,9 +28,6 @@ abstract class EventTab
     public virtual void Tick() { }
 
     protected void TellChange() => changed();
-
-    protected static string Text(string key, params object[] values) =>
-        values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
 }
 
 abstract class EventTab<T> : EventTab where T : EventPage, new()

@@ -11,7 +11,6 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     static Settings Settings => Stage.Current.Service<Settings>();
     static OnlineNeeds Needs => OnlineNeeds.Instance;
     static GameManager Hub => GameManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate() => className = nameof(SaveCloudManager);
 

@@ -35,7 +35,6 @@ public sealed partial class ServerManager : Component
 
     static OnlineNeeds Needs => OnlineNeeds.Instance;
     static GameManager Hub => GameManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {

@@ -11,7 +11,6 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     FairFightsView view = null!;
 
     static ModeManager Modes => ModeManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     protected override void OnCreate()
     {

@@ -20,6 +20,4 @@ public sealed record Journey(string Land, string Name, string Line = "", int? He
         NameScene.gameplayPVPMode => new("duel-screen", Text("unlock_pvp")),
         _ => new("title", Text("back_home")),
     };
-
-    static string Text(string key) => Localize.GetLocalizedString(key);
 }

@@ -4,8 +4,6 @@ public static partial class UtilityGame
 {
     // The texts that many screens share. Who reads one with places such as {0} fills them.
 
-    static string Text(string key) => Localize.GetLocalizedString(key);
-
     [Offered] public static string NotiStageConditionToUnlock => Text("pass_stage_to_unlock");
     public static string NotificationRevival => Text("notification_revival");
     [Offered] public static string NotificationSorryBranch => Text("notification_sorry_branch");

@@ -16,8 +16,6 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     LuckyWheel wheel = LuckyWheel.Market;
     bool isSpinning;
 
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
-
     /// <summary>Which of the two; said before it opens.</summary>
     public TypeLuckyPrize type { set => wheel = value == TypeLuckyPrize.Royal ? LuckyWheel.Palace : LuckyWheel.Market; }
 

@@ -17,7 +17,6 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static List<int> sawEnemies => GameCounter.Instance.allTimeCounterData.sawEnemies;
-    static string Text(string key) => Localize.GetLocalizedString(key);
     int Page => view.Window.Tabs!.Chosen;
 
     protected override void OnCreate()

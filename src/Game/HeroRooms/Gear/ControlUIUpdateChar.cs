@@ -16,7 +16,6 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
 
     static GameManager Hub => GameManager.Instance;
     static IReadOnlyList<EquipmentStat> Pieces => EquipmentStat.All;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {

@@ -19,7 +19,6 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<SkillPlayer> Nodes => SkillTree.Instance.ListSkillPlayer;
     SkillPlayer Node => Nodes[selectedSkillIndex];
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {

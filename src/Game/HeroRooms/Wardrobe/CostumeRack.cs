@@ -17,7 +17,6 @@ public sealed class CostumeRack
 
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
     static int Worn => Hub.currentDataPlayer?.activeSkinId ?? -1;
 
     public CostumeRack(WardrobeView view)

@@ -7,7 +7,6 @@ namespace Krelo.HeroRooms;
 static class CostumeSources
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     /// <summary>A question and its answer: one place a line.</summary>
     public static string Of(SkinData skin) => string.Join('\n', Places(skin).Prepend(UtilityGame.NotiRequireLevelGetSkin));

@@ -21,7 +21,6 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
 
     static GameManager Hub => GameManager.Instance;
     static ModeManager Modes => ModeManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     protected override void OnCreate()
     {

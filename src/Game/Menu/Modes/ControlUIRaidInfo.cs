@@ -21,7 +21,6 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     static GameManager Hub => GameManager.Instance;
     static DataCreatePlayer Player => Hub.dataPlayerCreated;
     List<RaidLevel> Rooms => MapLevelManager.Instance.listRaidMap[mapId].listMapState;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     protected override void OnCreate()
     {

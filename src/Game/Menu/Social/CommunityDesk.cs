@@ -13,7 +13,6 @@ public sealed class CommunityDesk
 
     static FacebookData Data => ObjectDataManager.Instance.generalGameData.facebookData;
     static FBManager Desk => FBManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     public CommunityDesk(CommunityPanel panel)
     {

@@ -30,7 +30,6 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 
     static MapLevelManager Maps => MapLevelManager.Instance;
     static GameManager Hub => GameManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     public IReadOnlyList<LevelMapSelect> itemLevel => view.Map.Stages;
 

@@ -13,7 +13,6 @@ public abstract class ControlRequestMapBase : AnimatorPanel
     protected bool isClickedStart;
 
     protected static GameManager Hub => GameManager.Instance;
-    protected static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     /// <summary>The button that begins the match.</summary>
     public abstract void PlayGame();

@@ -21,7 +21,6 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     protected override void OnCreate()
     {

@@ -63,7 +63,6 @@ public sealed class LevelMapSelect : Widget
     public event Action<StageRequest>? Requested;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate() => Build();
 

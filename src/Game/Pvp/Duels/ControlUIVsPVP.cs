@@ -31,7 +31,6 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     static ManagerPVPData pvpDataConfig => ObjectDataManager.Instance.managerPvpData;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static PopupManager Popups => PopupManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     public void Build(VersusView view)
     {

@@ -19,7 +19,6 @@ public sealed class ControlLadderShop : Component, ILocalized
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<ItemShopLadder> Table => ObjectDataManager.Instance.generalGameData.listDataLadderShop;
     static List<int> Bought => Hub.currentDataPlayer!.countDataBuyShopLadder;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     protected override void OnCreate()
     {

@@ -21,7 +21,6 @@ public sealed class ControlShowInfoGroup : Component
 
     LadderGroupView View => Get<LadderGroupView>()!;
     static GameManager Hub => GameManager.Instance;
-    static string Text(string key, params object[] values) => UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
     public DataUser? GetDataUserByIndex(int index) => data?.ldtu.ElementAtOrDefault(index);
     public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);

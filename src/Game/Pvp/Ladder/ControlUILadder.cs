@@ -28,7 +28,6 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     static GameManager Hub => GameManager.Instance;
     static DataPlayer Hero => Hub.currentDataPlayer!;
     static PopupManager Popups => PopupManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {

@@ -26,7 +26,6 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<CSVDataVideoRewardMain> Films => ObjectDataManager.Instance.generalGameData.listDataVideoRewardMain;
     static UserAdsRewardData Mine => Hub.dataAccount.rewardAdsMain;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     /// <summary>Patrons need no time for it.</summary>
     static bool HasAutoForEver => Hub.isActiveAutoMode;

@@ -9,8 +9,6 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
     LimitedOfferView view = null!;
     List<LimitedOfferData> rows = [];
 
-    static string Text(string key) => Localize.GetLocalizedString(key);
-
     protected override void OnCreate()
     {
         view = Object.Add<LimitedOfferView>(v => v.Build());

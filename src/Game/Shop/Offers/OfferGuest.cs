@@ -20,7 +20,6 @@ sealed class OfferGuest : MenuGuest
     static GameManager Hub => GameManager.Instance;
     /// <summary>What is given comes before what is sold.</summary>
     static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     public override void Enter()
     {

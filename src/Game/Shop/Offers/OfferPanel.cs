@@ -8,8 +8,6 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
 {
     protected OfferView View { get; private set; } = null!;
 
-    protected static string Text(string key) => Localize.GetLocalizedString(key);
-
     /// <summary>The key of its title.</summary>
     protected abstract string Title { get; }
     /// <summary>What closing it is called in the statistics.</summary>

@@ -15,7 +15,6 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<PremiumUserData> Tiers => ObjectDataManager.Instance.generalGameData.premiumUserDatas;
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
-    static string Text(string key) => Localize.GetLocalizedString(key);
     static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     /// <summary>That which is looked at, from 1.</summary>

@@ -9,7 +9,6 @@ public static class PatronRights
     static readonly string[] pictures = ["visitor", "regular", "patron", "collector", "benefactor", "landlord"];
 
     static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     public static string Picture(TypePremiumUser tier) => "items/patrons/" + pictures[(int)tier - 1];
 

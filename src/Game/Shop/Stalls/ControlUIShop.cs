@@ -18,7 +18,6 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static List<ItemShopAccessoriesData> Bits => Tables.generalGameData.listItemShopAccessories;
     static IAPManager Till => IAPManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     protected override void OnCreate()
     {

@@ -8,7 +8,6 @@ namespace Krelo.Shop;
 public static class Wares
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
-    static string Text(string key) => Localize.GetLocalizedString(key);
 
     /// <summary>A price in cinnabar is red for who has less.</summary>
     public static Price In(Item price) =>

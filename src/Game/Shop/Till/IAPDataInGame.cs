@@ -73,8 +73,6 @@ public sealed class IAPDataInGame
 
     // ---- what the till says about it
 
-    static string Text(string key) => Localize.GetLocalizedString(key);
-
     public string Name => Offer switch
     {
         ShopItemValue { typeBuy: TypeItemSell.Soul } row => Text("shop_gem_name_" + row.id),

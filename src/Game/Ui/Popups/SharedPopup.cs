@@ -22,7 +22,4 @@ public abstract class SharedPopup : Component
 
     /// <summary>What the back key does while this is the popup in front.</summary>
     protected internal virtual void Back() => Manager.Close(this);
-
-    protected static string Text(string key, params object[] values) =>
-        values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
 }
