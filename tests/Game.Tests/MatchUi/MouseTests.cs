@@ -1,6 +1,7 @@
 using Krelo.Combat;
 using Krelo.Engine;
 using Krelo.MatchUi;
+using Krelo.Modes;
 
 namespace Krelo.Tests.MatchUi;
 
@@ -54,6 +55,43 @@ public sealed class MouseTests : MatchRoom
         Until(() => !Hero.isAttack, 3);
         input.PressPointer();
         Until(() => Hero.isAttack, 1);
+        Assert.True(Hero.flipChar);
+    }
+
+    [Fact]
+    public void A_painted_blow_goes_up_to_an_archer_and_a_painted_skill_turns_to_whoever_is_there()
+    {
+        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var other = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false);
+        Until(() => other.CanHurt, 8);
+        var input = stage.Service<Input>();
+        void Stand(float ahead)
+        {
+            Hero.FlipPlayer(false);
+            other.stat.SetFullHp();
+            other.Object.X = Hero.positionX + ahead;
+        }
+        Stand(3.4f);
+        input.ClickOn(Hud.btnIconAttack);
+        Until(() => other.stat.health.GetPercent() < 1, 1.2f);
+        Until(() => !Hero.isAttack, 3);
+        Stand(3.4f);
+        input.PressPointer();                              // and stays down: after the first blow he waits for whoever comes
+        Until(() => Hero.isAttack, 1);
+        float place = Hero.positionX;
+        for (int i = 0; i < 60; i++)
+        {
+            Stand(3.4f);
+            Wait(0.02f);
+        }
+        Assert.Equal(place, Hero.positionX, 0.5f);
+        input.ReleaseAll();
+        Until(() => !Hero.isAttack, 3);
+        Stand(-3);
+        input.ClickOn(Hud.btnSkills[0]);
+        Until(() => Hero.isSkill, 1);
         Assert.True(Hero.flipChar);
     }
 }

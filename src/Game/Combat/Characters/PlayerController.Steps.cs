@@ -46,7 +46,10 @@ public partial class PlayerController
 
     void StepOnGround(float axis)
     {
-        if (inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
+        if (inputHandler.IsAttack && !inputHandler.IsJumpLater)
+        {
+            if (WayUp() is not 0 and var way) axis = way; else inputHandler.attack.Execute();
+        }
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
         if (axis == 0 && !isAttack) TurnByHand();
@@ -72,27 +75,39 @@ public partial class PlayerController
     /// <summary>Before a blow: it goes where the player points.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
-    /// <summary>The same for a chain. The mouse can't strike and turn him at once, and whoever has just leapt or dashed past somebody strikes at him: if nobody
-    /// is before him, he means whoever stands behind. Each such turn takes a press: whoever only holds the button down strikes on where he looks.</summary>
-    internal void TurnToStrike()
+    /// <summary>The same for a chain or a skill. The mouse can't strike and turn him at once, and whoever has just leapt or dashed past somebody strikes at him:
+    /// if nobody is within reach before him, he means them, or whoever is nearest. Each such turn takes a press: whoever only holds the button down strikes on
+    /// where he looks.</summary>
+    internal void TurnToStrike(bool isPressed)
     {
         TurnByHand();
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
-        if (!isByPointer && !hasPassed || !inputHandler.IsAttackPressed || inputHandler.FaceInput != 0) return;
+        if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f, sight = 6;             // a blade meets whoever stands so close, wherever it goes
-        bool isBehind = false, seesAhead = !isByPointer, seesBehind = false;
+        float nearest = isByPointer ? sight : 0;
+        bool isNearestBehind = false, isPassed = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
             if (one.isDead) continue;
-            float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1);
-            bool isInReach = one.CanHurt && MathF.Abs(ahead) <= rangeAttack;
-            if (isInReach && ahead > -beside) return;
-            isBehind |= ahead < 0 && (isByPointer && isInReach || hasPassed && (one.positionX - setOff) * (positionX - one.positionX) > 0);
-            if (!one.CanHurt || MathF.Abs(ahead) > sight) continue;
-            if (ahead > 0) seesAhead = true; else seesBehind = true;
+            float ahead = (one.positionX - positionX) * (flipChar ? -1 : 1), away = MathF.Abs(ahead);
+            if (one.CanHurt && ahead > -beside && away <= rangeAttack) return;
+            isPassed |= hasPassed && ahead < 0 && (one.positionX - setOff) * (positionX - one.positionX) > 0;
+            if (one.CanHurt && away < nearest) (nearest, isNearestBehind) = (away, ahead < 0);
         }
-        if (isBehind || seesBehind && !seesAhead) FlipPlayer(!flipChar);
+        if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
+    }
+
+    /// <summary>Nor can the mouse strike and walk at once: whoever presses at a Slip some steps away goes up to it first. Each press leads to one blow; whoever
+    /// only holds the button down stays where he is.</summary>
+    int WayUp()
+    {
+        const float arm = 2.2f, far = 4.5f;
+        if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
+            || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
+            return 0;
+        TurnToStrike(true);
+        return RoomAhead is > arm and < far && inputHandler.AttackWaits() ? flipChar ? -1 : 1 : 0;
     }
 
     /// <summary>Where his last leap or dash began, and when it ended.</summary>
@@ -110,7 +125,7 @@ public partial class PlayerController
     {
         if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
         inputHandler.Update();
-        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater) inputHandler.attack.Execute();
+        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater && WayUp() == 0) inputHandler.attack.Execute();
     }
 
     /// <summary>Leaves off in the middle of a plain blow, or of a skill in which he can be struck. What else he has thrown himself into, a skill or a plunge,

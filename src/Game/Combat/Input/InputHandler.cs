@@ -143,6 +143,15 @@ public sealed class InputHandler
         if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
     }
 
+    /// <summary>The press for a blow waits until he has gone up to whom it means; false if that takes too long.</summary>
+    internal bool AttackWaits()
+    {
+        const double longest = 0.7;
+        if (Now >= attackPressed + longest) return false;
+        attackAsked = Now;
+        return true;
+    }
+
     internal void AttackAnswered() => attackAsked = double.MinValue;
     internal void JumpAnswered() => jumpAsked = double.MinValue;
     internal void SkillAnswered() => skillWanted = -1;

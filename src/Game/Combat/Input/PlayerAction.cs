@@ -33,9 +33,10 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
 
     public override void Execute()
     {
-        if (!CanExecute || control.isAttack && !(input.Wants(slot) && control.BreakOffBlow())) return;
+        bool isPressed = input.Wants(slot);
+        if (!CanExecute || control.isAttack && !(isPressed && control.BreakOffBlow())) return;
         input.SkillAnswered();
-        control.TurnByHand();
+        control.TurnToStrike(isPressed);
         RunSkill();
     }
 

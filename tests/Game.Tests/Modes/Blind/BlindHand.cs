@@ -1,6 +1,8 @@
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.MatchUi;
+using Krelo.Modes;
 using Krelo.Skills;
 
 namespace Krelo.Tests.Modes;
@@ -41,5 +43,25 @@ sealed class BlindHand(Stage stage, string row)
         if (slip == null) return 1;
         float away = slip.positionX - hero.positionX;
         return MathF.Abs(away) > near || away > 0 == hero.flipChar ? MathF.Sign(away) : 0;
+    }
+}
+
+/// <summary>The same with the mouse: he clicks on the painted sword again and again, and on the arrow as soon as it hangs there.</summary>
+sealed class BlindClicks(Stage stage)
+{
+    const float Pace = 0.25f;
+
+    readonly Input input = stage.Service<Input>();
+    readonly ControlUIPVE hud = (ControlUIPVE)ManagerModeBase.Instance!.controlUI;
+    float time;
+    bool isSentOn;
+
+    public void Play()
+    {
+        if ((time -= Clock.Tick) > 0) return;
+        time = Pace;
+        bool isFree = hud.goNext.Object.IsShownInScene;
+        input.ClickOn(isFree && !isSentOn ? hud.goNext : hud.btnIconAttack);
+        isSentOn = isFree;
     }
 }

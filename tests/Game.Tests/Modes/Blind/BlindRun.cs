@@ -10,6 +10,9 @@ namespace Krelo.Tests.Modes;
 /// blows and skills.</summary>
 sealed class BlindRun : CampaignRoom
 {
+    /// <summary>He has the mouse in his hand in place of the keys.</summary>
+    public const string Clicks = "clicks";
+
     static readonly Practice looks = new(2, 3, 0, 0.2f, Crowd: 1);
 
     readonly Player plan;
@@ -21,7 +24,12 @@ sealed class BlindRun : CampaignRoom
     public float Play(string? row, int place, int hero)
     {
         Enter(place, plan.Kits[new(0, place)].First, hero);
-        Action play = row == null ? new SimpleFighter(stage, looks).Play : new BlindHand(stage, row).Play;
+        Action play = row switch
+        {
+            null => new SimpleFighter(stage, looks).Play,
+            Clicks => new BlindClicks(stage).Play,
+            _ => new BlindHand(stage, row).Play,
+        };
         while (!Match.isFinishGame)
         {
             play();

@@ -27,7 +27,7 @@ public class BlindTests
     [Fact]
     public void Whoever_looks_is_clearly_better_off()
     {
-        string?[] rows = [null, "KJ", "KJJ"];
+        string?[] rows = [null, "KJ", "KJJ", BlindRun.Clicks];
         var left = Health(rows);
         for (int row = 1; row < rows.Length; row++)
             for (int hero = 0; hero < Curve.Heroes; hero++)
