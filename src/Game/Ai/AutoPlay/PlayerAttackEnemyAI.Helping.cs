@@ -1,4 +1,5 @@
 using Krelo.Combat;
+using Krelo.Engine;
 
 namespace Krelo.Ai;
 
@@ -14,12 +15,15 @@ public partial class PlayerAttackEnemyAI
     const float Ahead = 2.5f, Little = 0.15f, Short = 0.1f;
     /// <summary>The share of blows that it sees when it does its best; and how long it takes to believe its eyes at other times.</summary>
     const float Awake = 0.9f, Believes = 0.3f;
-    /// <summary>Seconds: so long it strikes, and so long of its rest it steps back.</summary>
-    const float Chain = 1, StepsBack = 1.2f;
-    /// <summary>Nobody rests beside somebody so near, or looks at the ground; and how far it goes for a coin.</summary>
-    const float Close = 3, Quiet = 6, Farthest = 8, There = 0.3f;
+    /// <summary>Seconds: so long it strikes; and from one breath to the next while it rests.</summary>
+    const float Chain = 1, Breath = 0.7f;
+    /// <summary>Nobody rests beside somebody so near, and who goes away from him goes so far.</summary>
+    const float Close = 2.6f, Apart = 3.8f;
+    /// <summary>Nobody looks at the ground with somebody so near; and how far it goes for a coin.</summary>
+    const float Quiet = 6, Farthest = 8, There = 0.3f;
 
-    float rhythm, rests, care;
+    float rhythm, rests, care, breath;
+    bool backsOff;
 
     bool Helps => mController.autoController is { Helps: true, isAutoAttack: true };
     protected override float Attention => Helps ? Awake * care : base.Attention;
@@ -37,12 +41,23 @@ public partial class PlayerAttackEnemyAI
         rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - Scratch) / (Wound - Scratch), 0, 1);
     }
 
+    /// <summary>As long as it rests it keeps away from whoever is there, and one sees why. Only what it sees coming can hurry it.</summary>
     void TakeBreath(float time)
     {
         rhythm = (rhythm + time) % (Chain + rests);
-        if (rhythm < Chain) return;
+        if (rhythm < Chain)
+        {
+            if (skillInput is >= 0 and < InputHandler.DashInput) LookToEnemy();        // it may have backed off until now
+            return;
+        }
         isAttack = false;
-        if (rhythm < Chain + StepsBack && skillInput < 0 && InMultipleRangeAttack(Close, 0, 0)) RunFarEnemy();
+        if (threat || !InMultipleRangeAttack(Apart, 0, 0)) return;
+        (moveInput, skillInput, timeCheckEnemy) = (0, -1, 0);
+        backsOff = InMultipleRangeAttack(backsOff ? Apart - 0.2f : Close, 0, 0);
+        if (backsOff) RunFarEnemy(); else LookToEnemy();
+        if ((breath += time) < Breath) return;
+        breath = 0;
+        Effects.Show("pant", mController.skeletonAnimation.Mark("head"), flipped: mController.flipChar);
     }
 
     /// <summary>Walks to the next coin. False if there is none, or no time for it.</summary>

@@ -1,6 +1,8 @@
 using Krelo.Balance;
+using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -18,8 +20,8 @@ public class HelpTests
     /// <summary>So many times the power that a stage asks for: it is outgrown, and long outgrown.</summary>
     const float Outgrown = 2, Long = 3.5f;
 
-    /// <summary>How a fight ended: 0 stars are a defeat.</summary>
-    readonly record struct End(int Stars, float Health, float Seconds);
+    /// <summary>How a fight ended: 0 stars are a defeat. He has stood about for so many seconds within reach of somebody.</summary>
+    readonly record struct End(int Stars, float Health, float Seconds, float Idle);
 
     sealed class Evening(int luck) : CampaignRoom(luck)
     {
@@ -29,10 +31,18 @@ public class HelpTests
             Enter(place, kit, hero);
             GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
             Hero.autoController.CheckAutoPlayer();
-            float seconds = Until(() => Match.canBackToMenu, Match.timeToFinish + 10);
-            if (Match.isWinGame) return new(Match.GetStar(), Hero.stat.health.GetPercent(), seconds);
+            float x = 0, idle = 0;
+            float seconds = Until(() =>
+            {
+                if (Hero is { isControl: true, isDead: false, isAttack: false, isStun: false } && MathF.Abs(Hero.positionX - x) < 0.005f
+                    && Battle.Instance.listEnemies.Exists(one => one is { isDead: false, CanHurt: true } && MathF.Abs(one.positionX - Hero.positionX) < 1.8f))
+                    idle += Clock.Tick;
+                x = Hero.positionX;
+                return Match.canBackToMenu;
+            }, Match.timeToFinish + 10);
+            if (Match.isWinGame) return new(Match.GetStar(), Hero.stat.health.GetPercent(), seconds, idle);
             Match.NoRevive();
-            return new(0, 0, seconds);
+            return new(0, 0, seconds, idle);
         }
 
         public static float PowerOf(Kit kit) => GameManager.Instance.GetBattlePoint(new()
@@ -72,7 +82,11 @@ public class HelpTests
     public void It_falls_in_a_third_of_what_is_new_with_every_hero()
     {
         var ends = Play(Every(2), Kits());
-        for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 0) / (float)ends.Length, 0.15f, 0.52f);
+        for (int hero = 0; hero < Heroes; hero++)
+        {
+            Assert.InRange(ends.Count(stage => stage[hero].Stars == 0) / (float)ends.Length, 0.15f, 0.52f);
+            Assert.InRange(ends.Sum(stage => stage[hero].Idle) / ends.Sum(stage => stage[hero].Seconds), 0, 0.035f);        // it rests elsewhere
+        }
         Assert.InRange(ends.Sum(stage => stage.Count(end => end.Stars == 3)) / (float)(Heroes * ends.Length), 0, 0.45f);
         Assert.InRange(ends.Count(stage => stage.All(end => end.Stars == 0)), 0, ends.Length / 8);        // and no stage is closed to it
     }
