@@ -39,6 +39,21 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
+    public void Where_Auto_has_lost_the_player_is_asked_to_fight_himself()
+    {
+        Enter(6, 3);
+        GameManager.Instance.isActivedAutoAttack = true;
+        Hero.autoController.CheckAutoPlayer();
+        Match.GameOver(false);
+        Until(() => Match.canBackToMenu, 10);
+        Match.NoRevive();
+        Assert.Equal(HudText.Of("fight_yourself"), Advice.For(Match).Text);
+        Assert.False(GameManager.Instance.isActivedAutoAttack);
+        Enter(6, 3);
+        Assert.NotEqual(HudText.Of("fight_yourself"), Advice.For(Match).Text);
+    }
+
+    [Fact]
     public void The_card_of_a_stage_says_before_what_a_defeat_says_after()
     {
         var hub = GameManager.Instance;

@@ -19,9 +19,11 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     const float Invincible = 2;
 
     /// <summary>What a beaten hero can do about it now: learn a new blow, catch up with his gear, learn more, or buy something better. Without gold for
-    /// that, where it is earned easily.</summary>
+    /// that, where it is earned easily. But first of all his player can fight himself.</summary>
     public static Advice For(ManagerModeBase match)
     {
+        if (match is ManagerPVEMode && match.mController.autoController is { Helps: true, isAutoAttack: true })
+            return new(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
         return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Grow(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
             ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);

@@ -88,10 +88,14 @@ public partial class ManagerPVEMode
 
     public override void NoRevive() => ShowLoseGame();
 
+    /// <summary>Auto has had its try: now the player is asked.</summary>
+    static void EndAuto() => Hub.isActivedAutoAttack = Hub.isActivedAutoSkill = false;
+
     /// <summary>The defeat is final. A lost stage pays no bonus. What he picked up and learnt on the way stays his.</summary>
     void ShowLoseGame()
     {
         (bonusGold, bonusEXP) = (0, 0);
+        if (Hub.isActivedAutoAttack) EndAuto();
         RecordLoss();
         SaveBonusPlayer();
         SoundManager.Instance.PlayJingle("defeat");
@@ -115,7 +119,7 @@ public partial class ManagerPVEMode
             BuySoulRevival((int)(price - ResourcesUtil.Instance.GetResourceSoul()));
             return;
         }
-        (GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill) = (false, false);      // it has had its try: now his player is asked
+        EndAuto();
         controlUI.CheckAuto();
         Statistics.LogRevivePVE(typeGameOver, mapId, stageId);
         UtilityGame.UnPauseGame();
