@@ -172,16 +172,21 @@ public class LadderModuleTests : ServerTest
         Assert.Equal(most, levels.Max());
     }
 
+    /// <summary>Heroes of other kinds have more or less power for the same gear: each neighbour is measured by his own.</summary>
     [Theory]
-    [InlineData(11, 7)]
-    [InlineData(39, 13)]
-    [InlineData(79, 20)]
-    public void Neighbours_are_about_as_strong_as_the_player(int level, int gear)
+    [InlineData(11, 7, 0)]
+    [InlineData(39, 13, 1)]
+    [InlineData(79, 20, 1), InlineData(79, 20, 2)]
+    public void Neighbours_are_about_as_strong_as_the_player(int level, int gear, int hero)
     {
         SignIn();
-        var template = new DataUser { dt = new() { l = level, w = gear, a = gear, r = gear, v = gear, sl = [0, 2, 100, 2] }, dtl = new() };
-        float own = Hub.GetBattlePoint(template.dt);
-        Assert.All(Enumerable.Range(0, 200), i => Assert.InRange(Ladder.GetBotRandom(template, "r1", i, season: 2).dt.po / own, 0.8f, 1.25f));
+        var template = new DataUser { dt = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [0, 2, 100, 2] }, dtl = new() };
+        Assert.All(Enumerable.Range(0, 200), i =>
+        {
+            var bot = Ladder.GetBotRandom(template, "r1", i, season: 2).dt;
+            float equal = Hub.GetBattlePoint(new() { h = bot.h, l = level, w = gear, a = gear, r = gear, v = gear, sl = bot.sl, al = bot.al });
+            Assert.InRange(bot.po / equal, 0.89f, 1.11f);
+        });
     }
 
     /// <summary>What others send may be anything.</summary>

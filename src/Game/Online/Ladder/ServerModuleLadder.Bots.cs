@@ -109,18 +109,20 @@ public sealed partial class ServerModuleLadder
         static int Near(int level) => Math.Clamp(level + Draw(-5, 6), 0, MostGear);
     }
 
-    /// <summary>Nobody can fight somebody a third stronger: of all that was drawn he keeps as much as leaves him a neighbour.</summary>
+    /// <summary>Nobody can fight somebody a third stronger: of all that was drawn he keeps as much as leaves him a neighbour. Heroes of other kinds have more or
+    /// less power at the same level: he is measured by his own.</summary>
     static void Match(DataPlayerInGamePlay bot, DataPlayerInGamePlay hero)
     {
         var drawn = (bot.l, bot.w, bot.a, bot.r, bot.v);
-        float own = Hub.GetBattlePoint(hero);
-        for (float share = 1; ; share *= 0.8f)
+        float own = PowerWith(0);
+        for (float share = 1; MathF.Abs(PowerWith(share) - own) > Apart * own; share *= 0.8f) { }
+
+        float PowerWith(float share)
         {
             int Between(int from, int to) => from + (int)((to - from) * share);
             bot.l = Math.Max(Between(hero.l, drawn.l), LeastLevel);
             (bot.w, bot.a, bot.r, bot.v) = (Between(hero.w, drawn.w), Between(hero.a, drawn.a), Between(hero.r, drawn.r), Between(hero.v, drawn.v));
-            bot.po = Hub.GetBattlePoint(bot);
-            if (share < 0.02f || MathF.Abs(bot.po - own) <= Apart * own) return;
+            return bot.po = Hub.GetBattlePoint(bot);
         }
     }
 
