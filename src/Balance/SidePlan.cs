@@ -15,9 +15,6 @@ static class SidePlan
     /// <summary>How strong somebody of this shown level is. In the first lands his gear is ahead of him: who has nine levels has won fifteen stages.</summary>
     static double StrengthAt(int level) => Curve.HeroStrength(level - 1 + Max(0, 15 - 0.3 * level));
 
-    /// <summary>What a hero of this level brings along once skills, criticals and charms are counted.</summary>
-    static double UsualStrength(int level) => StrengthAt(level) * (1 + level / 460.0);
-
     /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one. Nobody raids the
     /// village where everybody has begun.</summary>
     static (int Difficulty, int Place) RaidStage(int raid, int step)
@@ -54,9 +51,9 @@ static class SidePlan
     {
         var (difficulty, place) = RaidStage(raid, step);
         var bonus = StagePlan.BonusOf(place);
-        double power = Curve.PowerAt(UsualStrength(RaidLevels[step]));
+        const double shorter = 0.85;                       // one gate less
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
-            Curve.Nice(power), RaidReward(raid, step)];
+            Curve.Nice((step == 0 ? shorter : 1) * StagePlan.Asked(place, difficulty)), RaidReward(raid, step)];
     }
 
     // ---- the arena

@@ -31,7 +31,8 @@ static class StagePlan
     /// hardly ever. Blunders need more.</summary>
     const double asks = 0.9, blunderAsks = 1.04;
 
-    static int Asked(int place) => Curve.Nice(Curve.PowerAt(Demand(place, 0) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
+    public static int Asked(int place, int difficulty = 0) =>
+        Curve.Nice(Curve.PowerAt(Demand(place, difficulty) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
 
     // ---- who waits
 

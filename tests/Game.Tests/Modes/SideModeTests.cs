@@ -1,6 +1,8 @@
 using Krelo.Ai;
+using Krelo.Balance;
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.Modes;
 using Krelo.Online;
@@ -51,6 +53,19 @@ public class SideModeTests : MatchRoom
             fighter.Play();
             return done();
         }, longest);
+    }
+
+    [Fact]
+    public void A_raid_asks_for_as_much_power_as_the_stage_whose_crowd_it_borrows()
+    {
+        string Crowd(string name) => File.ReadAllText(Path.Combine(Folders.Content, "tables", name + ".csv"));
+        var stages = Enumerable.Range(0, StagePlan.Places).ToLookup(place => Crowd($"stages/spawn_map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}"));
+        var raids = from raid in Enumerable.Range(0, 3) from step in Enumerable.Range(0, SidePlan.RaidLevels.Length)
+                    from place in stages[Crowd($"raids/spawn_{raid}_{step + 1:00}")]
+                    let row = MapLevelManager.Instance.listRaidMap[raid].listMapState[step]
+                    select row.battleP / (float)StagePower.Of(row.typeMap, place / Curve.Stages, place % Curve.Stages);
+        Assert.NotEmpty(raids);
+        Assert.All(raids, share => Assert.InRange(share, 0.9f, 1.1f));
     }
 
     [Fact]
