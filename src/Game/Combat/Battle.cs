@@ -17,6 +17,8 @@ public class Battle : IStageService
     public List<BaseCharacterController> listEnemies { get; } = [];
     public List<BaseCharacterController> listPlayers { get; } = [];
     public List<BaseCharacterController> listPets { get; } = [];
+    /// <summary>So many enemies have come until now.</summary>
+    public int Comers { get; set; }
 
     /// <summary>The player's own hero.</summary>
     public virtual PlayerController? GetPlayer() => listPlayers.Count > 0 ? listPlayers[0] as PlayerController : null;

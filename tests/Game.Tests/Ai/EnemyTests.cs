@@ -11,6 +11,21 @@ public class EnemyTests : ArenaTest
 {
     /// <summary>Each attack of each creature, tried alone: who walks up as its text says must also reach.</summary>
     [Fact]
+    public void Those_who_come_one_by_one_do_not_walk_in_step()
+    {
+        var steps = new List<float>();
+        for (int i = 0; i < 5; i++)
+        {
+            var man = Arena.Spawn(0, 0);
+            var round = man.skeletonAnimation.Playing(0)!;
+            steps.Add(round.Time / round.Clip.Length);
+            Hit(man, 1e9f);
+            Run(3);
+        }
+        Assert.All(steps.Order().Zip(steps.Order().Skip(1)), pair => Assert.True(pair.Second - pair.First > 0.1f));
+    }
+
+    [Fact]
     public void Every_attack_hurts_a_hero_who_does_nothing()
     {
         ((Arena)Battle.Instance).IsPatient = false;

@@ -8,10 +8,10 @@ namespace Krelo.Tests.Ai;
 /// <summary>General Backwards, when his horse is rid of him.</summary>
 public class GeneralTests : ArenaTest
 {
-    EnemyController Thrown()
+    EnemyController Thrown(float waits = 1.5f)
     {
         Steel();
-        Run(1.5f);
+        Run(waits);
         var horse = Arena.Spawn(7, 0);
         Run(0.1f);
         Hit(horse, 1e9f);
@@ -22,22 +22,36 @@ public class GeneralTests : ArenaTest
         return general;
     }
 
+    /// <summary>One fight says little: in some of them they seldom meet.</summary>
     [Fact]
     public void He_does_not_stand_in_whoever_strikes_him()
     {
-        var general = Thrown();
+        var inside = new float[16];
+        SideBySide.Run(inside.Length, i =>
+        {
+            using var fight = new GeneralTests();
+            inside[i] = fight.Inside(1.5f + 0.13f * i);
+        });
+        Assert.InRange(inside.Average(), 0, 0.13f);
+    }
+
+    /// <summary>The share of the time in which he stands in the hero.</summary>
+    float Inside(float waits)
+    {
+        const float lasts = 300, body = 0.45f;
+        var general = Thrown(waits);
         var keys = stage.Service<Input>();
         float inside = 0;
-        for (float t = 0; t < 60; t += Clock.Tick)
+        for (float t = 0; t < lasts; t += Clock.Tick)
         {
             float away = general.positionX - Hero.positionX;
             keys.Press(Key.J, t % 0.3f < 0.1f);
             keys.Press(Key.D, away > 2.5f);
             keys.Press(Key.A, away < -2.5f);
             stage.Update();
-            if (MathF.Abs(away) < 0.8f) inside += Clock.Tick;
+            if (MathF.Abs(away) < body) inside += Clock.Tick;
         }
-        Assert.InRange(inside, 0, 15);
+        return inside / lasts;
     }
 
     /// <summary>How often he strikes in a minute. Somebody stays at his heels and hits him: without a pause, or for every other second.</summary>
