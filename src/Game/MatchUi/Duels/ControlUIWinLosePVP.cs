@@ -12,8 +12,8 @@ public sealed class ControlUIWinLosePVP : Component
     const int Words = 6, WordOfCups = 4, WordOfPaint = 1;
     /// <summary>Of a hero with less health left nobody says that his paint is hardly scratched.</summary>
     const float Unscratched = 0.85f;
-    /// <summary>With so much left of the rival cups were not the reason. So much more power can be felt.</summary>
-    const float Clear = 0.35f, Stronger = 1.1f;
+    /// <summary>With so much left of the rival cups were not the reason; with so little one blow more was missing. So much more power can be felt.</summary>
+    const float Clear = 0.35f, Close = 0.15f, Stronger = 1.1f;
 
     public DuelResultView View { get; private set; } = null!;
 
@@ -34,13 +34,14 @@ public sealed class ControlUIWinLosePVP : Component
         return HudText.Of("victory_" + word);
     }
 
-    /// <summary>Of a defeat it tells the reason: what was stronger, or, if it was close, that the other one has had more to drink. Whoever gave up
-    /// knows it.</summary>
+    /// <summary>Of a defeat it tells how close it was. If it wasn't, it tells the reason: what was stronger, or that the other one has had more to drink.
+    /// Whoever gave up knows it.</summary>
     public static string WordsFor(ManagerPVPMode duel, bool isWin)
     {
         if (duel.isDraw) return HudText.Of("duel_draw");
         if (isWin) return WordsForWin();
         bool gaveUp = !duel.mController.isDead && duel.TotalTimePlay < ManagerPVPMode.TimeGameOver;
+        if (!gaveUp && duel.eController?.stat.health.GetPercent() is < Close and var left) return HudText.Of("defeat_close", MathF.Ceiling(left * 100));
         if (!gaveUp && duel.eController?.stat.health.GetPercent() >= Clear) return WhatWasStronger(duel);
         if (duel.eController?.cupsOfHealth > duel.mController.cupsOfHealth) return HudText.Of("defeat_" + WordOfCups);
         return gaveUp ? HudText.Of("defeat_" + (WordOfCups + RandNumber.Random(1, Words)) % Words) : WhatWasStronger(duel);

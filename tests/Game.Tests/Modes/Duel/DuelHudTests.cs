@@ -168,9 +168,8 @@ public class DuelHudTests : DuelRoom
         match.mController.lostToSkills = toSkills;
         match.mController.isDead = true;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
-        match.eController.stat.health.SetPercent(0.05f);   // a close one, too
-        match.eController.cupsOfHealth = 0;
-        Assert.StartsWith(HudText.Of(key).Split('{')[0], ControlUIWinLosePVP.WordsFor(match, false));
+        match.eController.stat.health.SetPercent(0.05f);
+        Assert.Equal(HudText.Of("defeat_close", 5), ControlUIWinLosePVP.WordsFor(match, false));
     }
 
     [Fact]
