@@ -66,8 +66,7 @@ public abstract partial class ControlUIModeBase
 
     public bool OpenContinue(string note, bool byGem, bool byVideo, int gem)
     {
-        if (!byGem && !byVideo) return false;
-        ShowPieces(false);
+        if (!byGem && !byVideo) return false;              // the road and the clock stay: he sees how far he has come
         controlUIContinue.Open();
         controlUIContinue.Init(note, byGem, byVideo, gem);
         return true;
