@@ -4,12 +4,15 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The way is free. It swings until the hero goes; whoever presses it sends him on, up to the next fight or until it is pressed again.</summary>
+/// <summary>The way is free. It swings until the hero goes; whoever presses it sends him on, up to the next fight or until it is pressed again. A hand on the
+/// mouse is told so until it has done it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, Swing = 0.5f;
+    const string Known = "OnwardPressed";
 
     HeldKey way = null!;
+    Label word = null!;
     float time;
 
     public OnwardArrow() => (TakesFocus, IsQuiet) = (false, true);
@@ -18,7 +21,7 @@ public sealed class OnwardArrow : Pressable
     {
         way = new(Stage.Service<Input>(), InputHandler.MoveRight);
         this.Put<Picture>("arrow", new(0, 0, 148, 100), p => (p.Sprite, p.Fit) = (HudArt.Onward, PictureFit.Native));
-        this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.Word(24, 3.6f)).Says("onward_word");
+        word = this.Put<Label>("word", new(-21, 100, 190, 32), l => l.Style = HudText.Word(24, 3.6f));
         Object.Hide();
     }
 
@@ -26,12 +29,14 @@ public sealed class OnwardArrow : Pressable
     {
         base.OnPress(at);
         way.Hold(!way.IsDown);
+        if (!Stage.Service<Settings>().Has(Known)) Stage.Service<Settings>().SetInt(Known, 1);
     }
 
     protected override void OnEnable()
     {
         base.OnEnable();
         time = 0;
+        word?.Says(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(Known) ? "onward_press" : "onward_word");
     }
 
     protected override void OnDisable()
