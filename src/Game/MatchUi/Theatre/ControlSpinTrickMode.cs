@@ -36,6 +36,7 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
     {
         if (IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
+        if (ManagerModeBase.Instance is ManagerTrickMode match) view.Stake.Fill([.. match.Winnings(1).Where(item => item.value > 0).Select(Reward.Of)]);
         OpenPanelOnly();
     }
 

@@ -89,7 +89,8 @@ public sealed partial class ManagerTrickMode
 
     static readonly TypeResources[] doubled = [TypeResources.Recipes, TypeResources.Materials];
 
-    List<Item> Winnings(int bonus) =>
+    /// <summary>What the run has brought, so many times.</summary>
+    public List<Item> Winnings(int bonus) =>
     [
         new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)),
         new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Math.Min(int.MaxValue, (long)gemEndGame * bonus)),
