@@ -8,12 +8,12 @@ public sealed class PaidLongGameTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Whoever turns all he has into strength, pocket money too, and as cleverly as he can, is some evenings ahead of who never pays: not a
+    /// <summary>Whoever turns all he has into strength, the pocket money of a fortnight too, and as cleverly as he can, is some evenings ahead of who never pays: not a
     /// month.</summary>
     [Fact]
     public void Nobody_buys_his_way_past_the_game()
     {
-        var (evenings, most) = LongGameTests.seeds == null ? (10, 5) : (30, 10);
+        var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
         Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];
         var lives = Array.ConvertAll(purses, purse => new Regular(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
         var powers = Array.ConvertAll(lives, _ => new List<int>());

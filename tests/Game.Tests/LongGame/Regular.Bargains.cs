@@ -31,6 +31,16 @@ sealed partial class Regular
     /// <summary>He keeps so much for tea.</summary>
     const int Change = 40;
     const int Many = 10;
+    /// <summary>Days whose pocket money he brings with him, so that a few evenings tell what it is good for.</summary>
+    const int Saved = 14;
+
+    static PaintedTill Till => (PaintedTill)Stage.Current.Known<IStoreFront>()!;
+
+    void BringSavings()
+    {
+        if (purse is not (Purse.Gold or Purse.Shortcuts) || LongGameTests.seeds != null) return;
+        for (int day = 1; day <= Saved; day++) Till.Come(Now.AddDays(day));
+    }
 
     void BuyStrength()
     {
@@ -50,7 +60,7 @@ sealed partial class Regular
     {
         get
         {
-            var pocket = ((PaintedTill)Stage.Current.Known<IStoreFront>()!).Pocket;
+            var pocket = Till.Pocket;
             bool CanPay(object offer) => (decimal)IAPDataInGame.PriceOf(offer) <= pocket;
             if (IAPDataInGame.IsFirst(TypeItemSell.Soul)) return Tables.listItemShopTabSoul.Skip(1).LastOrDefault(CanPay);
             var bargains = UtilityGame.serverNow is { } now && Bargains.Left(now) != null ? Bargains.Rows.FindAll(row =>

@@ -123,6 +123,7 @@ sealed partial class Regular : IDisposable
         ChooseHero();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the street");
         Attend();
+        if (Days == 0) BringSavings();
         TakePresents();
     }
 
