@@ -31,6 +31,14 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
+    public void A_charm_s_gift_falls_in_the_middle_between_the_gates()
+    {
+        var view = ManagerStateCamera.Instance!;
+        (view.posLeftGate, view.posRightGate) = (20, 36);
+        for (int i = 0; i < 20; i++) Assert.InRange(Match.DropReward()!.Object.X, 26, 30);
+    }
+
+    [Fact]
     public void What_nobody_wants_goes_and_is_used_again()
     {
         var bodies = new List<int>();
