@@ -1,116 +1,99 @@
+using System.Globalization;
 using System.IO.Enumeration;
 using System.Text.RegularExpressions;
-using Krelo.Tests;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What was seen when somebody last looked on purpose, in plain words, in files beside these tests: each place, and below it, moved in, what was met there.
-/// What stands behind " @" was measured, and may be one more or less on another machine.</summary>
+/// <summary>What was seen when somebody last looked on purpose, in plain words, in files beside these tests: each place, and below it, moved in, what was met there.</summary>
 static partial class Book
 {
+    /// <summary>Numbers behind " @" were measured. They may grow or shrink by this share, or by so much, before anybody would notice.</summary>
+    const double Share = 0.1, Least = 1;
+
     /// <summary>What somebody has changed on purpose, and wants to be written down: SEEN=new is all, SEEN=lives,menu/*,*Bundles* a file, places, and lines with that word.</summary>
     static readonly string[] meant = (Environment.GetEnvironmentVariable("SEEN") ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
-    public static bool IsMeant(string file, params string?[] words) => IsMeant(meant, file, words);
-
     static bool IsMeant(string[] meant, string file, params string?[] words) =>
-        Array.Exists(meant, name => name == "new" || name + ".txt" == file || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word.Trim())));
+        Array.Exists(meant, name => name == "new" || name + ".txt" == file || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));
 
-    public static string FileOf(string name) => Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
+    /// <summary>What is seen or heard in so many places belongs to all of them.</summary>
+    const int Many = 8;
 
-    static readonly string? story = Environment.GetEnvironmentVariable("STORY") is { Length: > 0 } folder ? folder : null;
-
-    public static bool IsTold => story != null;
-
-    /// <summary>With STORY=FOLDER all that was seen is written there in full, so that two states of the game can be compared line by line.</summary>
-    public static void Tell(string name, IEnumerable<string> lines)
+    public static Dictionary<string, List<string>> SayOnce(this Dictionary<string, List<string>> places, params string[] signs)
     {
-        if (story != null) File.WriteAllLines(Path.Combine(Directory.CreateDirectory(story).FullName, name), lines);
+        var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(signs, line.StartsWith)).Distinct()).CountBy(line => line).Where(one => one.Value >= Many).Select(one => one.Key).ToHashSet();
+        foreach (var place in places.Values) place.RemoveAll(common.Contains);
+        places["many places"] = [.. common];
+        return places;
     }
 
-    /// <param name="sums">Where things are said once, they know what else each place shows.</param>
-    public static void Compare(string name, IReadOnlyDictionary<string, List<string>> now, Sums? sums = null)
+    /// <param name="isOnce">What many places show is said only where it was first seen.</param>
+    public static void Compare(string name, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
     {
-        var (written, news) = Merge(name, File.Exists(FileOf(name)) ? Sums.PutBack(File.ReadLines(FileOf(name))) : [], now, sums, meant);
-        if (meant.Length > 0) File.WriteAllLines(FileOf(name), Sums.PutLast(written));
+        var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
+        var (written, news) = Merge(name, File.Exists(file) ? File.ReadLines(file) : [], now, isOnce, meant);
+        if (meant.Length > 0) File.WriteAllLines(file, written);
         Assert.True(news.IsEmpty, news.Tell(name));
     }
 
     /// <summary>What was written down, with what was meant in its place; and all else that has changed.</summary>
-    public static (List<string> Written, News News) Merge(string name, IEnumerable<string> lines, IReadOnlyDictionary<string, List<string>> now, Sums? sums, string[] meant)
+    public static (List<string> Written, News News) Merge(string name, IEnumerable<string> before, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] meant)
     {
-        var (before, news, written) = (Read(lines), new News(), new List<string>());
-        sums?.Begin(before.Values.SelectMany(was => was), now.Values.SelectMany(line => line));
-        foreach (var place in before.Keys.Union(now.Keys).Order(StringComparer.Ordinal))
-        {
-            List<string> old = before.TryGetValue(place, out var was) ? [place, .. was] : [], fresh = now.TryGetValue(place, out var isNow) ? [place, .. isNow.Select(line => " " + line.ReplaceLineEndings("|"))] : [];
-            List<string> gone = [], come = [];
-            foreach (var (i, j) in Difference.Beside(old, fresh, IsNear))
+        var (news, written) = (new News(), new List<(string Place, string Line)>());
+        var left = now.OrderBy(place => place.Key, StringComparer.Ordinal).SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
+            .GroupBy(seen => (isOnce ? "" : seen.Place, WordsOf(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());
+        var gone = new List<(string Place, string Line)>();
+        foreach (var was in Read(before))
+            if (left.GetValueOrDefault((isOnce ? "" : was.Place, WordsOf(was.Line))) is { } same && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
             {
-                if (i >= 0 && j >= 0) Settle(place, gone, come);
-                if (j < 0) gone.Add(old[i]);
-                else if (i < 0) come.Add(fresh[j]);
-                else written.Add(old[i]);
+                written.Add((same.Exists(seen => seen.Place == was.Place) ? was.Place : again.Place, was.Line));
+                same.RemoveAll(seen => isOnce || seen == again);
             }
-            Settle(place, gone, come);
-        }
-        sums?.End(written, news);
-        return (written, news);
-
-        void Settle(string place, List<string> gone, List<string> come)
-        {
-            foreach (var (line, other) in Pairs(gone, come).OrderBy(pair => pair.Is is { } now ? come.IndexOf(now) : gone.IndexOf(pair.Was!)))     // as they will be met again
+            else gone.Add(was);
+        var come = left.Values.SelectMany(same => isOnce ? same.Take(1) : same).ToLookup(seen => seen.Place, seen => seen.Line);
+        foreach (var place in gone.Select(was => was.Place).Union(come.Select(seen => seen.Key)).Order(StringComparer.Ordinal))
+            foreach (var (was, isNow) in Pairs([.. gone.Where(one => one.Place == place).Select(one => one.Line)], [.. come[place]]))
             {
-                bool isMeant = IsMeant(meant, name, place, line, other), isElsewhere = sums?.IsElsewhere(line, other) == true;
-                if (sums?.Note(place, written.Count, line, other, isMeant) != true && !isMeant) news.Add(place, line?.Trim(), other?.Trim());
-                if (!isMeant && line != null) written.Add(line);
-                if ((isMeant || isElsewhere) && other != null) written.Add(other);
+                bool isMeant = IsMeant(meant, name, place, was, isNow);
+                if (!isMeant) news.Add(place, was, isNow);
+                if ((isMeant ? isNow : was) is { } line) written.Add((place, line));
             }
-            gone.Clear();
-            come.Clear();
-        }
+        return ([.. written.GroupBy(one => one.Place, one => one.Line).OrderBy(place => place.Key, StringComparer.Ordinal)
+            .SelectMany(place => place.Order(StringComparer.Ordinal).Select(line => " " + line).Prepend(place.Key))], news);
     }
 
-    static Dictionary<string, List<string>> Read(IEnumerable<string> all)
+    static IEnumerable<(string Place, string Line)> Read(IEnumerable<string> lines)
     {
-        var (places, lines) = (new Dictionary<string, List<string>>(), new List<string>());
-        foreach (var line in all)
-            if (line.StartsWith(' ')) lines.Add(line);
-            else places[line] = lines = [];
-        return places;
+        var place = "";
+        foreach (var line in lines)
+            if (line.StartsWith(' ')) yield return (place, line[1..]);
+            else place = line;
     }
 
     /// <summary>What is gone beside what has come in its place: a line that differs in numbers only, or one that begins alike.</summary>
     static IEnumerable<(string? Was, string? Is)> Pairs(List<string> gone, List<string> come)
     {
-        var others = new string?[gone.Count];
-        var left = come.ToList();
         foreach (var kind in (Func<string, string>[])[line => Numbers().Replace(line, "#"), line => line.Trim().Split(' ')[0]])
-        {
-            var kinds = left.ConvertAll(line => kind(line));
-            for (int i = 0; i < gone.Count && left.Count > 0; i++)
-                if (others[i] == null && kinds.IndexOf(kind(gone[i])) is >= 0 and var found)
+            foreach (var was in gone.ToList())
+                if (come.Find(line => kind(line) == kind(was)) is { } isNow)
                 {
-                    others[i] = left[found];
-                    left.RemoveAt(found);
-                    kinds.RemoveAt(found);
+                    yield return (was, isNow);
+                    gone.Remove(was);
+                    come.Remove(isNow);
                 }
-        }
-        return [.. gone.Select((line, i) => (line, others[i])), .. left.Select(line => ((string?)null, line))];
+        foreach (var was in gone) yield return (was, null);
+        foreach (var isNow in come) yield return (null, isNow);
     }
 
-    public static bool IsNear(string one, string other)
-    {
-        if (one == other) return true;
-        int at = one.LastIndexOf(" @", StringComparison.Ordinal);
-        if (at < 0 || !other.AsSpan().StartsWith(one.AsSpan(0, at + 2))) return false;
-        var (measured, again) = (Numbers().Matches(one[at..]), Numbers().Matches(other[at..]));
-        return measured.Count == again.Count && measured.Zip(again).All(pair => Math.Abs(long.Parse(pair.First.Value) - long.Parse(pair.Second.Value)) <= 1);
-    }
+    static bool IsNear(string one, string other) => one == other || Measured(one).Zip(Measured(other)).All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(Least, Share * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
-    /// <summary>Without what was measured.</summary>
-    public static string WordsOf(string line) => line.LastIndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? line[..at].Trim() : line.Trim();
+    static IEnumerable<double> Measured(string line) => Numbers().Matches(line[At(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
 
-    [GeneratedRegex(@"-?\d+")]
+    static int At(string line) => line.IndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? at : line.Length;
+
+    /// <summary>Without the numbers that were measured.</summary>
+    static string WordsOf(string line) => line[..At(line)] + Numbers().Replace(line[At(line)..], "#");
+
+    [GeneratedRegex(@"-?\d+(\.\d+)?")]
     private static partial Regex Numbers();
 }

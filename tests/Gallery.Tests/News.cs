@@ -7,8 +7,6 @@ namespace Krelo.Gallery.Tests;
 sealed partial class News
 {
     const int Told = 120, Longest = 240;
-    /// <summary>Begins a line whose letters stand for all that happens.</summary>
-    public const string Moments = "moments";
 
     readonly Dictionary<string, (int Times, string Text, string Place)> all = [];
     readonly HashSet<string> places = [];
@@ -18,8 +16,6 @@ sealed partial class News
     public void Add(string place, string? was, string? isNow)
     {
         places.Add(place);
-        if (was != null && isNow != null && was.Split(' ')[0] == Moments && isNow.Split(' ')[0] == Moments) (was, isNow) = (null, "some moments are others");
-        if (was != null && isNow != null && Book.WordsOf(was) != Book.WordsOf(isNow)) (was, isNow) = (Book.WordsOf(was), Book.WordsOf(isNow));      // other words lie otherwise, too
         var (kind, text) = was == null ? (isNow!, "new: " + isNow) : isNow == null ? (was, "gone: " + was) : Part(was, isNow);
         all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 } : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
     }

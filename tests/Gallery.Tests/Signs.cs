@@ -6,21 +6,23 @@ using SkiaSharp;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Pictures that code paints, as somebody sees them from afar: of each kind that the exhibits show, the first few.</summary>
+/// <summary>Pictures that code paints, one of each kind, as somebody sees them from afar: "toggle True: green green white, green green white" are its colours from the left, above and below.</summary>
 sealed partial class Signs
 {
-    const int OfEach = 4, Columns = 5, Rows = 3;
+    const int Columns = 3, Rows = 2, Dots = 8;
     const float Scale = 0.25f;
 
-    readonly ConcurrentDictionary<string, string> seen = [];
+    readonly ConcurrentDictionary<string, (string Name, string Look)> seen = [];
+
+    public List<string> All => [.. seen.Select(one => $"{one.Key}: {one.Value.Look}")];
 
     public void Look(Sprite sprite)
     {
-        if (sprite.Brush != null) seen.GetOrAdd(sprite.Name, static (_, sprite) => Paint(sprite), sprite);
+        if (sprite.Brush == null) return;
+        var kind = Numbers().Replace(sprite.Name, "").Trim();
+        if (!seen.TryGetValue(kind, out var known) || string.CompareOrdinal(sprite.Name, known.Name) < 0)
+            seen.AddOrUpdate(kind, _ => (sprite.Name, Paint(sprite)), (_, known) => string.CompareOrdinal(sprite.Name, known.Name) < 0 ? (sprite.Name, Paint(sprite)) : known);
     }
-
-    public Dictionary<string, string> All => seen.OrderBy(one => one.Key, StringComparer.Ordinal).GroupBy(one => Kind().Match(one.Key).Value)
-        .SelectMany(kind => kind.Take(OfEach)).ToDictionary(one => one.Key.Replace(' ', '_').ReplaceLineEndings("|"), one => one.Value);
 
     static string Paint(Sprite sprite)
     {
@@ -28,14 +30,22 @@ sealed partial class Signs
         var info = new SKImageInfo(raster.Width, raster.Height, SKColorType.Rgba8888, SKAlphaType.Premul);
         using var picture = new SKBitmap(info);
         Marshal.Copy(raster.Pixels, raster.Start, picture.GetPixels(), info.BytesSize);
-        using var onBlue = new SKBitmap(info);
-        using var canvas = new SKCanvas(onBlue);
-        canvas.Clear(new(0x60, 0x90, 0xc0));               // on its ground one sees the edge of whatever has no colour
-        canvas.DrawBitmap(picture, 0, 0);
-        canvas.Flush();
-        return PaintedTests.Fields(onBlue, Columns, Rows);
+        using var small = picture.Resize(info.WithSize(Columns * Dots, Rows * Dots), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+        return string.Join(", ", Enumerable.Range(0, Rows).Select(row => string.Join(' ', Enumerable.Range(0, Columns).Select(column => Mean(small, column * Dots, row * Dots)))));
     }
 
-    [GeneratedRegex("^[^0-9#]*")]
-    private static partial Regex Kind();
+    static string Mean(SKBitmap picture, int x, int y)
+    {
+        var dots = Enumerable.Range(0, Dots * Dots).Select(i => picture.GetPixel(x + i % Dots, y + i / Dots)).ToList();
+        float all = dots.Sum(dot => dot.Alpha);
+        if (all < 255 * 0.2f * dots.Count) return "nothing";
+        float Of(Func<SKColor, byte> part) => dots.Sum(dot => part(dot) * dot.Alpha) / all;
+        new SKColor((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)).ToHsv(out float hue, out float strong, out float light);
+        return light < 27 ? "black" : strong < 17 ? light > 83 ? "white" : "grey"
+            : hue switch { < 13 or > 337 => "red", < 43 => light < 67 ? "brown" : "orange", < 71 => "yellow", < 163 => "green", < 253 => "blue", _ => "violet" };
+    }
+
+    /// <summary>Sizes, colours and places.</summary>
+    [GeneratedRegex(@"#\w+|-?\d[\d.]*(E\+\d+)?")]
+    private static partial Regex Numbers();
 }

@@ -8,7 +8,7 @@ namespace Krelo.Gallery.Tests;
 sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float>? Play = null)
 {
     /// <summary>Plays it in a stage of its own, and tells what has happened.</summary>
-    public (List<string> Sum, List<string> Lines) Fight()
+    public List<string> Fight()
     {
         try
         {
@@ -18,14 +18,14 @@ sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float
             Localize.CurrentLanguage = LanguageType.English;
             using var referee = new Referee(stage);
             stage.Build(() => Build(referee));
-            for (float time = 0; time < Lasts && !referee.HasSeenEnough; time += Clock.Tick)
+            for (float time = 0; time < Lasts && referee.Sum == null; time += Clock.Tick)
             {
                 Play?.Invoke(time);
                 stage.Update();
                 referee.Look();
             }
-            return (referee.Sum(), referee.Lines);
+            return referee.Tell();
         }
-        catch (Exception error) { return ([$"{error.GetType().Name}: {error.Message.ReplaceLineEndings(" ")}"], []); }
+        catch (Exception error) { return [$"{error.GetType().Name}: {error.Message.ReplaceLineEndings(" ")}"]; }
     }
 }

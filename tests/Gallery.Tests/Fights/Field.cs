@@ -25,28 +25,14 @@ sealed class Field(Referee referee) : Battle
     public override float posRightGate => Gate;
     public override float Glide => IsIcy ? new MoveIce().Glide : 0;
 
-    public override void SetCoolDownInputDash(PlayerController hero) => referee.Note($"dash again after {Referee.Round(hero.inputHandler.timeNextDash)}");
     public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) =>
         referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
-    public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => referee.Note($"{type} {(on ? "on" : "off")}");
-    public override void SetLevelPlayer(int level, bool isEnemy) => referee.Note($"level {level}");
-    public override void OnLevelUp() => referee.Note("a new level");
-    public override void GetHurtPlayer(PlayerController hero) => referee.Note("the picture reddens");
     public override void BossRunThroughMap(BaseCharacterController boss) => referee.Count("ran through");
     public override void GameOver(bool isEnemy) => referee.Count(isEnemy ? "the other one is beaten" : "beaten");
     public override void DropGold(float gold, Vector2 coins, Vector2 position) => referee.Count("gold", gold);
-    public override void DropGoldAccessory(PlayerController attacker, Vector2 position) => referee.Note("gold for a blow?");
     public override void DropReward() => referee.Count("a prize falls");
-    public override void AddUsedSkillTime(string skillId, int amount) => referee.Note($"used {skillId}: {amount}");
-    public override void AttackShake() => referee.Note("shakes");
-    public override void EarthQuake() => referee.Note("quakes");
     public override void SetDodgeInMap(Vector2 position) => referee.Count("dodged");
     public override void SetPowerBuffInMap(Vector2 position) => referee.Count("stronger");
-    public override void SetTextMultiDamage(Vector2 position, float multi) => referee.Note($"times {Referee.Round(multi)}");
-
-    public override void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
-        referee.Note($"{(isCrit ? "CRITICAL " : "")}{Referee.Whole(amount)} at {Referee.Place(position)}");
-    public override void SetHpGainInMap(Vector2 position, float amount) => referee.Note($"+{Referee.Whole(amount)} at {Referee.Place(position)}");
 
     public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
     public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);

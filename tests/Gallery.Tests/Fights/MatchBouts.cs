@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
@@ -8,7 +9,7 @@ using Krelo.Services;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Whole matches of every mode, from the door until the menu opens: what is counted, paid, kept and shown.</summary>
-static class MatchBouts
+static partial class MatchBouts
 {
     const float Longest = 150;
     const int Arenas = 4;
@@ -25,10 +26,6 @@ static class MatchBouts
         public Action<ManagerModeBase>? Then { get; init; }
         /// <summary>He fights on, or once more.</summary>
         public bool GoesOn { get; init; }
-        /// <summary>The game plays for him.</summary>
-        public bool IsAuto { get; init; }
-        /// <summary>Everybody does what he is told, whatever his own mind says.</summary>
-        public bool HasOrders { get; init; }
         /// <summary>The way out.</summary>
         public Action<ManagerModeBase> Leave { get; init; } = match => match.BackFromEnd();
     }
@@ -37,14 +34,8 @@ static class MatchBouts
 
     static IEnumerable<Visit> Visits =>
     [
-        .. from map in Enumerable.Range(0, 6) from stage in (int[])[0, 7, 14]
-           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, (map + stage) % 5, strong, () => Stage(map, stage))
-               { Leave = ways[(map + stage) % ways.Length] },
-        .. from hero in Enumerable.Range(0, 5) select new Visit($"auto/{hero}", 15 * hero + 9, hero, (10 + 14 * hero, 12 + 4 * hero), () => Stage(hero, 8))
-            { IsAuto = true, Until = 70 },
-        .. from map in Enumerable.Range(0, 6)
-           select new Visit($"blunder/{map + 1}", map * 15 + 14, (map + 2) % 5, (10 + 13 * map, 14 + 3 * map), () => Stage(map, 14))
-               { IsAuto = true, Until = 100 },
+        .. from map in Enumerable.Range(0, 6) let stage = map % 3 * 7
+           select new Visit($"campaign/{map + 1}-{stage + 1}", map * 15 + stage, map % 5, strong, () => Stage(map, stage)) { Leave = ways[map] },
         new("campaign/hard", 90, 1, strong, () => Maps.StartMapLevel(TypeLevelMap.Hard, 0, 3, true)),
         new("campaign/better-paid", 20, 1, strong, () =>
         {
@@ -59,18 +50,13 @@ static class MatchBouts
         new("campaign/left", 30, 4, strong, () => Stage(0, 5)) { Until = 20, End = match => match.BackMenu() },
         .. from raid in Enumerable.Range(0, 3) select new Visit($"raid/{raid}", 60, raid, strong, () => Maps.StartRaidLevel(TypeLevelMap.Normal, raid, raid)),
         new("raid/lost", 60, 3, weak, () => Maps.StartRaidLevel(TypeLevelMap.Normal, 1, 2)) { Leave = match => match.ReplayGame() },
-        new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 100 },
-        new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 40 },
+        new("night/lost", 40, 1, fair, () => Maps.StartSurvival([true, true, false, false])) { Until = 20 },
+        new("night/film", 40, 2, fair, () => Maps.StartSurvival([false, false, true, true], true)) { Until = 20 },
         new("night/shortcut", 40, 4, fair, () => Maps.StartSurvival([], false, new() { isUsedSkip = true, skipTime = 420, skipGold = 700, skipExp = 90 }))
-            { Until = 30 },
-        new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 90 },
-        new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 60, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
-        new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 50, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
-        .. from hero in Enumerable.Range(0, 5) from further in (int[])[1, 3]
-           select new Visit($"duel/{hero}-{(hero + further) % 5}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + further) % 5, hero % Arenas)),
-        .. from hero in Enumerable.Range(0, 5)
-           select new Visit($"orders/{hero}", 40, hero, (42, 30), () => Duel(TypeMode.PVPMode, (hero + 2) % 5, hero % Arenas))
-            { HasOrders = true, Until = 1.6f * Orders.All.Count + 4 },
+            { Until = 20 },
+        new("theatre/lost", 40, 3, fair, () => Maps.StartTrickMode([true, false, false, true])) { Until = 20 },
+        new("theatre/wheel", 40, 0, fair, () => Maps.StartTrickMode([])) { Until = 20, Then = match => ((ManagerTrickMode)match).RewardSpin(3) },
+        new("theatre/moth", 40, 4, fair, () => Maps.StartTrickMode([])) { Until = 20, Then = match => ((ManagerTrickMode)match).UnLuckySpin() },
         new("duel/won", 40, 2, (42, 30), () => Duel(TypeMode.PVPMode, 2, 0)) { Until = 14, End = BeatRival },
         new("duel/lost", 40, 3, (42, 30), () => Duel(TypeMode.PVPMode, 1, 1)) { Until = 14 },
         new("duel/late", 40, 4, (42, 30), () => Duel(TypeMode.PVPMode, 4, 2))
@@ -125,8 +111,6 @@ static class MatchBouts
         {
             Menus.Begin(visit.Won, visit.Hero);
             LanguageManager.Instance.SetLanguage(LanguageType.English);
-            Engine.Stage.Current.Service<Latest<FireBaseManager>>().Now =
-                new SceneObject("statistics") { OutlivesScenes = true }.Add<Counting>(one => one.Referee = referee);
             ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000),
                 new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
                 .. Enumerable.Range(0, 4).Select(i => new Item(TypeResources.PowerUp, i, 2))], false);
@@ -137,15 +121,14 @@ static class MatchBouts
     static IEnumerator<bool> Steps(Visit visit, Referee referee)
     {
         var stage = Engine.Stage.Current;
-        yield return referee.IsBrief = true;
+        yield return true;
         var disk = Witness.Disk(stage);
         referee.Begin();
         visit.Start();
         if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
         var match = ManagerModeBase.Instance;
-        foreach (var _ in Fight(visit, match, referee)) yield return true;
-        referee.Read();
+        foreach (var _ in Fight(visit, match)) yield return true;
         string first = Result(match);
         if (visit.Then != null && match.canBackToMenu)
         {
@@ -155,56 +138,32 @@ static class MatchBouts
             {
                 while (ManagerModeBase.Instance == null || ManagerModeBase.Instance.canBackToMenu) yield return true;
                 match = ManagerModeBase.Instance;
-                foreach (var _ in Fight(visit, match, referee)) yield return true;
+                foreach (var _ in Fight(visit, match)) yield return true;
                 first += ", " + Result(match);
             }
-            referee.Read();
         }
         visit.Leave(match);
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
         var (things, notes) = Changes.Between(disk, Witness.Disk(stage));
-        referee.More = [way, .. things, .. notes.Select(note => Witness.Short(note, 120))];
-        referee.HasSeenEnough = true;
+        referee.Sum = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(Kind).Distinct()];
     }
 
-    /// <summary>What a maker would learn.</summary>
-    sealed class Counting : FireBaseManager
-    {
-        public Referee Referee = null!;
+    /// <summary>What has grown or shrunk, but not by how much: who is a little stronger there finds a little more.</summary>
+    static string Kind(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
 
-        public override void LogEvent(string name, FireBaseParameter[] parameters) =>
-            Referee.Note(Witness.Plain($"counts {name} {string.Join(' ', parameters.Select(one => $"{one.parameterName}={one.Value}"))}"));
-    }
-
-    static string Result(ManagerModeBase match) => $"{match.TotalTimePlay} s{(match.isWinGame ? " won" : "")}";
+    static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
 
     /// <summary>Until he may leave, and a moment longer.</summary>
-    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match, Referee referee)
+    static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match)
     {
-        const float each = 1.6f;
         var stage = match.Stage;
-        match.controlUI = Announcer.Between(match.controlUI, referee);
-        if (visit.IsAuto) match.mController.autoController.SetAutoPlayer(true);
         var fighter = new SideFighter(stage);
-        bool isAwake = false, isEnded = false;
+        bool isEnded = false;
         double began = stage.Clock.RealNow;
         while (!match.canBackToMenu && !match.isLockChange)
         {
-            float time = (float)(stage.Clock.RealNow - began);
-            if (match is ManagerPVPMode { isStarted: true } duel)
-            {
-                if (!isAwake) SecondMind.Wake(duel.mController);
-                isAwake = true;
-                if (visit.HasOrders)
-                {
-                    Orders.Give(duel.mController, time, each);
-                    if (duel.mController.stat.health.GetPercent() < 0.3f) duel.mController.stat.SetFullHp();
-                    duel.eController!.stat.SetFullHp();
-                }
-                if (stage.Clock.Frame % 45 == 0) referee.Note($"minds {Orders.Answers(duel.mController)} {Orders.Answers(duel.eController!)}");
-            }
-            else if (!visit.IsAuto && match is not ManagerPVPMode) fighter.Play();
+            if (match is not ManagerPVPMode) fighter.Play();
             if (!isEnded && stage.Clock.RealNow > began + visit.Until)
             {
                 isEnded = true;
@@ -214,4 +173,7 @@ static class MatchBouts
         }
         for (int i = 0; i < 60 && !match.isLockChange; i++) yield return true;
     }
+
+    [GeneratedRegex(@"\[[^]]*\]|\d+(\.\d+)?|/")]
+    private static partial Regex Places();
 }

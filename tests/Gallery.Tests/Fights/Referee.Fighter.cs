@@ -1,9 +1,7 @@
-using System.Reflection;
 using System.Text;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
-using Attribute = Krelo.Combat.Attribute;
 
 namespace Krelo.Gallery.Tests;
 
@@ -12,51 +10,25 @@ sealed partial class Referee
     /// <summary>What is known of one of them.</summary>
     sealed class Fighter(BaseCharacterController who, string name)
     {
-        static readonly FieldInfo[] numbers = [.. typeof(StatPlayerController).GetFields().Where(field => field.FieldType.IsAssignableTo(typeof(Attribute)))];
+        /// <summary>Nobody remembers what was shorter.</summary>
+        const float Shortest = 0.5f;
 
-        readonly Dictionary<string, string> last = [];
         readonly SortedDictionary<string, float> suffered = new(StringComparer.Ordinal);
-        float health = float.NaN, lost, healed;
+        float health = float.NaN, lost, healed, way, at = float.NaN;
         int hits;
 
-        public string Name => name;
-        public string Kind { get; } = who.Object.Name;
-        public bool IsHero => who is PlayerController;
-
-        public void Look(Referee referee, bool isTime)
+        public void Look()
         {
             if (who.IsGone) return;
             if (who.stat?.health is { } own)
             {
-                if (!float.IsNaN(health) && own.Hp != health) Lose(referee, health - own.Hp);
+                if (own.Hp < health) (lost, hits) = (lost + health - own.Hp, hits + 1);
+                if (own.Hp > health) healed += own.Hp - health;
                 health = own.Hp;
             }
-            var now = new List<(string What, string Is)>();
-            for (int track = 0; track < 6; track++) now.Add(("clip" + track, who.skeletonAnimation.Playing(track)?.Name ?? ""));
-            now.Add(("is", string.Join('+', States())));
-            now.Add(("looks", who.flipChar ? "left" : "right"));
-            string haste = (who.bonusSpeed == 0 ? "" : " " + Round(who.bonusSpeed)) + (who.bonusSpeedAtk == 0 ? "" : "*" + Round(who.bonusSpeedAtk));
-            now.Add(("pace", Round(who.speedEffect, 2) + haste));
-            now.Add(("hits", Whole(who.bonusAttack) + " " + Whole(who.bonusDef) + " " + Round(who.reduceDamage)));
-            now.Add(("clips at", Round(who.skeletonAnimation.Rate, 2)));
-            if (isTime) now.Add(("at", Place(who.Object.WorldPosition)));
-            if (isTime) now.Add(("has", string.Join('+', Parts(who.Object))));
-            foreach (var (what, value) in now)
-            {
-                if (last.GetValueOrDefault(what, "") == value) continue;
-                last[what] = value;
-                referee.Note($"{name} {what} {value}");
-            }
+            if (!float.IsNaN(at)) way += MathF.Abs(who.positionX - at);
+            at = who.positionX;
             foreach (var state in States()) suffered[state] = suffered.GetValueOrDefault(state) + Clock.Tick;
-        }
-
-        /// <summary>What hangs on him, and is shown.</summary>
-        static IEnumerable<string> Parts(SceneObject thing) => thing.Children.Where(part => part.IsShown).SelectMany(part => Parts(part).Prepend(part.Name));
-
-        void Lose(Referee referee, float amount)
-        {
-            if (amount > 0) (lost, hits) = (lost + amount, hits + 1); else healed -= amount;
-            referee.Note($"{name} {Whole(-amount)}");
         }
 
         IEnumerable<string> States()
@@ -78,19 +50,11 @@ sealed partial class Referee
 
         public string Sum()
         {
-            var sum = new StringBuilder($"{name} @{Place(who.Object.WorldPosition)}");
-            if (hits > 0) sum.Append($" -{Whole(lost)}/{hits}");
-            if (healed > 0) sum.Append($" +{Whole(healed)}");
-            foreach (var (state, seconds) in suffered) sum.Append($" {state} {Round(seconds)}");
+            var sum = new StringBuilder($"{name} @{Place(who.Object.WorldPosition)}, {Whole(way)} m");
+            if (hits > 0) sum.Append($", -{Whole(lost)} in {hits} hits");
+            if (healed > 0) sum.Append($", +{Whole(healed)}");
+            foreach (var (state, seconds) in suffered.Where(one => one.Value >= Shortest)) sum.Append($", {state} {Round(seconds)} s");
             return sum.ToString();
         }
-
-        /// <summary>What a fight reads of him.</summary>
-        public IEnumerable<string> Numbers() =>
-            from field in numbers
-            where field.DeclaringType!.IsInstanceOfType(who.stat)
-            let number = (Attribute?)field.GetValue(who.stat)
-            where number != null && (number.FinalValue != 0 || number.Enable)
-            select $"{field.Name} {Round(number.FinalValue, 2)}";
     }
 }

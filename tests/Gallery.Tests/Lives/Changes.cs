@@ -8,8 +8,6 @@ namespace Krelo.Gallery.Tests;
 /// <summary>What has changed on a disk, in plain words: "Gold +180, Soul -5". Who stands in a list is known by his number there, and not by his place.</summary>
 static partial class Changes
 {
-    const int MostOfOneKind = 6;
-
     /// <summary>They run by themselves, or say only where in a list something lies.</summary>
     static readonly string[] untold = ["idOnInventory", "timeInGameFromLastReceive", "LastPlayGameTime", "type"];
     /// <summary>Coins stand in the purse and, by older names, beside it.</summary>
@@ -34,19 +32,19 @@ static partial class Changes
                     if (Coin(part) is { } coin) things.Add($"{coin}{change}");
                     else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
         }
-        return ([.. things.Distinct().OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)], [.. Fold([.. notes.Order(StringComparer.Ordinal)])]);
+        return ([.. Fold(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)], [.. Fold(notes).Order(StringComparer.Ordinal)]);
     }
 
-    /// <summary>Of many of one kind one line.</summary>
-    static IEnumerable<string> Fold(List<string> notes) => notes.GroupBy(note => Numbers().Replace(note.Split(' ')[0], "#"))
-        .SelectMany(kind => kind.Count() <= MostOfOneKind ? kind.ToList() : [string.Join(", ", kind.Select((note, i) => i == 0 ? note : note[note.IndexOf(' ')..]))]);
+    /// <summary>Of some of one kind, which most often are drawn by lot, only that there are some.</summary>
+    static IEnumerable<string> Fold(List<string> all) => all.Distinct().GroupBy(one => Numbers().Replace(one.Split(' ')[0], ""))
+        .SelectMany(kind => kind.Count() == 1 ? kind.ToList() : [kind.Key]);
 
-    /// <summary>By how much a number has grown, what was written behind a text, or the new one.</summary>
+    /// <summary>By how much a number has grown, or the new word. Dates and lists are others each time.</summary>
     static string? Change(string was, string isNow) =>
         was == isNow || IsNothing(was) && IsNothing(isNow) ? null
         : double.TryParse(IsNothing(was) ? "0" : was, CultureInfo.InvariantCulture, out double less) && double.TryParse(IsNothing(isNow) ? "0" : isNow, CultureInfo.InvariantCulture, out double more)
             ? string.Create(CultureInfo.InvariantCulture, $" {Math.Round(more - less, 2):+0.##;-0.##}")
-        : was.Length > 1 && isNow.StartsWith(was) ? $" and {isNow[was.Length..].Trim()}" : $" = {isNow}";
+        : isNow.Any(letter => letter == '[' || char.IsDigit(letter)) ? "" : $" = {isNow}";
 
     static bool IsNothing(string value) => value is "" or "0" or "false" or "\"\"" or "null" or "[]";
 

@@ -36,7 +36,7 @@ public partial class FarLifeTests
             }
             var places = Notebook.Read(life.Notes.Where(note => !Barks().IsMatch(note)).Select(Plain));
             places["the server"] = [.. far.Lines.Select(line => Plain(line).TrimEnd())];
-            Book.Compare("far.txt", places);
+            Book.Compare("far.txt", places.SayOnce("sounds "));
         }
         finally { folder.Delete(true); }
     }

@@ -85,7 +85,7 @@ sealed partial class Life
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
         (pressed, label) = (Name(button), Witness.WordsOn(button));
-        Draw(pressed + label + how);
+        Draw(pressed + how);
         if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
         else (button as Pressable)?.Click();

@@ -285,7 +285,6 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
 
     void Note(string where, string label = "")
     {
-        witness.Wait();                                    // a moment later it is seen what stands still
         Tick();
         Notes.UnionWith(witness.Tell(where, label, View));
     }

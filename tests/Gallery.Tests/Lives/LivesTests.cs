@@ -78,7 +78,7 @@ public class LivesTests
             life.VisitHeroes();
             foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        Book.Compare("lives.txt", Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)));
+        Book.Compare("lives.txt", Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).SayOnce("sounds "));
     }
 
     /// <summary>Who has met it, where that matters: nobody is named if all have.</summary>

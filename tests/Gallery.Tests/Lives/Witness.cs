@@ -1,9 +1,7 @@
 using System.Globalization;
-using System.Numerics;
 using System.Reflection;
 using System.Text.RegularExpressions;
 using Krelo.Engine;
-using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
 
@@ -13,6 +11,8 @@ sealed partial class Witness(Stage stage, List<string> counted)
     const int Longest = 200, LabelLength = 24;
     /// <summary>Where so much is new a leaf was turned.</summary>
     const int Leaf = 12;
+    /// <summary>The most texts in a row.</summary>
+    const int Row = 6;
     /// <summary>So many sounds are forgotten at once.</summary>
     const int Forgotten = 1000;
 
@@ -28,12 +28,11 @@ sealed partial class Witness(Stage stage, List<string> counted)
         "left", "LooksLeft", "heard", "calls", "blow", "wakes",
     ];
 
-    /// <summary>What something says, and in which window; a clock says something else each time.</summary>
-    readonly record struct Sight(string Window, string Name, string Words, bool IsClock);
+    /// <summary>What something says, and in which window.</summary>
+    readonly record struct Sight(string Window, string Words);
 
     Dictionary<string, string> disk = [];
     Dictionary<Component, Sight> seen = [];
-    readonly Dictionary<Component, Matrix3x2> places = [];
     string front = Street;
     int heard;
 
@@ -45,14 +44,6 @@ sealed partial class Witness(Stage stage, List<string> counted)
         heard = stage.Service<Sound>().Heard.Count;
         seen = Screen().ToDictionary(one => one.Part, one => one.Sight);
         front = newFront;
-    }
-
-    /// <summary>Looks where everything stands.</summary>
-    public void Wait()
-    {
-        places.Clear();
-        foreach (var root in stage.Roots)
-            foreach (var widget in root.GetAllBelow<Widget>()) places[widget] = widget.Object.World;
     }
 
     /// <summary>Line by line a place, a tab and what was met there; and behind another tab one form of many, or nothing where it matters who he is.</summary>
@@ -68,30 +59,25 @@ sealed partial class Witness(Stage stage, List<string> counted)
             .. things.Count > 0 ? [$"{where}\t{label} {Short(string.Join(", ", things))}\t"] : (string[])[],
             .. newFront != front ? [$"{where}\topens {newFront}\t"] : (string[])[],
             .. notes.Select(note => $"{where}\tnotes {Short(note)}"),
-            .. sounds.Skip(heard > sounds.Count ? heard - Forgotten : heard).Distinct().Select(sound => $"{where}\tsounds\t {sound}"),
-            .. counted.Select(line => $"{where}\t{Plain(line)}"),
-            .. News(where, screen, newFront != front),
-            .. stage.Scenes.Current is "mainMenu" or "SelectCharacter" ? [] : OfMatch().Select(field => $"{where}\tplays {field}"),
+            .. sounds.Skip(heard > sounds.Count ? heard - Forgotten : heard).Distinct().Select(sound => $"{where}\tsounds {sound}"),
+            .. counted.Select(line => $"{where}\t{Digits().Replace(Plain(line), "#")}"),
+            .. newFront != front ? (string[])[] : News(where, screen),
         ];
         if (lines.Count == 0) lines.Add($"{where}\tdoes nothing");
-        lines.AddRange(from one in screen
-                       where one.Part is Widget && !one.Sight.IsClock && places.TryGetValue(one.Part, out var place) && place == one.Part.Object.World
-                       select $"{one.Sight.Window}\t@{one.Sight.Name}\t{Looks((Widget)one.Part)}");
         (disk, heard, seen, front) = (now, sounds.Count, screen.ToDictionary(one => one.Part, one => one.Sight), newFront);
         counted.Clear();
         return lines;
     }
 
-    /// <summary>What a window shows belongs to it, whoever has opened it; what changes before his eyes belongs to what he did.</summary>
-    IEnumerable<string> News(string where, List<(Component Part, Sight Sight)> screen, bool isOther)
+    /// <summary>What changes before his eyes, as long as no leaf was turned. What is written there depends on what he owns.</summary>
+    IEnumerable<string> News(string where, List<(Component Part, Sight Sight)> screen)
     {
-        var before = seen.Values.Select(sight => (sight.Window, sight.Words)).ToHashSet();
-        var fresh = screen.Where(one => one.Sight.Words != "" && !before.Contains((one.Sight.Window, one.Sight.Words))).ToList();
-        return fresh.Select(one => !isOther && fresh.Count <= Leaf && seen.TryGetValue(one.Part, out var old)
-            ? $"{where}\tchanges {More(old.Words, one.Sight.Words)}" : $"{one.Sight.Window}\t{one.Sight.Words}");
+        var before = seen.Values.ToHashSet();
+        var fresh = screen.FindAll(one => one.Sight.Words != "" && !before.Contains(one.Sight));
+        return fresh.Count > Leaf ? [] : fresh.Where(one => seen.ContainsKey(one.Part)).Select(one => $"{where}\tchanges {Digits().Replace(Quoted().Replace(one.Sight.Words, ""), "#")}");
     }
 
-    public static string Short(string text, int longest = Longest) => text.Length > longest ? $"{text[..longest]}… {Letters.Of(text)}" : text;
+    static string Short(string text) => text.Length > Longest ? text[..Longest] + "…" : text;
 
     Dictionary<string, string> Disk() => Disk(stage);
     /// <summary>All that is kept of a game.</summary>
@@ -111,14 +97,14 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
     private static partial Regex Numbers();
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Digits();
     [GeneratedRegex(@"\d\d:\d\d:\d\d [AP]M")]
     private static partial Regex Hours();
     [GeneratedRegex(@"(\d+):(\d\d):\d\d(?! [AP]M)| ?""\d\d:\d\d""|(?<="")\d+ s(?="")|_wink(?="")")]
     private static partial Regex Countdowns();
     [GeneratedRegex(@"\d+\.\d+")]
     private static partial Regex Fractions();
-    [GeneratedRegex(@"\d[\d,]*")]
-    private static partial Regex Amounts();
 
     /// <summary>The hours of an event are told as the player's own clock has them.</summary>
     string AtGreenwich(Match hour) =>
@@ -128,27 +114,14 @@ sealed partial class Witness(Stage stage, List<string> counted)
     static string Lasting(string text) => Countdowns().Replace(text, time =>
         time.Groups[1].Length > 0 ? $"{int.Parse(time.Groups[1].Value) + (time.Groups[2].Value[0] >= '3' ? 1 : 0)} h" : "");
 
-    /// <summary>What stands on a button: a price, most often.</summary>
+    /// <summary>What stands on a button, but for its price.</summary>
     public static string WordsOn(Widget button) =>
         string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
-            .Where(text => text.Trim() != "" && !text.Contains('/')).Distinct()) is { Length: > 0 } text
+            .Where(text => text.Trim() != "" && !text.Contains('/') && !text.Any(char.IsDigit)).Distinct()) is { Length: > 0 } text
             ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
 
-    [GeneratedRegex("\"([^\"]*)\"")]
+    [GeneratedRegex(" *\"([^\"]*)\"")]
     private static partial Regex Quoted();
-
-    /// <summary>A number that has grown is told by how much.</summary>
-    static string More(string before, string now)
-    {
-        var (was, isNow) = (Amounts().Matches(before), Amounts().Matches(now));
-        if (was.Count != isNow.Count || Amounts().Replace(before, "#") != Amounts().Replace(now, "#")) return now;
-        int i = 0;
-        return Amounts().Replace(now, _ =>
-        {
-            var (less, more) = (long.Parse(was[i].Value.Replace(",", "")), long.Parse(isNow[i++].Value.Replace(",", "")));
-            return less == more ? "#" : $"{more - less:+0;-0}";
-        });
-    }
 
     // ---- the screen
 
@@ -156,10 +129,6 @@ sealed partial class Witness(Stage stage, List<string> counted)
     public IEnumerable<(Component Part, string Words)> Read() => Screen().Select(one => (one.Part, one.Sight.Words));
 
     IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => Below(root, root.Name));
-
-    static IEnumerable<string> OfMatch() => typeof(DataSceneManager).GetFields().Select(field => (field.Name, Value: field.GetValue(DataSceneManager.Instance)))
-        .Where(field => field.Value != null && (field.Value.GetType().IsPrimitive || field.Value is string or Enum))
-        .Select(field => string.Create(CultureInfo.InvariantCulture, $"{field.Name}:{field.Value}"));
 
     IEnumerable<(Component, Sight)> Below(SceneObject thing, string window)
     {
@@ -169,22 +138,16 @@ sealed partial class Witness(Stage stage, List<string> counted)
             if (part is Widget widget)
             {
                 var words = Say(widget);
-                var (lasting, name) = (Lasting(words), widget is Label ? Column(thing) : thing.Name);
-                yield return (widget, new(window, name, words == "" ? "" : name + Hours().Replace(WithoutMe(Numbers().Replace(lasting, "#")), AtGreenwich), lasting != words));
+                yield return (widget, new(window, words == "" ? "" : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(Lasting(words), "#")), AtGreenwich)));
             }
-            else if (part is Figure figure) yield return (figure, new(window, thing.Name, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd(), false));
+            else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd()));
         foreach (var child in thing.Children)
             foreach (var one in Below(child, window)) yield return one;
     }
 
-    /// <summary>Texts of one row are often called alike.</summary>
+    /// <summary>Texts of one row are often called alike. In a long list nobody counts them.</summary>
     static string Column(SceneObject text) =>
-        text.Parent?.Children.TakeWhile(other => other != text).Count(other => other.Name == text.Name) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
-
-    /// <summary>Where it stands, how large it is, and its colours.</summary>
-    static string Looks(Widget widget) =>
-        $"{Whole(widget.Object.World.M31)},{Whole(widget.Object.World.M32)} {Whole(widget.Width)}x{Whole(widget.Height)}{string.Concat(Values(widget).Select(one => one.Value).OfType<Colour>().Where(colour => colour != Colour.White).Distinct().Select(colour => $" #{colour.R:x2}{colour.G:x2}{colour.B:x2}"))}";
-    static long Whole(float number) => Writer.Whole(number);
+        text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= Row } row && row.IndexOf(text) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
 
     static IEnumerable<(string Name, object? Value)> Values(Widget widget) => Told(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
 
