@@ -41,7 +41,7 @@ static class Columns
         enemies/difficulties              difficult:word damage:number def:number hp:number moveSpeed:number attackSpeed:number critDamage:number critRate:number gold:number exp:number score:number bonusExp:number bonusGold:number
         enemies/boss5_immortal            atkPercent:number defPercent:number atkspdPercent:number movspdPercent:number time:number
         enemies/dragon_breath             fireDamage:number poisonDamage:number slow:share durationFire:number durationFrozen:number durationPoison:number durationSlow:number
-        enemies/dragon_pickups            moveSpeed:number atkSpeed:number damage:number multiRate:number
+        enemies/dragon_pickups            moveSpeed:share atkSpeed:share damage:share multiRate:number
         events/sale_#                     reward_*:item~? priorityType:TypeResources overideSkin:item?
         events/ladder                     id:new winRequired:rising reward_*:item~?
         events/viral                      idDay:count idOnDay:count timeStart:time timeEnd:time reward_*:item~?
