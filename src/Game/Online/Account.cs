@@ -66,6 +66,7 @@ public sealed class Account
             // its copies lie with the other account or on the other server, and so do their numbers
             foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
             hub.dataPlayerCreated.timeBackupData = null;
+            hub.dataPlayerCreated.isCheated = false;       // that one may have banned him
         }
         hub.SaveDataPlayerCreated();
         return before != "" && before != id;

@@ -70,7 +70,11 @@ public sealed partial class ServerManager
         Ask<Error>(Config.Instance.RouterCheckRequireChangeName, () => [("id", id), ("na", nameUser)], reply => Tell(reply, callback));
 
     public void CheckValidJoinPVP(string id, string name, Action<int>? callback) => Ask<Error>(Config.Instance.RouterIsValidPVP,
-        () => [("id", id), ("na", name), ("vs", UtilityGame.GetVersion()), ("pf", Platform)], reply => callback?.Invoke(reply?.er ?? Disconnect));
+        () => [("id", id), ("na", name), ("vs", UtilityGame.GetVersion()), ("pf", Platform)], reply =>
+    {
+        if ((ErrorCode?)reply?.er is (ErrorCode.Success or ErrorCode.Cheated) and var code) Ban(code == ErrorCode.Cheated);
+        callback?.Invoke(reply?.er ?? Disconnect);
+    });
 
     void Tell(Error? reply, Action<int>? callback)
     {

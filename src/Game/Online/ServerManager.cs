@@ -11,7 +11,7 @@ public sealed partial class ServerManager : Component
 {
     /// <summary>Seconds until a question counts as unanswered.</summary>
     internal float patience = 10;
-    const int BansAfterNames = 2, EloOfTheBanned = 1000;
+    const int BansAfterNames = 2;
 
     public ConfigServer configSercurity = new();
     /// <summary>What is known until the game ends, whatever becomes of the component.</summary>
@@ -142,10 +142,7 @@ public sealed partial class ServerManager : Component
             case ErrorCode.None_Enemy: break;                                     // whoever searches goes on waiting
             case ErrorCode.Cheated:
                 Needs.CloseWaiting(Text("banned_user"));
-                Hub.dataPlayerCreated.isCheated = true;
-                foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated)
-                    if (slot.dataPlayer is { } hero) hero.eloLifeTime = hero.eloWeek = EloOfTheBanned;
-                Hub.SaveDataToLocalAllSlot();
+                Ban(true);
                 break;
             case ErrorCode.Change_Name:
                 Needs.CloseWaiting(Text("server_rename"));
@@ -159,6 +156,13 @@ public sealed partial class ServerManager : Component
                 break;
             default: Needs.CloseWaiting(Text("not_found")); break;
         }
+    }
+
+    /// <summary>It lasts as long as this server says so, and takes nothing that he has.</summary>
+    static void Ban(bool isBanned)
+    {
+        Hub.dataPlayerCreated.isCheated = isBanned;
+        Hub.SaveDataPlayerCreated();
     }
 
     /// <summary>The same for a reply that may be missing. Answers the code.</summary>

@@ -20,10 +20,8 @@ static class WayIn
     /// <param name="enter">The sign of waiting is still there.</param>
     public static void Check(int level, Action again, Action<ControlUINamePVP> name, Action enter)
     {
-        var player = Hub.dataPlayerCreated;
         if (Hub.HeroLv.Lv + 1 < level) Say(UtilityGame.Format(UtilityGame.TryPlayPVPMode, level));
-        else if (player.isCheated) Say(UtilityGame.BannedUser);
-        else if (!player.isLoggedGoogle) Popups.OpenNotification(UtilityGame.LoginGoogle, actionClose: () => LogIn(again));
+        else if (!Hub.dataPlayerCreated.isLoggedGoogle) Popups.OpenNotification(UtilityGame.LoginGoogle, actionClose: () => LogIn(again));
         else Ask(name, enter);
     }
 

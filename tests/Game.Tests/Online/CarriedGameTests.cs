@@ -91,7 +91,7 @@ public sealed class CarriedGameTests : ServerTest
         Assert.True(Copy(home));
     }
 
-    /// <summary>What is known of copies belongs to the server that keeps them.</summary>
+    /// <summary>What is known of copies belongs to the server that keeps them, and a ban to the one that spoke it.</summary>
     [Fact]
     public async Task Whoever_changes_to_another_server_gets_a_copy_there_on_the_same_day()
     {
@@ -105,13 +105,14 @@ public sealed class CarriedGameTests : ServerTest
             new SceneObject("server").Add<ServerManager>().Init();
             Hub.LoadPlayerCreated();
             Visit(home);
-            Assert.Equal(isThere, SaveCloudManager.Instance.LastCopy != null);
+            Assert.Equal((isThere, isThere), (SaveCloudManager.Instance.LastCopy != null, Hub.dataPlayerCreated.isCheated));
             ServerManager.Instance!.LearnTime();
             Until(() => UtilityGame.haveTimeServer, where: home);
             bool? isKept = null;
             SaveCloudManager.Instance.BackupAllData(() => isKept = true, () => isKept = false);
             Until(() => isKept != null, where: home);
             Assert.True(isKept);
+            ServerManager.Instance.GetErrorCode((int)ErrorCode.Cheated);
         }
     }
 

@@ -82,23 +82,35 @@ public class DuelServerTests : ServerTest
         Assert.Equal((2, 0), (Due(0), Due(1)));
     }
 
+    /// <summary>As often as the server changes its mind.</summary>
     [Fact]
-    public void Whoever_is_banned_loses_the_ratings_of_all_his_heroes()
+    public void Whoever_is_let_in_again_has_all_that_he_had()
+    {
+        var id = SignIn();
+        Report(Duel(id, 1, 1020));
+        (Hub.currentDataPlayer!.EloWeek, Hub.currentDataPlayer.EloLifeTime) = (1500, 1600);
+        foreach (bool isBanned in new[] { true, false, true })
+        {
+            Assert.True(Answer<bool>(done => { if (isBanned) client.SendBanUser(id, done); else client.SendUnbanUser(id, done); }));
+            int answer = isBanned ? Answer<int, FindMatchingData?>(done => client.FindMatching(id, done)).Item1
+                : Answer<int>(done => client.CheckValidJoinPVP(id, "Madder", done));
+            Assert.Equal((isBanned ? 405 : 200, isBanned, 1500, 1600),
+                (answer, Hub.dataPlayerCreated.isCheated, Hub.currentDataPlayer.EloWeek, Hub.currentDataPlayer.EloLifeTime));
+        }
+    }
+
+    [Fact]
+    public void Whoever_takes_a_third_name_that_isn_t_his_is_banned()
     {
         SignIn();
         Hub.CreateHero(1, "Vera");
         Hub.SelectPlayerStartGame(1);
         var heroes = Hub.dataPlayerCreated.listPlayerCreated.ConvertAll(slot => slot.dataPlayer!);
-        foreach (var hero in heroes) (hero.EloWeek, hero.EloLifeTime) = (1500, 1600);
         for (int warning = 1; warning <= 3; warning++)
         {
             client.GetErrorCode((int)ErrorCode.Change_Name);
             Assert.Equal((warning == 3, true, false), (Hub.dataPlayerCreated.isCheated, heroes[1].isRequireChangeName, heroes[0].isRequireChangeName));
         }
-        Hub.dataPlayerCreated.isCheated = false;
-        client.GetErrorCode((int)ErrorCode.Cheated);
-        Assert.True(Hub.dataPlayerCreated.isCheated);
-        Assert.All(heroes, hero => Assert.Equal((1000, 1000), (hero.EloWeek, hero.EloLifeTime)));
     }
 
     [Fact]

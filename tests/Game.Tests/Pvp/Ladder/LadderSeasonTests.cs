@@ -67,6 +67,7 @@ public class LadderSeasonTests : LadderTest
     [InlineData(Group, """{"er":200,"dt":"nobody"}""")]
     [InlineData(Group, "")]
     [InlineData(SendHero, """{"er":501}""")]
+    [InlineData(SendHero, """{"er":405}""")]
     [InlineData("/pvp/valid_join_pvp", """{"er":401}""")]
     public void A_shut_Ladder_says_why(string route, string answer)
     {
