@@ -27,8 +27,8 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Where it really listens, with its port.</summary>
     public string Address { get; private set; } = "";
-    /// <summary>Where players find it.</summary>
-    public string Public { get; private set; } = "";
+    /// <summary>Where players find it, and where they did before.</summary>
+    public string[] Addresses { get; private set; } = [];
     public Secrets Secrets { get; }
 
     public static async Task<GameServer> Start(ServerSettings settings)
@@ -65,7 +65,7 @@ public sealed class GameServer : IAsyncDisposable
             host.Run(reception.Receive);
             await host.StartAsync();
             server.Address = host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
-            if (!settings.IsForOne) reception.Open(server.Public = settings.Public is { Length: > 0 } known ? known : Doorplate.For(server.Address));
+            if (!settings.IsForOne) server.Addresses = reception.Open(settings.Public is { Length: > 0 } known ? known : Doorplate.For(server.Address));
             return server;
         }
         catch

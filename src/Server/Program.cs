@@ -52,8 +52,8 @@ catch (Exception error)
 }
 await using var server = started;
 await using var daily = new Timer(_ => Caretaker.KeepCopy(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
-var address = server.Public;
-var invitation = server.Secrets.Invite(folder, address);
+var address = server.Addresses[0];
+var invitation = server.Secrets.Invite(folder, server.Addresses);
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}
     They put it into the folder of their saved game, and come here from the next start on. That folder is

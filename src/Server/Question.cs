@@ -21,6 +21,9 @@ public sealed class Question
     public string Player { get; internal set; } = "";
     /// <summary>The text of a request that is no form.</summary>
     public string Body { get; }
+    /// <summary>The key that proves who asks. Behind it come those that he had where the server was before, under cover.</summary>
+    public string[] Keys => KeysIn(Headers);
+    public static string[] KeysIn(IHeaderDictionary headers) => headers["ow"].ToString().Split(' ');
     /// <summary>The time that this request is answered with.</summary>
     public DateTime Now { get; }
 

@@ -44,8 +44,7 @@ sealed class Reception
         turnstile = new(settings.Say);
         signatures = new(secrets, store);
         keys = new(store);
-        keys.AddRoutes(routes);
-        doorman = new(store, keys, settings.IsForOne);
+        doorman = new(store, settings.IsForOne);
         office = new(store, clock, doorman, settings, turnstile);
         office.AddRoutes(routes);
         new Logbook(settings.Folder).AddRoutes(routes);
@@ -59,12 +58,8 @@ sealed class Reception
         AddPlay();
     }
 
-    /// <summary>Players find it at this address.</summary>
-    public void Open(string address) => store.InOneStep(() =>
-    {
-        keys.Open(address);
-        return 0;
-    });
+    /// <summary>Players find it at this address. Answers that one, and those before it.</summary>
+    public string[] Open(string address) => store.InOneStep(() => keys.Open(address));
 
     /// <summary>False if they can't be read: then those that were read before go on.</summary>
     bool ReadFacts()
@@ -163,7 +158,7 @@ sealed class Reception
         Signatures.Seal? seal = null;
         if ((route.Demand & Demand.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null)
             return RefusePassword(context, "wrong signature");
-        if (isCopy && !turnstile.LetCopyPass(from, request.Headers["ow"].ToString(), clock.Now()))
+        if (isCopy && !turnstile.LetCopyPass(from, Question.KeysIn(request.Headers)[0], clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
         using var text = guest.Take(ShortBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));         // no question takes less
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);

@@ -34,10 +34,10 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
                 say($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
             }
             else
-                say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
+                say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         }
         else if (File.Exists(InvitationOf(folder)))
-            say($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players.");
+            say($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         Write(path, made);
         return made;
     }
@@ -55,11 +55,12 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     public static string InvitationOf(string folder) => Path.Combine(folder, "invitation", "server.json");
 
     /// <summary>Writes that card, and tells where. Whoever runs the server hands it out: others on his machine may not take it.</summary>
-    public string Invite(string folder, string address)
+    /// <param name="addresses">Where players find the server, and where they did before.</param>
+    public string Invite(string folder, string[] addresses)
     {
         var path = InvitationOf(folder);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        Write(path, new { address, password = Password, phrase = Phrase });
+        Write(path, new { address = addresses[0], before = addresses[1..], password = Password, phrase = Phrase });
         return path;
     }
 

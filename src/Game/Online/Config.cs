@@ -16,8 +16,7 @@ public sealed class Config
         RouterCheckName = "/pvp/check_name", RouterCheckRequireChangeName = "/pvp/check_require_change_name", RouterIsValidPVP = "/pvp/valid_join_pvp",
         RouterCheckGiftCode = "/pvp/check_giftcode", RouterGetRewarded = "/pvp/get_rewarded", RouterGetLockIos = "/pvp/get_lock_ios",
         RouterGetVersionAndroid = "/pvp/get_version", RouterLeaderboard = "/pvp/leaderboard", RouterTime = "/pvp/time",
-        RouterGetTimeArena = "/pvp/get_time_arena", RouterGetSession = "/pvp/get_session", RouterFriends = "/pvp/friends",
-        RouterCheckKey = "/pvp/check_key";
+        RouterGetTimeArena = "/pvp/get_time_arena", RouterGetSession = "/pvp/get_session", RouterFriends = "/pvp/friends";
 
     // ---- the console
     public readonly string

@@ -53,10 +53,10 @@ public sealed class RankHelper
         set => Stage.Current.Service<Settings>().SetText(KeyUnheard, string.Join('\n', value));
     }
 
-    /// <summary>Tells them one after the other, as long as somebody is there and open.</summary>
+    /// <summary>Tells them one after the other, as long as somebody is there and open. Where he has another number, those of this one wait until he is back.</summary>
     public void TellUnheard()
     {
-        if (isTelling || Unheard is not [var result, ..] || ServerManager.Instance is not { } server) return;
+        if (isTelling || Unheard.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server) return;
         isTelling = true;
         server.Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", result)], reply =>
         {

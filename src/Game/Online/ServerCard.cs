@@ -8,6 +8,8 @@ public sealed class ServerCard
     public const string FileName = "server.json";
 
     public string address = "", password = "", phrase = "", consoleKey = "";
+    /// <summary>Addresses that the server had.</summary>
+    public string[] before = [];
 
     /// <summary>Null if there is none, or if it names no server.</summary>
     public static ServerCard? Of(string? folder)

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
 using Krelo.Engine;
+using Krelo.Server;
 
 namespace Krelo.Online;
 
@@ -14,8 +15,16 @@ public sealed partial class ServerManager
     public SecurityHelper.AesEncryption? aesEncryption;
 
     /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name. Whoever runs a server for others hears
-    /// a key that is good for that one only.</summary>
-    public (string, string) Owner => ("ow", IsGuest ? Account.Instance.KeyFor(Config.Instance.PvpHost) : Account.Instance.key);
+    /// a key that is good for that one only; and behind it those for the addresses that it had, which nobody can read but that very server.</summary>
+    public (string, string) Owner
+    {
+        get
+        {
+            var (mine, host) = (Account.Instance.key, Config.Instance.PvpHost);
+            var before = card?.before.Select(address => PlayerKey.For(mine, address)).Select(key => PlayerKey.Cover(key, PlayerKey.Digest(key), host));
+            return ("ow", before == null ? mine : string.Join(' ', before.Prepend(PlayerKey.For(mine, host))));
+        }
+    }
 
     public string MD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
 

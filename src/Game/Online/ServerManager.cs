@@ -51,16 +51,14 @@ public sealed partial class ServerManager : Component
     public void Init()
     {
         if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
-        if (ServerCard.Of(folder) is { } card)
-        {
-            IsGuest = true;
-            Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
-        }
+        card = ServerCard.Of(folder);
+        if (card != null) Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
         else StartOwn();
     }
 
     /// <summary>The far end is somebody else's server, to which the player was invited.</summary>
-    public bool IsGuest { get; private set; }
+    public bool IsGuest => card != null;
+    ServerCard? card;
 
     /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
     public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [], reply =>
@@ -107,9 +105,7 @@ public sealed partial class ServerManager : Component
         for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta)
             yield return null;
         T? reply = null;
-        bool isThere = true;
-        if (IsGuest && form != null && introducedTo != config.PvpHost) yield return Introduce(patience, there => isThere = there);
-        if (isThere && config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
+        if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {
             var web = Stage.Service<Web>();
             var call = form == null ? web.Get(host + route, patience)

@@ -60,7 +60,7 @@ public sealed class ShortDataOthers
     ];
 
     static readonly string[] notOfTheGame = [UtilityGame.KeyIdUser, UtilityGame.KeyTimeAutoBackup, UtilityGame.KeyEnableRestore,
-        UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies, Account.KeyCopiesAt, Account.KeyToldAt];
+        UtilityGame.KeyVersionDataBackup, ServerManager.KeySentCopies];
 
     static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
 

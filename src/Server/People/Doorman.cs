@@ -4,7 +4,7 @@ namespace Krelo.Server;
 /// nothing changes on a new server, where all are new, and whoever comes to an old one with a thousand accounts takes nothing from those who play
 /// there.</summary>
 /// <param name="isForOne">Nobody but one player comes here.</param>
-sealed class Doorman(Store store, Keys keys, bool isForOne)
+sealed class Doorman(Store store, bool isForOne)
 {
     /// <summary>Of a crowd are those for whom their household had no room yet: nobody else sees them. Strange is a newcomer who brings a high level along, for
     /// nobody can tell how he got it.</summary>
@@ -52,7 +52,7 @@ sealed class Doorman(Store store, Keys keys, bool isForOne)
     /// <summary>Who asks, and how far those are trusted whom he sees in their places. Others come behind them, or not at all.</summary>
     public (string Person, int Peers) Guest(Question ask)
     {
-        var person = keys.DigestsOf(ask).Select(key => store.One<string>($"select id from account where key={key}")).FirstOrDefault(id => id != null) ?? "";
+        var person = store.One<string>($"select id from account where key={PlayerKey.Digest(ask.Keys[0])}") ?? "";
         int trust = (int)store.One<long>($"select max(trust) from player where account in ({person}, {"b" + person})");
         return (person, isForOne ? Strange : trust == OfCrowd ? New : trust);
     }

@@ -55,13 +55,12 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
 
     public bool IsOwnerOfAccount(Question ask, string account)
     {
-        var key = ask.Headers["ow"].ToString();
+        var key = ask.Keys[0];
         if (!turnstile.LetPass(ask.From, key)) throw new BadHttpRequestException("too many of one player", 429);
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
-        var digests = keys.DigestsOf(ask);
         var person = account.TrimStart('b');               // both editions belong to one
         var known = store.One<string>($"select key from account where id={person}");
-        if (known != null && !digests.Any(digest => Signatures.AreSame(digest, known))) return false;
+        if (known != null && !keys.IsOwner(ask, person, known)) return false;
         ask.Player = person;
         if (known != null) return true;
         // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
@@ -70,7 +69,7 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
         if (ask.From != "" && !(newOnes.LetPass(ask.From, NewOnesOfAddress, ask.Now) && newToday.LetPass(ask.From, NewOnesOfDay, ask.Now)))
             throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) MoveIn(person);
-        store.Do($"insert into account (id, key) values ({person}, {digests.First()})");
+        store.Do($"insert into account (id, key) values ({person}, {PlayerKey.Digest(key)})");
         if (!isForOne) store.NoteOwner(person);
         return true;
     }

@@ -253,7 +253,7 @@ public sealed class BeliefTests
     public void A_household_makes_one_of_its_people_known_a_day()
     {
         using var store = new Krelo.Server.Store(null, Assert.Fail);
-        var doorman = new Doorman(store, new(store), isForOne: false);
+        var doorman = new Doorman(store, isForOne: false);
         for (int who = 0; who < 100; who++) store.Do($"insert into account (id, key) values ({who}, {""})");
         int Known() => Enumerable.Range(0, 100).Count(who => doorman.TrustIn($"{who}", 40) == Doorman.Known);
         for (int day = 0; day < 30; day++)

@@ -240,12 +240,14 @@ public class CopyTests : ServerTest
     [Theory, InlineData(true), InlineData(false)]
     public void Who_has_lost_his_game_is_asked_before_the_first_lesson_whether_he_wants_it_back(bool doesHe)
     {
+        var (player, known) = (new Account { id = Account.Instance.id, key = Account.Instance.key }, Account.Instance);
+        (known.id, known.key) = (Krelo.Server.PlayerKey.NumberFor(player.key, server.Secrets.Phrase), Krelo.Server.PlayerKey.For(player.key, server.Address));
         Fill();
         BackUp();
         int heroes = Hub.dataPlayerCreated.NumberSlotCreated;
         var folder = Directory.CreateTempSubdirectory("player");
         void Lay(string name, object file) => File.WriteAllText(Path.Combine(folder.FullName, name), Record.Write(file));
-        Lay(Account.FileName, Account.Instance);
+        Lay(Account.FileName, player);
         Lay(ServerCard.FileName, new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
         try
         {

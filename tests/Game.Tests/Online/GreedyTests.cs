@@ -180,23 +180,6 @@ public sealed class GreedyTests : IDisposable
         Assert.Equal(20, await Taken());
     }
 
-    /// <summary>Each is written into a file that only grows.</summary>
-    [Fact]
-    public async Task Nobody_fills_the_disk_with_keys()
-    {
-        await using var server = await Start();
-        Task<string> Tell(int key, int old) => Ask(server, "/pvp/check_key", $"{Join(1)}&old=the-key-of-player-number-{old}&pa={server.Secrets.Password}", key);
-        await Ask(server, "/pvp/valid_join_pvp", $"{Join(1)}&pa={server.Secrets.Password}");
-        var owners = new FileInfo(Path.Combine(folder, "owners.txt"));
-        long length = owners.Length;
-        for (int turn = 0; turn < 30; turn++) Assert.Contains("\"er\":200", await Tell(1, old: 1));
-        owners.Refresh();
-        Assert.Equal(length, owners.Length);
-        for (int turn = 0; turn < 15; turn++) await Tell(1 + (turn + 1) % 2, old: 1 + turn % 2);
-        Assert.Equal("429", await Tell(2, old: 1));
-        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join(1)));                // with the last one he is still known
-    }
-
     /// <summary>Older games show it only when they search.</summary>
     [Fact]
     public async Task Whoever_shows_the_password_late_is_served_like_everybody_and_known_from_then_on()

@@ -2,7 +2,6 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text;
 using Krelo.Boot;
-using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Online;
 using Krelo.Server;
@@ -29,12 +28,10 @@ public sealed class KeyTests : ServerTest
         readonly TcpListener door = new(IPAddress.Loopback, 0);
         readonly StringBuilder heard = new();
         readonly Uri to;
-        readonly string forgets;
 
-        /// <param name="forgets">A route that the server there doesn't have.</param>
-        public Relay(GameServer to, string forgets = "nothing at all")
+        public Relay(GameServer to)
         {
-            (this.to, this.forgets) = (new(to.Address), forgets);
+            this.to = new(to.Address);
             door.Start();
             _ = Serve();
         }
@@ -62,9 +59,8 @@ public sealed class KeyTests : ServerTest
                 var piece = new byte[1 << 16];
                 while (await guest.GetStream().ReadAsync(piece) is > 0 and var length)
                 {
-                    var text = Encoding.Latin1.GetString(piece, 0, length);
-                    lock (heard) heard.Append(text);
-                    await server.GetStream().WriteAsync(Encoding.Latin1.GetBytes(text.Replace(forgets, new('x', forgets.Length))));
+                    lock (heard) heard.Append(Encoding.Latin1.GetString(piece, 0, length));
+                    await server.GetStream().WriteAsync(piece.AsMemory(0, length));
                 }
                 server.Client.Shutdown(SocketShutdown.Send);
                 await back;
@@ -73,70 +69,67 @@ public sealed class KeyTests : ServerTest
         }
     }
 
-    /// <summary>Somebody who was led to an address asks for his name there.</summary>
-    int Visit(string address, string? game = null)
+    static ServerCard Invitation(GameServer server) => new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password,
+        phrase = server.Secrets.Phrase };
+
+    /// <summary>Somebody who was led to a server asks for a name there.</summary>
+    int Visit(ServerCard card, string name = "Umber", string? game = null)
     {
-        File.WriteAllText(Path.Combine(game ?? folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        File.WriteAllText(Path.Combine(game ?? folder, ServerCard.FileName), Record.Write(card));
         using var home = Home(game ?? folder);
         GameParts.Register(home);
         Hub.LoadPlayerCreated();
         var guest = new SceneObject("server").Add<ServerManager>();
         guest.Init();
         int? answer = null;
-        guest.CheckValidJoinPVP(Account.Instance.id + "0", "Umber", er => answer = er);
+        guest.CheckValidJoinPVP(Account.Instance.id + "0", name, er => answer = er);
         Until(() => answer != null, where: home);
-        Account.TieGame();
         return answer!.Value;
     }
 
-    /// <summary>The same with a key that somebody has heard, or as an older game did it.</summary>
-    int Show(string key, string address)
+    /// <summary>Somebody else shows a key that he has heard, or one of his own, under the number that everybody sees there.</summary>
+    int Steal(string key, GameServer at)
     {
-        var call = stage.Service<Web>().PostForm(address + "/pvp/valid_join_pvp", [("id", Player.id + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"),
-            ("pa", server.Secrets.Password)], [("ow", key)], 120);
+        var call = stage.Service<Web>().PostForm(at.Address + "/pvp/valid_join_pvp", [("id", Number + "0"), ("na", "Thief"), ("vs", "1.0.0"), ("pf", "0"),
+            ("pa", at.Secrets.Password)], [("ow", key)], 120);
         Until(() => call.IsDone);
         return Record.Read<Error>(call.Text).er;
     }
 
-    Account Player => Record.Read<Account>(File.ReadAllText(Path.Combine(folder, Account.FileName)));
+    string Key => Record.Read<Account>(File.ReadAllText(Path.Combine(folder, Account.FileName))).key;
+    string Number => PlayerKey.NumberFor(Key, server.Secrets.Phrase);
 
-    void MakePlayer()
-    {
-        using var home = Home(folder);
-        _ = Account.Instance;
-    }
-
-    /// <summary>Even if he answers all that the other one would.</summary>
-    [Theory, InlineData(true), InlineData(false)]
-    public void Whoever_leads_a_player_to_his_server_can_do_nothing_in_his_name_on_another(bool isOfOlderGame)
-    {
-        MakePlayer();
-        Assert.Equal(In, isOfOlderGame ? Show(Player.key, server.Address) : Visit(server.Address));
-        using var relay = new Relay(server);
-        Assert.Equal(Out, Visit(relay.Address));
-        var keys = relay.Heard.Split("ow: ")[1..].Select(rest => rest[..rest.IndexOf('\r')]).ToHashSet();
-        Assert.NotEmpty(keys);
-        Assert.All(keys, key => Assert.Equal(Out, Show(key, server.Address)));
-        Assert.DoesNotContain(Player.key, relay.Heard);
-        Assert.Equal(In, Visit(server.Address));
-    }
-
-    /// <summary>Whichever was new first, and though he brought only his account along to another machine.</summary>
+    /// <summary>Though he passes all on as it comes, and says that he is the other one at a new address.</summary>
     [Fact]
-    public async Task A_player_is_known_wherever_his_server_moves_and_whatever_game_he_has()
+    public void Whoever_leads_a_player_to_his_server_can_do_nothing_in_his_name_on_another()
+    {
+        Assert.Equal(In, Visit(Invitation(server)));
+        using var relay = new Relay(server);
+        var lie = Invitation(server);
+        (lie.address, lie.before) = (relay.Address, [server.Address]);
+        Assert.Equal(Out, Visit(lie));
+        var shown = relay.Heard.Split("ow: ")[1..].Select(rest => rest[..rest.IndexOf('\r')]).ToHashSet();
+        Assert.NotEmpty(shown);
+        Assert.All(shown.SelectMany(keys => keys.Split(' ').Append(keys)), key => Assert.Equal(Out, Steal(key, server)));
+        Assert.DoesNotContain(Key, relay.Heard);
+        Assert.Equal(In, Visit(Invitation(server)));
+    }
+
+    /// <summary>He may have been away while it moved twice, and may have brought only his account along to another machine.</summary>
+    [Fact]
+    public async Task A_player_is_known_wherever_his_server_moves()
     {
         var data = Directory.CreateTempSubdirectory("server");
         var machine = Directory.CreateTempSubdirectory("machine");
         try
         {
             Task<GameServer> Move() => GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets });
-            MakePlayer();
+            await using (var first = await Move()) Assert.Equal(In, Visit(Invitation(first)));
             File.Copy(Path.Combine(folder, Account.FileName), Path.Combine(machine.FullName, Account.FileName));
-            await using (var first = await Move()) Assert.Equal(In, Show(Player.key, first.Address));
-            await using (var second = await Move())
-                Assert.Equal((In, In, Out), (Visit(second.Address), Show(Player.key, second.Address), Show(new('x', 32), second.Address)));
-            await using (var third = await Move()) Assert.Equal((In, In), (Show(Player.key, third.Address), Visit(third.Address, machine.FullName)));
+            await using (await Move()) { }
+            await using var third = await Move();
+            Assert.Equal((Out, In, In), (Steal(new('x', 32), third), Visit(Invitation(third), game: machine.FullName), Visit(Invitation(third))));
+            Assert.Equal(Out, Steal(PlayerKey.For(Key, third.Addresses[^1]), third));          // somebody else may have that address now
         }
         finally
         {
@@ -145,25 +138,11 @@ public sealed class KeyTests : ServerTest
         }
     }
 
-    /// <summary>An older server knows the key that older games told it. It hears that one until it is a newer one, and nobody else does.</summary>
     [Fact]
-    public void A_newer_game_gets_on_with_an_older_server()
+    public async Task Nobody_takes_a_number_that_he_has_seen_on_another_server()
     {
-        MakePlayer();
-        Assert.Equal(In, Show(Player.key, server.Address));
-        using var older = new Relay(server, forgets: "check_key");
-        using (var home = Home(folder))
-        {
-            var settings = home.Service<Settings>();
-            settings.SetText(UtilityGame.KeyIdUser, Account.Instance.id);
-            settings.SetText(Account.KeyCopiesAt, older.Address);
-            settings.Remove(Account.KeyToldAt);            // no older game has written that
-            settings.Flush();
-        }
-        Assert.Equal((In, In), (Visit(older.Address), Visit(older.Address)));
-
-        using var another = new Relay(server, forgets: "check_key");
-        Assert.Equal((Out, Out), (Visit(another.Address), Visit(another.Address)));
-        Assert.DoesNotContain(Player.key, another.Heard);
+        await using var other = await GameServer.Start(new());
+        Assert.Equal(In, Visit(Invitation(server)));
+        Assert.Equal((In, In), (Steal(new('x', 32), other), Visit(Invitation(other))));
     }
 }

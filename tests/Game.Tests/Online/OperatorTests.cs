@@ -194,21 +194,29 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
-    /// <summary>Ten new ones a day of a thousand accounts filled the disk within weeks.</summary>
+    /// <summary>What a game shows that had another key before the server moved.</summary>
+    static string After(string old, string key, GameServer server) => $"{key} {PlayerKey.Cover(old, PlayerKey.Digest(old), server.Addresses[0])}";
+
+    /// <summary>With as many as he likes, a single player filled the disk; with ten a day, a thousand did within weeks.</summary>
     [Fact]
     public async Task Of_all_keys_that_somebody_had_the_last_one_stays()
     {
         await using var server = await Start(new() { Running = () => now - DateTime.UnixEpoch });
         var owners = Path.Combine(folder, "owners.txt");
-        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
+        var key = new string('0', 64);
+        await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), key);
         long length = new FileInfo(owners).Length;
-        for (int day = 0; day < 4; day++, now = now.AddDays(1))
+        for (int day = 0; day < 4; day++, now = now.AddHours(25))
         {
-            var (old, key) = day % 2 == 0 ? (Owner, Stranger) : (Stranger, Owner);
-            await Ask(server, "/pvp/check_key", $"id={Account}&old={old}", key);
-            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), key));
+            int taken = 0;
+            for (int turn = 0; turn < 12; turn++)
+            {
+                var next = $"{day * 100 + turn + 1:D64}";
+                if (await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), After(key, next, server)) == "{\"er\":200}") (key, taken) = (next, taken + 1);
+            }
+            Assert.Equal(10, taken);
         }
-        await Ask(server, "/pvp/time");
+        Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), key));
         Assert.Equal(length, new FileInfo(owners).Length);
     }
 
@@ -216,14 +224,15 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task An_older_copy_gives_nobody_away()
     {
-        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here", New = "the-key-that-a-newer-game-made";
+        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
+        string old = new('0', 64), key = new('1', 64);
         await using (var server = await Start())
         {
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
-            await Ask(server, "/pvp/valid_join_pvp", Liar);
+            await Ask(server, "/pvp/valid_join_pvp", Liar, old);
             Caretaker.KeepCopy(folder, Assert.Fail);
             await Ask(server, "/pvp/valid_join_pvp", Later, Other);
-            await Ask(server, "/pvp/check_key", $"id=333333333333&old={Owner}", New);
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, After(old, key, server)));
             await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
         }
         File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");        // there the disk was full
@@ -232,7 +241,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("{\"er\":501}", await Ask(again, "/pvp/valid_join_pvp", Later, Stranger));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Later, Other));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/valid_join_pvp", Join("Umber")));
-        Assert.Equal("{\"er\":405}", await Ask(again, "/pvp/valid_join_pvp", Liar, New));
+        Assert.Equal("{\"er\":405}", await Ask(again, "/pvp/valid_join_pvp", Liar, key));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Liar"));
     }
 

@@ -37,7 +37,7 @@ public sealed class ReportTests : ServerTest
         }
     }
 
-    /// <summary>The server is closed while three results come in, and the game ends before it opens.</summary>
+    /// <summary>The server is closed while three results come in, and the game ends before it opens. One more waits for another server.</summary>
     [Fact]
     public void Results_are_told_when_somebody_can_hear_them()
     {
@@ -45,6 +45,8 @@ public sealed class ReportTests : ServerTest
         void Lock(bool isLock) => Assert.True(Answer<bool>(done => client.SendSetLock(isLock, done)));
         int[] Times(int stage) => [.. Answer<RankResultData>(done => new RankHelper().GetRankData(new() { type = RankType.Campaign, mapId = stage }, done)).users
             .Where(row => row.UserId == Hub.currentDataPlayer!.GetPVPId()).Select(row => row.Point)];
+        var elsewhere = Krelo.Engine.Record.Write(new UserRanking { id = "5555555555550", tr = (int)RankType.Campaign, rp = 60, mp = 2_000_000 });
+        stage.Service<Settings>().SetText("UnheardResults", elsewhere);
         Lock(true);
         foreach (var (key, seconds) in new[] { (2_000_000, 80), (2_000_001, 90), (2_000_000, 70) }) new RankHelper().SentRankPointToServer(RankType.Campaign, seconds, key);
         Until(() => stage.Service<Web>().OnTheWay == 0);
@@ -53,7 +55,7 @@ public sealed class ReportTests : ServerTest
         var later = new RankHelper();
         later.TellUnheard();
         later.TellUnheard();                               // while the first is on its way
-        Until(() => stage.Service<Settings>().GetText("UnheardResults") == "");
+        Until(() => stage.Service<Settings>().GetText("UnheardResults") == elsewhere);
         Assert.Equal([70], Times(2_000_000));
         Assert.Equal([90], Times(2_000_001));
     }
