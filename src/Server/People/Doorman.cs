@@ -12,18 +12,18 @@ sealed class Doorman(Store store, bool isForOne)
 
     /// <summary>On so many days somebody comes before he is known.</summary>
     const int DaysToKnow = 5;
-    /// <summary>A household has a size: so many of its newcomers count on a day, and so many of them become known. Which they are is remembered until the server ends, and
-    /// never written down.</summary>
-    const int Household = 10, KnownOfHousehold = 1;
+    /// <summary>A household has a size: others see so many more of its people each day, which is a class of a school; and so many more become known. Which they are is
+    /// remembered until the server ends, and never written down.</summary>
+    const int SeenOfHousehold = 30, KnownOfHousehold = 1;
 
-    readonly Tries visits = new(TimeSpan.FromDays(1)), introductions = new(TimeSpan.FromDays(1));
+    readonly Tries newcomers = new(TimeSpan.FromDays(1)), introductions = new(TimeSpan.FromDays(1));
 
     /// <summary>Somebody comes for the first time today.</summary>
     public void Greet(string person, string from, DateTime now)
     {
         store.Do($"update account set seen={ServerClock.Write(now)} where id={person}");
         long days = store.One<long>($"select days from account where id={person}") + 1;
-        if (from != "" && days <= DaysToKnow && !(visits.LetPass(from, Household, now) && (days != DaysToKnow || introductions.LetPass(from, KnownOfHousehold, now)))) return;
+        if (from != "" && (days == 1 && !newcomers.LetPass(from, SeenOfHousehold, now) || days == DaysToKnow && !introductions.LetPass(from, KnownOfHousehold, now))) return;
         store.Do($"update account set days={days} where id={person}");
         Judge(person);
     }

@@ -176,9 +176,9 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
         : Clean(says) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
         : IsFree(name, player.Id) ? name : name + " (2)";
 
-    /// <summary>Nobody has it yet, or one of a crowd.</summary>
+    /// <summary>It belongs to whoever had it first, until he is thrown out.</summary>
     public bool IsFree(string name, string forWhom = "") =>
-        (store.One<string>($"select id from player where name_key={KeyOf(name)} and trust>{Doorman.OfCrowd}") ?? forWhom) == forWhom;
+        store.One<string>($"select id from player where name_key={KeyOf(name)}") is not { } owner || owner == forWhom || IsBanned(owner);
 
     /// <summary>Writes a name down as his, and gives his old one back. False if it is against the rule or somebody else's.</summary>
     public bool Name(string id, string name)

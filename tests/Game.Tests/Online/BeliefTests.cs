@@ -248,6 +248,30 @@ public sealed class BeliefTests
         Assert.Equal(5, (await Real(inEyesOf: 1)).Count());
     }
 
+    /// <summary>They all live at one address, as a villain's accounts do.</summary>
+    [Fact]
+    public async Task A_class_sees_all_of_itself_in_its_first_lesson_and_a_second_one_the_next_day()
+    {
+        const int Class = 28, School = 45;
+        var now = noon;
+        await using var server = await GameServer.Start(new() { Clock = () => now });
+        foreach (int pupils in new[] { Class, School })
+        {
+            for (int who = Villain; who < Villain + School; who++)
+            {
+                await Duel(server, who);
+                await Tell(server, who, "/ranking/post_score", "&bo=score&lv=4&po=100");
+                if (who == Villain + pupils - 1)
+                {
+                    var friends = (await Ask(server, Villain, "/pvp/friends", $"id={Id(Villain)}")).GetProperty("dt").EnumerateArray();
+                    Assert.Equal(pupils - 1, friends.Count(friend => !friend.GetProperty("id").GetString()!.StartsWith('n')));
+                }
+                Assert.Equal(406, (await Ask(server, 1, "/pvp/check_name", $"na=Player {who} 0")).GetProperty("er").GetInt32());
+            }
+            now = now.AddHours(25);
+        }
+    }
+
     /// <summary>However often they come.</summary>
     [Fact]
     public void A_household_makes_one_of_its_people_known_a_day()
