@@ -29,7 +29,8 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
     [GeneratedRegex(@"\Ab?[0-9]{12}[0-9]{1,4}\z")] private static partial Regex IdForm { get; }
     [GeneratedRegex(@"\Ab?[0-9]{12}\z")] private static partial Regex AccountForm { get; }
     [GeneratedRegex(@"\A[a-zA-Z0-9. \-_()'?\[\]]+\z")] private static partial Regex NameForm { get; }
-    [GeneratedRegex(@"[^\p{L}\p{M}\p{Nd}. \-_()'?\[\]]")] private static partial Regex NoLetter { get; }
+    /// <summary>Among the letters are four of Korean that nobody sees.</summary>
+    [GeneratedRegex(@"[^\p{L}\p{M}\p{Nd}. \-_()'?\[\]]|[\u115F\u1160\u3164\uFFA0]")] private static partial Regex NoLetter { get; }
 
     /// <summary>A hero's id is that of his player and the number of his slot. That of the player is the same in both editions.</summary>
     public static string PersonOf(string id) => id.TrimStart('b') is { Length: > 12 } hero ? hero[..12] : id.TrimStart('b');

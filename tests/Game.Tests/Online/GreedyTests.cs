@@ -264,6 +264,7 @@ public sealed class GreedyTests : IDisposable
         await Result(2, "\u0412\u0435rr\u0443");
         await Result(3, "1000000000010");
         await Result(4, "\u0301\u0301");
+        await Result(5, "\u3164\u115F\u1160\uFFA0");
         Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
         var answer = await Ban("Berry");
         Assert.StartsWith("{\"er\":502", answer);                                                      // he who is asked says who they are
@@ -271,7 +272,7 @@ public sealed class GreedyTests : IDisposable
         Assert.Contains("1000000000020", answer);
         Assert.Equal("{\"er\":200}", await Result(1, "Berry"));
         var board = await Ask(server, "/ranking/getRanking", "tr=0&sl=20", who: 9);
-        foreach (int nameless in new[] { 3, 4 }) Assert.Contains($"\\\"Name\\\":\\\"10000000000{nameless}0", board.Replace("\\u0022", "\\\""));
+        foreach (int nameless in new[] { 3, 4, 5 }) Assert.Contains($"\\\"Name\\\":\\\"10000000000{nameless}0", board.Replace("\\u0022", "\\\""));
         Assert.StartsWith("{\"er\":200", await Ban("1000000000020"));
         Assert.Equal("{\"er\":405}", await Result(2, "Berry"));
     }
