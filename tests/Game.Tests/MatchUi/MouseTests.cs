@@ -94,4 +94,31 @@ public sealed class MouseTests : MatchRoom
         Until(() => Hero.isSkill, 1);
         Assert.True(Hero.flipChar);
     }
+
+    [Fact]
+    public void Between_two_out_of_reach_he_turns_once_a_press()
+    {
+        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var both = new[] { 0, 1 }.Select(_ => ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false)).ToArray();
+        Until(() => Array.TrueForAll(both, one => one.CanHurt), 8);
+        var input = stage.Service<Input>();
+        input.Press(Key.D);
+        input.Press(Key.K);
+        Until(() => !Hero.grounded, 1);
+        input.ReleaseAll();
+        float set = Hero.positionX;
+        Until(() => Hero.grounded && !Hero.inAir, 3);
+        bool way = Hero.flipChar;
+        int turns = 0;
+        input.ClickOn(Hud.btnIconAttack);
+        for (int i = 0; i < 40 && !Hero.isAttack; i++)
+        {
+            (both[0].Object.X, both[1].Object.X) = ((set + Hero.positionX) / 2 - 1.2f, Hero.positionX + 2.6f);
+            Wait(0.02f);
+            if (Hero.flipChar != way) (way, turns) = (Hero.flipChar, turns + 1);
+        }
+        Assert.InRange(turns, 0, 1);
+    }
 }

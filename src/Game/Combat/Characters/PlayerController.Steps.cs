@@ -106,7 +106,7 @@ public partial class PlayerController
         if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
             || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
             return 0;
-        TurnToStrike(true);
+        TurnToStrike(inputHandler.AsksToTurn());
         return RoomAhead is > arm and < far && inputHandler.AttackWaits() ? flipChar ? -1 : 1 : 0;
     }
 

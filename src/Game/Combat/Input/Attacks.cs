@@ -18,7 +18,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         double now = control.Stage.Clock.Now;
         if (!control.isAttack)
         {
-            control.TurnToStrike(input.IsAttackPressed);
+            control.TurnToStrike(input.AsksToTurn());
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
             control.Begin(Doing.Blow);
             if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);

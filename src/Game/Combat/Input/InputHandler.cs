@@ -19,7 +19,7 @@ public sealed class InputHandler
     readonly PlayerController control;
     readonly Input input;
     double attackAsked = double.MinValue, attackPressed = double.MinValue, jumpAsked = double.MinValue, skillAsked = double.MinValue,
-        wayAsked = double.MinValue;
+        wayAsked = double.MinValue, turnedFor = double.MinValue;
     int skillWanted = -1;
     float latestWay;
 
@@ -141,6 +141,14 @@ public sealed class InputHandler
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i])) (skillWanted, skillAsked) = (i, Now);
         if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
+    }
+
+    /// <summary>Each press for a blow turns him once.</summary>
+    internal bool AsksToTurn()
+    {
+        if (!IsAttackPressed || turnedFor == attackPressed) return false;
+        turnedFor = attackPressed;
+        return true;
     }
 
     /// <summary>The press for a blow waits until he has gone up to whom it means; false if that takes too long.</summary>
