@@ -15,8 +15,8 @@ sealed class Arrivals
         (5, [LuckyPrize]), (7, [LimitedEvent]), (8, [NoelEvent, HaloweenPopup]), (9, [FirstPurchase, PremiumUser]), (11, [StarterPackage]), (12, [LimitedOffer]),
     ];
 
-    /// <summary>So many he has met in earlier visits. Whoever had won the land before anybody counted knows them all.</summary>
-    readonly int met = Settings.GetInt(KeyMet) is > 0 and var stored ? stored - 1 : IsWon(UtilityGame.MAX_STAGE_IN_MAP) ? order.Length : 0;
+    /// <summary>So many he has met in earlier visits. Whoever won stages before anybody counted knows those who came with them.</summary>
+    readonly int met = Settings.GetInt(KeyMet) is > 0 and var stored ? stored - 1 : order.Count(one => IsWon(one.Stage));
 
     static Settings Settings => Stage.Current.Service<Settings>();
     bool IsNextDue => met < order.Length && IsWon(order[met].Stage);
