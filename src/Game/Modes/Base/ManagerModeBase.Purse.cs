@@ -62,7 +62,7 @@ public abstract partial class ManagerModeBase
     }
 
     static void Count(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
-        things[(kind, id)] = ValueChecking.CheckedAdd(things.GetValueOrDefault((kind, id)), value);
+        things[(kind, id)] = (int)Math.Clamp((long)things.GetValueOrDefault((kind, id)) + value, -int.MaxValue, int.MaxValue);
 
     /// <param name="sign">-1 for what was taken from him.</param>
     static List<Item> List(Dictionary<(TypeResources Kind, int Id), int> things, int sign = 1) =>
