@@ -102,7 +102,7 @@ public partial class PlayerController
     /// only holds the button down stays where he is.</summary>
     int WayUp()
     {
-        const float arm = 2.2f, far = 4.5f;
+        const float arm = 2.2f, far = 6.2f;
         if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
             || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
             return 0;

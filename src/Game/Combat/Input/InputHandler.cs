@@ -154,7 +154,7 @@ public sealed class InputHandler
     /// <summary>The press for a blow waits until he has gone up to whom it means; false if that takes too long.</summary>
     internal bool AttackWaits()
     {
-        const double longest = 0.7;
+        const double longest = 1;
         if (Now >= attackPressed + longest) return false;
         attackAsked = Now;
         return true;
