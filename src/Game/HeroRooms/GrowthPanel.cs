@@ -2,13 +2,13 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>A window in which the hero grows. What it shows is written anew when purses, his level or the language have changed.</summary>
+/// <summary>Base of the windows that upgrade the hero. The content is refreshed after a change of gold, cinnabar, the hero's level or the language.</summary>
 public abstract class GrowthPanel : AnimatorPanel, ILocalized
 {
-    /// <summary>Something that it shows has changed.</summary>
+    /// <summary>The content must be refreshed in the next update.</summary>
     protected bool IsStale { get; set; }
 
-    /// <summary>Writes everything: see <see cref="Renew"/>.</summary>
+    /// <summary>Fills the window with the current data. Called by <see cref="Renew"/>.</summary>
     protected abstract void Fill();
 
     protected override void OnCreate()

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The heroes' rooms in the street: a red dot where something can be learned or made better now.</summary>
+/// <summary>Lights the red dots of the equipment and skill windows in the main menu while an upgrade is affordable in gold.</summary>
 sealed class HeroGuest : MenuGuest
 {
     public override void Enter() => SkillTree.Instance.Build();

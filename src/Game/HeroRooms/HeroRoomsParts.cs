@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>What this folder adds to a game: the rooms where heroes are kept, taught and dressed.</summary>
+/// <summary>Registers the scene and the windows of the heroes: hero selection, skills, equipment, costumes and the Album.</summary>
 public static class HeroRoomsParts
 {
     public static void Register(Stage stage)

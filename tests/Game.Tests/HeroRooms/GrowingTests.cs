@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-/// <summary>Skills and equipment, bought level by level.</summary>
+/// <summary>Learning skills and raising equipment.</summary>
 public class GrowingTests : RoomTest
 {
     static SkillPlayer Node(int index) => SkillTree.Instance.ListSkillPlayer[index];
@@ -37,7 +37,7 @@ public class GrowingTests : RoomTest
         Learn(3);
         Yes();
         Assert.Equal((1, gold - price - Tables.GetTier(3, 0).goldUpgrade), (Node(3).Lv, Gold));
-        Learn(2);                                          // that way is closed now
+        Learn(2);                                          // that branch is closed now
         Assert.Equal(0, Node(2).Lv);
         long soul = Soul;
         Learn(5, coin: 1);
@@ -68,7 +68,7 @@ public class GrowingTests : RoomTest
         static bool Meet(Box one, Box other) => one.X < other.Right && other.X < one.Right && one.Y < other.Bottom && other.Y < one.Bottom;
     }
 
-    /// <summary>The last coin, the last key, the free look: the next press would cost cinnabar, and comes too soon to be meant.</summary>
+    /// <summary>After the last affordable gold purchase the same button shows a price in cinnabar. The second half of a double click must not pay it.</summary>
     [Fact]
     public void A_double_press_never_pays_cinnabar_for_what_was_cheaper_a_moment_ago()
     {
@@ -87,7 +87,7 @@ public class GrowingTests : RoomTest
         Assert.Equal(1, bought);
         Pass(0.6f);
         Press();
-        Press();                                           // cinnabar as before: he knows what he does
+        Press();                                           // the price was in cinnabar before, so the player means it
         Assert.Equal(3, bought);
 
         void Press()
@@ -139,7 +139,7 @@ public class GrowingTests : RoomTest
         Assert.False(weapon.CanUpdate);
         Hub.HeroLv.SetLevel(3);
         Assert.True(weapon.CanUpdate && weapon.CallsForGold);
-        Assert.Equal(0, Slots[0].LvArmor);                 // what the next level would bring was only tried on
+        Assert.Equal(0, Slots[0].LvArmor);                 // the preview of the next level must not be saved
 
         Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, true);
         window.OnClickUpgrade(EquipmentType.Weapon, TypeResourcesValue.Gold);

@@ -2,12 +2,13 @@ using System.Diagnostics;
 
 namespace Krelo.Tests.HeroRooms;
 
+/// <summary>Kills a game process at random moments while it buys things, then checks its saved data.</summary>
 [Trait("Takes", "long")]
 public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper output)
 {
     const int Lanes = 4, Kills = 28;
 
-    /// <summary>Whatever moment the game ends at: a level, a costume or a hero and its price are both there, or neither.</summary>
+    /// <summary>A purchase and its price must be saved together: after a crash the player has both or neither.</summary>
     [Fact]
     public async Task A_hundred_kills_never_leave_half_of_anything()
     {

@@ -10,8 +10,8 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-/// <summary>What this assembly does when it runs as a program that spends all it has on its heroes, until it is killed: levels,
-/// skills, costumes, heroes who come and go.</summary>
+/// <summary>Child process of <see cref="KilledWhileLearningTests"/>: buys levels, skills and costumes, and creates and deletes heroes, until it is
+/// killed.</summary>
 static class Learner
 {
     const int Gold = 200_000_000, Soul = 900_000;
@@ -23,7 +23,7 @@ static class Learner
     public static void Run(string folder, int seed, bool isLast)
     {
         var report = Console.Out;
-        Console.SetOut(TextWriter.Null);                   // the game's own log
+        Console.SetOut(TextWriter.Null);                   // suppress the game's log
         using var stage = new Stage(new() { Data = folder, Seed = seed, Calendar = () => new(2026, 5, 1) });
         CoreParts.Register(stage);
         UiParts.Register(stage);
@@ -49,20 +49,20 @@ static class Learner
         stage.Scenes.Load("street");
         stage.Update();
         stage.Update();
-        for (int i = 0; i < 12; i++) Do(stage.Random);     // the first time takes longest
+        for (int i = 0; i < 12; i++) Do(stage.Random);     // warm up before the kill timer starts
         stage.Service<Settings>().Flush();
         report.WriteLine("open");
         for (var life = System.Diagnostics.Stopwatch.StartNew(); life.Elapsed.TotalSeconds < 20;)
         {
             Do(stage.Random);
             for (int i = stage.Random.Next(3); i > 0; i--) stage.Update();
-            if (stage.Random.Next(3) == 0) stage.Service<Settings>().Flush();          // it would rest between two saves
+            if (stage.Random.Next(3) == 0) stage.Service<Settings>().Flush();          // settings are normally written after a delay
         }
     }
 
     static T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => (T)PanelController.Instance!.GetPanelPopup(type)!;
 
-    /// <summary>Gear is paid in gold, all else in cinnabar: so the purse tells what must be there.</summary>
+    /// <summary>Makes a random purchase. Equipment is paid in gold and everything else in cinnabar, so that both balances can be checked.</summary>
     static void Do(Random dice)
     {
         switch (dice.Next(5))
@@ -90,7 +90,8 @@ static class Learner
         }
     }
 
-    /// <summary>What was spent is there, and nothing else; every record has its hero.</summary>
+    /// <summary>Compares the balances with the purchases, and the hero records with the list of heroes. Returns a line that starts with "good" or
+    /// "bad".</summary>
     static string Check(Stage stage)
     {
         var slot = Hub.dataPlayerCreated.listPlayerCreated[0];

@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.HeroRooms;
 
-/// <summary>The whole game without a window, as far as the rooms of the heroes.</summary>
+/// <summary>Base for tests of the hero windows: the whole game without a window, in an empty menu scene.</summary>
 public abstract class RoomTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
@@ -43,7 +43,7 @@ public abstract class RoomTest : IDisposable
         for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
     }
 
-    /// <summary>In the street with a hero of some level.</summary>
+    /// <summary>Creates a hero of the given level and opens the menu scene.</summary>
     protected void Enter(int level = 60)
     {
         Hub.CreateHero(0, "Inka");

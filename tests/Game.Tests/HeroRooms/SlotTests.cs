@@ -110,7 +110,7 @@ public class SlotTests : RoomTest
             List.Delete.Click();
             Yes();
         }
-        Assert.True(Manager.createWindow.IsShown);         // somebody has to go
+        Assert.True(Manager.createWindow.IsShown);         // at least one hero is needed
         Assert.False(New.Back.Object.IsShown);
     }
 
@@ -120,7 +120,7 @@ public class SlotTests : RoomTest
         Begin("Ada");
         int Mark() => List.NewHero.Dot().Count;
         Give(TypeResourcesValue.Soul, 180);
-        Assert.False(NewFaces.Wave);                       // his stage isn't won
+        Assert.False(NewFaces.Wave);                       // the unlocking stage isn't won yet
         Hub.SelectPlayerStartGame(0);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
         Open(nameof(NameScene.SelectCharacter));
@@ -150,7 +150,7 @@ public class SlotTests : RoomTest
         Assert.Null(stage.Find<HeroSlotsView>());
         stage.Service<Input>().ClickOn(cards.Object.GetAllBelow<Button>().First(card => card.Object.Name == "card1"));
         Pass(0.1f);
-        Assert.Equal(6, Choice.dataPlayer.Index);          // the second one of the second page
+        Assert.Equal(6, Choice.dataPlayer.Index);          // second card of the second page
         cards.Play.Click();
         Assert.Equal(6, Hub.selectedSlotIndex);
     }
@@ -169,14 +169,14 @@ public class SlotTests : RoomTest
         Manager.createCharacter.UpdateInfoCharacter();
         Assert.Equal((true, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
         New.BuyForSoul.Click();
-        Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // he is asked first
+        Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // confirmation first
         Yes();
         Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActing));
-        Assert.False(Popups.IsAllPopupClose || Popups.IsNotificationOpening);          // he says hello, once
+        Assert.False(Popups.IsAllPopupClose || Popups.IsNotificationOpening);          // the welcome popup
         stage.Service<Input>().Tap(Key.Enter);
         Pass(0.4f);
         Assert.True(Popups.IsAllPopupClose);
-        Manager.createCharacter.playerDataIndex.Index = 2; // too dear, and his stage isn't won
+        Manager.createCharacter.playerDataIndex.Index = 2; // too expensive, and the unlocking stage isn't won
         New.BuyForSoul.Click();
         Assert.False(Hub.dataPlayerCreated.IsUnlockedHero(2));
     }
@@ -193,7 +193,7 @@ public class SlotTests : RoomTest
         Assert.True(Manager.selectWindow.IsShown && !Manager.createWindow.IsShown);
     }
 
-    /// <summary>Otherwise nothing would count that he does in the street.</summary>
+    /// <summary>Starting a trial while the menu is loading would leave the trial mode on in the menu, where statistics would then not be counted.</summary>
     [Fact]
     public void Who_has_left_already_tries_nobody()
     {

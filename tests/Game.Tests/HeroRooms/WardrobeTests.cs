@@ -9,7 +9,7 @@ public class WardrobeTests : RoomTest
 {
     sealed class SlowTill : Till
     {
-        public override void Buy(SkinData skin) { }        // the player thinks better of it
+        public override void Buy(SkinData skin) { }        // the player cancels the purchase
     }
 
     WardrobeView View => stage.Find<WardrobeView>()!;
@@ -30,7 +30,7 @@ public class WardrobeTests : RoomTest
         View.BuyForSoul.Click();
         Yes();
         Assert.Equal((true, soul - 80), (Owns(0), Soul));
-        Assert.Equal(["Off Duty"], Shown);                 // now among the player's own
+        Assert.Equal(["Off Duty"], Shown);                 // the list of owned costumes
         View.Wear.Click();
         Assert.Equal((0, 0, true), (Hub.currentDataPlayer!.activeSkinId, Slots[0].activeSkinId, Slots[0].isActiveSkin));
         Assert.Equal((0, "skin_0_0"), (Hub.GetDataPlayerInGamePlay().sn, View.Stand.Figure.Skin));

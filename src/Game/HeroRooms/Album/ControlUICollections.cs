@@ -5,14 +5,15 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The Album: the five heroes, everybody whom the player has met in each land, and the Blunders. Other subjects add pages of their own.</summary>
+/// <summary>The Album: the five heroes, the enemies of each land, and the bosses. Other subjects add pages of their own through <see
+/// cref="AlbumPages"/>.</summary>
 public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 {
     const int Heroes = 0, Slips = 1, Blunders = 2, Own = 3, InfoSpacing = 17;
     static readonly Colour[] colours = [Pigment.Malachite, Pigment.Ochre, Pigment.Indigo, Pigment.Vermilion, Pigment.Madder, Pigment.Murex];
 
     AlbumView view = null!;
-    /// <summary>The hero or the land of each page.</summary>
+    /// <summary>Selected hero on the heroes' page; selected land on the other two.</summary>
     int hero, map;
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -52,9 +53,9 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
         if (IsActing && IsOpened) Show();
     }
 
-    // ---- turning pages
+    // ---- paging
 
-    /// <summary>Each page opens at its beginning.</summary>
+    /// <summary>Shows the first hero or land of the selected tab.</summary>
     void Turn()
     {
         hero = map = 0;
@@ -81,7 +82,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     // ---- heroes
 
-    /// <summary>Whoever got a hero is led to his page.</summary>
+    /// <summary>Opens the page of a hero that the player has just received. Hero 0 is ignored, since every player starts with it.</summary>
     public void OnSelectHero(int heroId)
     {
         if (heroId <= 0) return;
@@ -102,10 +103,10 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
         view.ShowSkill(index, skill.Name, HeroPieces.About(hero, skill), performs ? skill.TypeName.ToString() : null);
     }
 
-    // ---- Slips and Blunders
+    // ---- enemies and bosses
 
     bool IsLast => map + 1 >= Tables.listEnemyCollection.Count;
-    /// <summary>The land's Blunder comes last: the large sticker is his.</summary>
+    /// <summary>Enemies of the selected land. The boss comes last because the last sticker is the largest.</summary>
     List<int> Enemies => [.. Tables.listEnemyCollection[map].enemyIds.OrderBy(Tables.listBossCollection.Contains)];
     static bool IsMet(int enemy) => sawEnemies.Contains(enemy);
 
@@ -120,7 +121,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     void ShowSlip(int index) => ShowEnemy(index, Enemies[index]);
 
-    /// <summary>He looks out of a photograph, and it says how much he adds to the score.</summary>
+    /// <summary>Shows the enemy's photograph and the score that it adds.</summary>
     void ShowEnemy(int index, int id)
     {
         string figure = FigureOf(id);

@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The window in which weapon, armour, ring and amulet grow, a level at a time, for gold or cinnabar.</summary>
+/// <summary>The equipment window: raises weapon, armour, ring and amulet level by level, for gold or cinnabar.</summary>
 public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
 {
     static readonly string[] words = ["weapon", "armour", "ring", "amulet"];
@@ -30,7 +30,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         base.OnCreate();
     }
 
-    // ---- what it shows
+    // ---- displayed content
 
     protected override void Fill()
     {
@@ -41,14 +41,14 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             Write(i, slot.idPlayer);
             view.ShowNext(i, StrengthWith(Pieces[i]));
         }
-        // whoever was sent here was told what lags most
+        // when opened from another window, start with the weakest piece: the player was sent here to improve it
         if (!IsOpened) view.BeginWith(Advice.Weakest(Hub.GetDataPlayerInGamePlay()), wasSent: originPanelType != TypeWindowInMainMenu.None);
     }
 
     void Write(int index, int hero)
     {
         var (piece, row, word) = (Pieces[index], view.Rows[index], words[index]);
-        bool isOwn = index < 2;                            // every hero has a weapon and armour of his own
+        bool isOwn = index < 2;                            // weapon and armour have a name and a picture for each hero
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
         string sign = index switch { 0 => HeroPieces.Attack(hero), 1 => HeroPieces.Defence, 2 => HeroPieces.Health, _ => HeroPieces.Critical };
         row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
@@ -61,7 +61,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
     }
 
-    /// <summary>The whole number that is read, so that what a level adds is the step between two of them.</summary>
+    /// <summary>Converts a stat to the whole number that is displayed. The gain of a level is the difference of two displayed numbers.</summary>
     static int Shown(EquipmentStat piece, float value) =>
         (int)(piece.Type == EquipmentType.Amulet ? MathF.Round(value * 100, MidpointRounding.AwayFromZero) : value);
 
@@ -70,7 +70,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
     static Price? Cost(EquipmentStat piece, TypeResourcesValue coin) =>
         !piece.IsFinished && piece.PriceIn(coin) is > 0 and var amount ? Price.In(coin, amount, !piece.IsHeroReady || piece.CanPay(coin)) : null;
 
-    /// <summary>The levels at which the looks begin, as the player counts.</summary>
+    /// <summary>Levels at which the looks begin, counted from 1.</summary>
     static int[] LookLevels =>
         [.. Enumerable.Range(0, GearRow.Looks).Select(look =>
             ObjectDataManager.Instance.equipmentCollection.ListEquipmentDataLevel.FindIndex(row => row.IconId == look) + 1)];
@@ -81,7 +81,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
     }
 
-    /// <summary>What he would be with the next level: it is tried on, and taken off before anybody looks.</summary>
+    /// <summary>Strength of the hero if the piece had one more level. Raises the level only for the calculation, and saves nothing.</summary>
     static HeroStrength StrengthWith(EquipmentStat piece)
     {
         int level = piece.Level;
@@ -90,7 +90,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         finally { piece.Level = level; }
     }
 
-    // ---- growing
+    // ---- upgrading
 
     public void OnClickUpgrade(EquipmentType type, TypeResourcesValue coin)
     {
@@ -118,7 +118,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         view.ShowRaised(index, isNewLook);
     }
 
-    /// <summary>All four pieces get a level at once.</summary>
+    /// <summary>Sets the level of all four pieces and saves it.</summary>
     public void SetLevel(int level)
     {
         foreach (var piece in Pieces) piece.Level = level;

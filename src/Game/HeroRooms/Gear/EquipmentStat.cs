@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>One of the four pieces that the selected hero wears: its level, what that gives, and what the next one takes.</summary>
+/// <summary>One of the four equipment pieces of the selected hero: its level, its stat value, and the price of the next level.</summary>
 public sealed class EquipmentStat
 {
     EquipmentStat(EquipmentType type) => Type = type;
@@ -25,7 +25,7 @@ public sealed class EquipmentStat
         _ => record.itemVong,
     };
 
-    /// <summary>From 0. Both records of the hero know it; whoever sets it saves them.</summary>
+    /// <summary>Level, counted from 0. Setting it updates the hero's record and the slot's record, but doesn't save them.</summary>
     public int Level
     {
         get => Piece?.level ?? 0;
@@ -46,7 +46,7 @@ public sealed class EquipmentStat
 
     public int LevelNext => Math.Min(Level + 1, UtilityGame.MAX_EQUIPMENT_LEVEL);
     public bool IsFinished => Level >= UtilityGame.MAX_EQUIPMENT_LEVEL;
-    /// <summary>0 to 4.</summary>
+    /// <summary>Appearance of the piece, 0 to 4.</summary>
     public int Look => Table.GetDataLevel(Level)?.IconId ?? 0;
 
     public float Value => At(Level);
@@ -60,28 +60,29 @@ public sealed class EquipmentStat
         _ => row.Critical,
     };
 
-    /// <summary>0 for what can't be paid that way.</summary>
+    /// <summary>Price of the next level; 0 if it can't be paid in this currency.</summary>
     public int PriceIn(TypeResourcesValue coin) =>
         Table.GetDataLevel(Level) is not { } row ? 0 : coin == TypeResourcesValue.Gold ? row.PriceGold : coin == TypeResourcesValue.Soul ? row.PriceSoul : 0;
 
     public bool CanPay(TypeResourcesValue coin) =>
         PriceIn(coin) is > 0 and var price && ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, price);
 
-    /// <summary>No piece gets ahead of its hero.</summary>
+    /// <summary>The next level is allowed: a piece can't exceed the level of its hero.</summary>
     public bool IsHeroReady => Level < Hub.HeroLv.Lv;
 
-    /// <summary>There is gold for the next one. Cinnabar is kept for better things, and calls nobody.</summary>
+    /// <summary>The next level is allowed and affordable in gold: lights the red dot. Cinnabar doesn't count, so that the dot doesn't urge the player to spend
+    /// it.</summary>
     public bool CallsForGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
 
     public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));
 
-    /// <summary>Pays for the next level in that coin, and has it; or does nothing.</summary>
+    /// <summary>Pays for the next level, raises the piece and saves both. Returns false and changes nothing if the level isn't allowed or affordable.</summary>
     public bool Raise(TypeResourcesValue coin)
     {
         if (IsFinished || !IsHeroReady || !CanPay(coin)) return false;
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)coin, PriceIn(coin), false);
         Level++;
-        Hub.SaveDataToLocal();                             // level and price together
+        Hub.SaveDataToLocal();                             // one save for the level and its price
         GameCounter.Instance.AddUpgradeItemTime(Type, 1);
         return true;
     }

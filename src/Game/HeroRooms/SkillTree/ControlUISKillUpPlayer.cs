@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The window in which the hero learns. A level costs gold or cinnabar; the last skill of his way can be forgotten again.</summary>
+/// <summary>The skill window: learns and raises skills for gold or cinnabar, and resets the last learned skill.</summary>
 public sealed class ControlUISKillUpPlayer : GrowthPanel
 {
     const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul;
@@ -31,7 +31,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         base.OnCreate();
     }
 
-    /// <summary>It opens with what can be learnt next.</summary>
+    /// <summary>Selects the next skill that can be learned, unless the player comes back from another window.</summary>
     public override void Open()
     {
         if (!IsOpened && !IsBack)
@@ -42,7 +42,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         base.Open();
     }
 
-    // ---- what it shows
+    // ---- displayed content
 
     protected override void Fill()
     {
@@ -61,7 +61,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         SetInfoSelectedSkill(selectedSkillIndex);
     }
 
-    /// <param name="performs">The hero shows it.</param>
+    /// <param name="performs">Whether the hero demonstrates the skill.</param>
     public void SetInfoSelectedSkill(int skillIndex, bool performs = false)
     {
         selectedSkillIndex = skillIndex;
@@ -76,7 +76,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
             amount > 0 ? Price.In(coin, amount, whyNot != null || Wallet.CheckResource(TypeResources.Resources, (int)coin, amount)) : null;
     }
 
-    /// <summary>What keeps the hero from the next level; null if nothing does.</summary>
+    /// <summary>Why the next level can't be learned yet; null if it can.</summary>
     static string? WhyNot(SkillPlayer node)
     {
         if (node.Lv >= UtilityGame.MAX_SKILL_LEVEL) return Text("string_max_level");
@@ -87,13 +87,14 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         return isActive ? null : Text("skill_too_far");
     }
 
-    /// <summary>At a fork on the way there, the hero took the other way.</summary>
+    /// <summary>The skill lies on a branch that the player closed by choosing another one at a fork.</summary>
     static bool LeadsPast(SkillPlayer node) => node.Data.preConnectSkillIndex is { Length: > 0 } before && before.All(index => Nodes[index] is var fork
         && (fork.IsEquip ? fork.IsSelectIndex && fork.IndexSelectLineSkill != node.SkillIndex : LeadsPast(fork)));
 
     // ---- learning
 
-    /// <param name="id">Gold or cinnabar.</param>
+    /// <summary>Buys the next level of the selected skill, after asking where the choice is costly or final.</summary>
+    /// <param name="id">Currency: gold or cinnabar, as <see cref="TypeResourcesValue"/>.</param>
     public void CheckUpgradeSkill(int id)
     {
         var node = Node;
@@ -109,11 +110,11 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         else Dear.Ask(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
     }
 
-    /// <summary>Whoever leaves a fork for the first time is asked whether he knows that the other way closes.</summary>
+    /// <summary>The player is about to choose a branch for the first time ever, and has to confirm that this closes the other one.</summary>
     bool IsFirstBranch(SkillPlayer node) => node.Lv == 0 && Stage.Service<Settings>().GetInt(UtilityGame.FirstBranchPoint) != UtilityGame.TRUE
         && node.Data.preConnectSkillIndex.Any(before => Nodes[before].Data.connectSkillIndex.Length > 1);
 
-    /// <summary>What can't be reached any more from a fork that the hero leaves in this direction.</summary>
+    /// <summary>Skills that become unreachable once this skill is learned.</summary>
     static List<SkillPlayer> ClosedBy(SkillPlayer node)
     {
         var lost = new List<SkillPlayer>();
@@ -123,7 +124,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         return lost;
     }
 
-    /// <summary>Level and price in one step: whatever happens to the game, the player has both or neither.</summary>
+    /// <summary>Pays, raises the skill, and saves both in one step, so that a crash can't leave one without the other.</summary>
     void Raise(SkillPlayer node, int id, int price)
     {
         Wallet.SubResource(TypeResources.Resources, id, price, false);
@@ -136,7 +137,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         view.Stand.Perform(node.SkillBase.TypeName.ToString());
     }
 
-    // ---- forgetting
+    // ---- resetting
 
     public bool CanResetSkill(int id) => Forgetting.IsPossible(id);
 

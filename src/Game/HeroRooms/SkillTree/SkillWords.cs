@@ -4,7 +4,7 @@ using Krelo.Skills;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Says what a skill does, and what its next level changes: its sentence, then a line for each number that matters.</summary>
+/// <summary>Builds the description of a skill: a sentence, then a line for each stat, with its change at the next level.</summary>
 public static class SkillWords
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -21,10 +21,10 @@ public static class SkillWords
         return string.Join('\n', [words, .. lines]);
     }
 
-    /// <summary>A line with its numbers.</summary>
+    /// <summary>A line of the description: a text key and its values.</summary>
     sealed record Fact(string Key, object[] Values)
     {
-        /// <param name="next">What comes after it; numbers that stay are said once.</param>
+        /// <param name="next">The same line for the next level; values that change are written as "now → then".</param>
         public string Say(Fact? next = null) => UtilityGame.Format(Localize.GetLocalizedString(Key),
             next == null ? Values : [.. Values.Zip(next.Values, (now, then) => now.Equals(then) ? now : $"{now} → {then}")]);
     }
@@ -35,7 +35,7 @@ public static class SkillWords
     static string Number(float value) => Numerals.Fraction(value, "G7");
     static string Share(float value) => Number(value * 100);
 
-    /// <summary>The value of a passive skill, whichever way its table gives it.</summary>
+    /// <summary>Value of a passive skill, from whichever of the two columns is filled.</summary>
     public static string GetInfoEnumPass(DataSkillLevel row, bool isPercent = false) =>
         row.enumPassive > 0 ? isPercent ? Share(row.enumPassive) : Number(row.enumPassive) : row.enumPassivePer > 0 ? Share(row.enumPassivePer) : "";
 
@@ -64,7 +64,7 @@ public static class SkillWords
         if (row.attackSpeed > 0) yield return Line("skill_description_attack_speed", Share(row.attackSpeed));
     }
 
-    /// <summary>What only one skill does.</summary>
+    /// <summary>Lines for stats that only this kind of skill has.</summary>
     static IEnumerable<Fact> Own(Skill skill, DataSkillLevel row) => skill.TypeName switch
     {
         SkillTypeName.AddExpRecieve => [Line("skill_description_gain_exp", GetInfoEnumPass(row))],

@@ -5,12 +5,12 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The list of the player's heroes, and all about the one who is chosen.</summary>
+/// <summary>Hero selection: the list of the player's hero slots and the details of the selected one.</summary>
 public sealed class ControlSlotPlayer : Component, ILocalized
 {
     sealed class Last { public int Slot; }
 
-    /// <summary>Below this many pixels a unit, a list and a sheet side by side are too small to read.</summary>
+    /// <summary>Below this screen scale, the list with the details beside it is too small to read, and cards are shown instead.</summary>
     const float LeastScale = 0.64f;
 
     ISlotsView view = null!;
@@ -18,7 +18,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     bool isSmall;
     SelectCharacterData chosen = null!;
 
-    /// <summary>Who played last: he is chosen when the player comes back.</summary>
+    /// <summary>Index of the slot that was played last. It is selected when the player comes back.</summary>
     public static int idSlotOld { get => Stage.Current.Service<Last>().Slot; set => Stage.Current.Service<Last>().Slot = value; }
 
     static GameManager Hub => GameManager.Instance;
@@ -48,7 +48,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         view.Quit.Clicked += SelectCharacterManager.Instance.BackButton;
     }
 
-    /// <summary>The window has become much smaller, or larger.</summary>
+    /// <summary>Switches between list and cards when the window size has crossed the limit.</summary>
     protected override void OnUpdate()
     {
         if (isSmall == IsSmallWindow) return;
@@ -105,7 +105,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         return new(numbers[StatType.PhysicalDamage], numbers[StatType.PhysicalDefense], numbers[StatType.Health]);
     }
 
-    /// <summary>Nothing for an empty place, and for a charm that is no longer in the bag.</summary>
+    /// <summary>The charm worn in a place of the slot; null if the place is empty or the charm is no longer in the inventory.</summary>
     static (string, int, string)? Charm(DataCreatePlayerInfo slot, int place)
     {
         int worn = place < slot.IdAccessory.Count ? slot.IdAccessory[place] : -1;

@@ -7,22 +7,23 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Makes a new hero: the player looks at the five, tries or buys one who isn't free, gives him a name and sets out with him.</summary>
+/// <summary>Creates a new hero: the player looks at the five heroes, tries or buys a locked one, enters a name and starts the game.</summary>
 public sealed class ControlUICreateCharacter : Component, ILocalized
 {
+    /// <summary>Prefix of the settings keys that mark a hero as tried.</summary>
     public const string keyCheckTryHero = "TRYHERO";
 
     NewHeroView view = null!;
     PurchaseHeroData? dataIap;
 
-    /// <summary>The hero on show, by his place in the row.</summary>
+    /// <summary>Index of the displayed hero in the row of portraits.</summary>
     public DataIndex playerDataIndex { get; } = new();
-    /// <summary>Which of his skills is explained.</summary>
+    /// <summary>Index of the skill whose description is shown.</summary>
     public DataIndex skillDataIndex { get; } = new();
 
     public int heroId => UtilityGame.GetHeroId(playerDataIndex.Index);
     string keySaveHero => keyCheckTryHero + heroId;
-    /// <summary>He was never tried.</summary>
+    /// <summary>The displayed hero hasn't been tried yet.</summary>
     [Offered] public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -49,14 +50,14 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.BuyForSoul.Clicked += OnClickBuySoul;
         view.Purses.MoreWanted += _ =>
         {
-            PopupManager.Instance.UpdateBuyItems(0, "", TypeTabShop.Soul);         // he only looks: nothing is missing
+            PopupManager.Instance.UpdateBuyItems(0, "", TypeTabShop.Soul);         // opened from the wallet, so no amount is missing
             PopupManager.Instance.OpenBuyItems();
         };
         playerDataIndex.changeIndex += ShowAnother;
         this.RegisterListener(EventID.ChangeSoul, (_, _) =>
         {
             ShowPurse();
-            if (Manager.createWindow.IsShown) CheckInappCharacter();           // he may not be too dear any more
+            if (Manager.createWindow.IsShown) CheckInappCharacter();           // the hero may have become affordable
         });
     }
 
@@ -77,7 +78,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (IsActing) UpdateInfoCharacter();
     }
 
-    // ---- who is shown
+    // ---- displayed hero
 
     void ShowAnother()
     {
@@ -115,14 +116,14 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         view.ShowSkill(skillDataIndex.Index, skill.Name, HeroPieces.About(heroId, skill), performs ? skill.TypeName.ToString() : null);
     }
 
-    // ---- what it takes to have him
+    // ---- price and availability
 
     static PurchaseHeroData? OfferOf(int hero) => Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == hero);
 
-    /// <summary>Nothing has to be won before he can be had.</summary>
+    /// <summary>The player owns the hero, or the hero doesn't need to be unlocked by winning a stage.</summary>
     static bool IsOpen(int hero) => Hub.dataPlayerCreated.CheckUnlockCharacter(hero) || OfferOf(hero) is not { isUnlocked: false };
 
-    /// <summary>He may be the player's, for sale, or wait behind a stage.</summary>
+    /// <summary>Shows what the displayed hero requires: only a name, a purchase, or a stage that must be won first.</summary>
     public void CheckInappCharacter()
     {
         dataIap = OfferOf(heroId);
@@ -144,7 +145,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         static string? Shown(string price) => price == "" ? null : price;
     }
 
-    /// <summary>Enter does what comes next, unless a window lies over it all, or the keys are going from face to face.</summary>
+    /// <summary>Moves the keyboard focus to the next step, unless a window is open or the player is moving along the portraits with the keyboard.</summary>
     void Lead(Widget next)
     {
         var hands = Stage.Service<Hands>();
@@ -166,7 +167,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         else PopupManager.Instance.OfferMissing(TypeResourcesValue.Soul, offer.Gem);
     }
 
-    /// <summary>He belongs to the player now.</summary>
+    /// <summary>Called after the purchase of a hero: shows the welcome popup and refreshes the page.</summary>
     public void BuyCompleteHero(int heroId)
     {
         PopupManager.Instance.Popup<JoinedPopup>().Show(heroId, () => { if (heroId == this.heroId && IsActing) view.Stand.Strike(); });
@@ -175,7 +176,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (heroId == this.heroId) view.Stand.Cheer();
     }
 
-    /// <summary>A stage with him, lent and strong.</summary>
+    /// <summary>Starts the trial stage with the displayed hero.</summary>
     public void OnClickTry()
     {
         if (Manager.IsLeaving || !Stage.Scenes.Has(nameof(NameScene.gameplayHeroTryingMode))) return;
@@ -186,9 +187,9 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventTryHero, heroId);
     }
 
-    // ---- his name
+    // ---- name
 
-    /// <summary>Who begins to write means his name.</summary>
+    /// <summary>Typing while the focus is on the name generator or on the start button writes into the name field.</summary>
     protected override void OnUpdate()
     {
         var (input, focus) = (Stage.Service<Input>(), Stage.Service<Hands>().Focus);
@@ -209,13 +210,13 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         }
     }
 
-    /// <summary>The hero is made, and goes into the menu.</summary>
+    /// <summary>Creates the hero and goes to the main menu. Without a name, asks for one.</summary>
     public void Next()
     {
         var name = view.NameField.Text;
         if (string.IsNullOrWhiteSpace(name))
         {
-            Lead(view.AnyName);                            // the keys come back to it
+            Lead(view.AnyName);                            // focus after the notification is closed
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationInputName);
             return;
         }

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The player's heroes, one of them chosen: a list in a usual window, cards in a small one.</summary>
+/// <summary>View of the hero selection: a list in windows of usual size, cards in small ones.</summary>
 public interface ISlotsView
 {
     Button NewHero { get; }
@@ -11,11 +11,11 @@ public interface ISlotsView
     Button Delete { get; }
     Button Quit { get; }
 
-    /// <summary>Another hero was chosen, by his place.</summary>
+    /// <summary>Raised with the index of the slot that the player has selected.</summary>
     event Action<int>? Picked;
 
     void ShowSlots(IReadOnlyList<HeroSlot> slots, int most);
     void ShowHero(int index, HeroSlot slot, HeroStrength strength, HeroSlot? before, HeroSlot? after);
-    /// <summary>Weapon, armour, ring and amulet, then his charms; null is an empty place.</summary>
+    /// <summary>Shows the levels and looks of weapon, armour, ring and amulet, and the worn charms; null is an empty place.</summary>
     void ShowThings(IReadOnlyList<(string Picture, int Look, int Level)> equipment, IReadOnlyList<(string Picture, int Rarity, string Name)?> worn);
 }

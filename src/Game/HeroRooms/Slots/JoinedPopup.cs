@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>A hero who was just paid for steps forward and says hello.</summary>
+/// <summary>Popup that welcomes a hero after the purchase.</summary>
 sealed class JoinedPopup : SharedPopup
 {
     JoinedView view = null!;
@@ -15,6 +15,7 @@ sealed class JoinedPopup : SharedPopup
         view.Window.CloseButton.Clicked += Back;
     }
 
+    /// <param name="closed">Runs when the popup is closed.</param>
     public void Show(int hero, Action closed)
     {
         view.Show(hero);

@@ -3,15 +3,15 @@ using Krelo.Services;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Which of the player's heroes is chosen, and what can be done with him.</summary>
+/// <summary>The selected hero slot and the actions on it.</summary>
 public sealed class SelectCharacterData : Component
 {
-    /// <summary>His place in the list.</summary>
+    /// <summary>Index of the selected slot.</summary>
     public DataIndex dataPlayer { get; } = new();
 
     static SelectCharacterManager Manager => SelectCharacterManager.Instance!;
 
-    /// <summary>He goes into the menu.</summary>
+    /// <summary>Goes to the main menu with the selected hero.</summary>
     public void ButtonStart()
     {
         if (Manager.dataCreatePlayerInfos.ElementAtOrDefault(dataPlayer.Index) is not { } slot) return;

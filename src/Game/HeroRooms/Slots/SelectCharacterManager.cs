@@ -6,17 +6,17 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The scene of the player's heroes: the list of them, or the place where a new one is made. From here the game goes on into the menu.</summary>
+/// <summary>The hero selection scene. Shows the list of heroes, or the creation of a new one, and goes on to the main menu.</summary>
 public sealed class SelectCharacterManager : Component
 {
     const int AboveBoth = 2;
 
     public static SelectCharacterManager? Instance => Stage.Current.Service<Latest<SelectCharacterManager>>().Now;
 
-    /// <summary>A hero was deleted, and others are left.</summary>
+    /// <summary>Raised after a hero was deleted, if others are left.</summary>
     public event Action? changeData;
 
-    /// <summary>The next scene was asked for: nothing more happens here.</summary>
+    /// <summary>The next scene is loading; further actions are ignored.</summary>
     public bool IsLeaving { get; private set; }
     public ControlUILoading loading { get; private set; } = null!;
     public ControlUICreateCharacter createCharacter { get; private set; } = null!;
@@ -27,7 +27,7 @@ public sealed class SelectCharacterManager : Component
     static DataSceneManager HandOver => DataSceneManager.Instance;
     public IReadOnlyList<DataCreatePlayerInfo> dataCreatePlayerInfos => Hub.dataPlayerCreated.listPlayerCreated;
 
-    // ---- the scene
+    // ---- scene setup
 
     public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.SelectCharacter), Build, () => Paint(stage));
 
@@ -38,7 +38,7 @@ public sealed class SelectCharacterManager : Component
         scene.Add<SelectCharacterManager>();
     }
 
-    /// <summary>What has to be painted before it opens.</summary>
+    /// <summary>Art that must be loaded before the scene opens.</summary>
     public static IEnumerable<string> Drawings =>
         Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroPieces.DrawingsOf).Concat(Enumerable.Range(0,
             UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
@@ -63,7 +63,7 @@ public sealed class SelectCharacterManager : Component
         else ShowCreate();
     }
 
-    /// <summary>A window that is made when it is first shown.</summary>
+    /// <summary>Adds a hidden window. Its OnCreate runs when it is first shown.</summary>
     static T Put<T>(string name) where T : Component, new()
     {
         var window = new SceneObject(name);
@@ -82,7 +82,7 @@ public sealed class SelectCharacterManager : Component
         AnalyticManager.Instance.LogEventFacebook(FacebookManager.Instance.CompleteTutorial, FacebookManager.Instance.ParameterState, done);
     }
 
-    /// <summary>Back to the hero who was tried; who liked him is asked to pay.</summary>
+    /// <summary>Returns from a trial stage to the hero who was tried. If the player chose to buy the hero there, opens the purchase.</summary>
     void BackTryHeroFinish()
     {
         bool buys = HandOver.buyTryHero;
@@ -92,7 +92,7 @@ public sealed class SelectCharacterManager : Component
         if (buys) createCharacter.OnClickBuyIap();
     }
 
-    // ---- the two windows
+    // ---- list and creation
 
     public bool HasSlots => dataCreatePlayerInfos.Count > 0;
 
@@ -121,19 +121,19 @@ public sealed class SelectCharacterManager : Component
         else PopupManager.Instance.OpenNotification(UtilityGame.NotiQuitGame, UtilityGame.QuitGame, true);
     }
 
-    // ---- what becomes of a hero
+    // ---- starting and deleting
 
-    /// <summary>Goes into the menu with the hero at a place of the list.</summary>
+    /// <summary>Goes to the main menu with the hero of a slot.</summary>
     public void PlayGamePlayer(int indexPlayer)
     {
         if (IsLeaving || indexPlayer < 0 || indexPlayer >= dataCreatePlayerInfos.Count) return;
         ControlSlotPlayer.idSlotOld = indexPlayer;
-        Hub.SelectPlayerStartGame(indexPlayer);            // his level and experience come with him
+        Hub.SelectPlayerStartGame(indexPlayer);            // also loads the hero's level and experience
         Hub.StartTimeSlotPlay();
         Leave(NameScene.mainMenu);
     }
 
-    /// <summary>Covers the scene and goes elsewhere, once. False if there is no such place.</summary>
+    /// <summary>Shows the loading cover and loads another scene. Returns false if that scene doesn't exist or another one is already loading.</summary>
     public bool Leave(NameScene scene)
     {
         if (IsLeaving || !SceneManager.Instance.LoadScence(scene, true)) return false;
@@ -142,7 +142,8 @@ public sealed class SelectCharacterManager : Component
         return true;
     }
 
-    /// <param name="ok">Runs afterwards if anybody is left.</param>
+    /// <summary>Deletes a hero slot after a confirmation.</summary>
+    /// <param name="ok">Runs after the deletion if other heroes are left.</param>
     public void DeleteSlotPlayer(int slotIndex, Action? ok)
     {
         if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot) return;

@@ -3,8 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The same choice where there is little room: the hero, what he can do, and below him five cards at a time. All of it is
-/// large enough for a small window.</summary>
+/// <summary>Hero selection for small windows: the selected hero with enlarged stats, and five slots at a time as cards.</summary>
 public sealed class SlotCardsView : Component, ISlotsView
 {
     const int Cards = 5;
@@ -71,10 +70,10 @@ public sealed class SlotCardsView : Component, ISlotsView
             HeroPieces.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
     }
 
-    /// <summary>The cards turn like pages.</summary>
+    /// <summary>Index of the first slot on the current page of cards.</summary>
     int First => chosen / Cards * Cards;
 
-    // ---- what it shows
+    // ---- displayed content
 
     public void ShowSlots(IReadOnlyList<HeroSlot> slots, int most)
     {

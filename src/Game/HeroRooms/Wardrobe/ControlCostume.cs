@@ -4,11 +4,11 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The wardrobe: what is for sale for the hero who plays, what the player has, and all that there is.</summary>
+/// <summary>The wardrobe: costumes for sale for the selected hero, costumes that the player owns, and all costumes.</summary>
 public sealed class ControlCostume : AnimatorPanel, ILocalized
 {
     const int ForSale = 0, Mine = 1;
-    /// <summary>A Fair Copy that was won twice: it looks like the first one.</summary>
+    /// <summary>Id of a duplicate of costume 7. It looks the same, so the list of all costumes leaves it out.</summary>
     const int Twin = 10;
 
     WardrobeView view = null!;
@@ -59,10 +59,10 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
         }
     }
 
-    /// <summary>Those of the hero who plays come first.</summary>
+    /// <summary>Owned costumes; those of the selected hero come first.</summary>
     static List<SkinData> Owned => [.. All.Where(CostumeRack.IsOwned).OrderBy(skin => skin.PlayerId != Hero)];
 
-    /// <summary>It hangs among the player's own now, and he has it on to see himself in it.</summary>
+    /// <summary>After a purchase, switches to the owned costumes and selects the new one.</summary>
     void FinishPurchase()
     {
         if (!IsOpened) return;

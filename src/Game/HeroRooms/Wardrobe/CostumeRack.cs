@@ -4,10 +4,10 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>What can be done with the costumes of a list.</summary>
+/// <summary>Purpose of a costume list: buying, wearing or only looking.</summary>
 public enum RackUse { Buy, Wear, Look }
 
-/// <summary>A list of costumes, one of them tried on. It knows whether that one can be bought, worn or only looked at, and does it.</summary>
+/// <summary>Controls a list of costumes: offers to buy or wear the selected one, or tells where it comes from.</summary>
 public sealed class CostumeRack
 {
     readonly WardrobeView view;
@@ -36,19 +36,19 @@ public sealed class CostumeRack
     static bool IsOwn(SkinData skin) => skin.PlayerId == Hub.selectedHeroId;
     static bool IsWorn(SkinData skin) => IsOwn(skin) && skin.Id == Worn;
 
-    /// <summary>As the profile has it now: whoever keeps it in mind may have missed a purchase.</summary>
+    /// <summary>Whether the player owns the costume. Refreshes the cached <see cref="SkinData.IsOwned"/> from the profile first.</summary>
     public static bool IsOwned(SkinData skin)
     {
         skin.IsOwned = Hub.IsOwnedSkin(skin.PlayerId, skin.Id);
-        return skin.IsOwned;                               // one edition has some for nothing
+        return skin.IsOwned;                               // also true for costumes that are free in the paid version
     }
 
-    /// <summary>The others are won.</summary>
+    /// <summary>The costume has a price. All others are rewards.</summary>
     public static bool IsSold(SkinData skin) => !skin.IsEvent && skin.Price > 0;
 
-    // ---- what it shows
+    // ---- displayed content
 
-    /// <param name="whenEmpty">The key of what is said in place of an empty list.</param>
+    /// <param name="whenEmpty">Text key of the message for an empty list.</param>
     public void Show(IReadOnlyList<SkinData> list, int index, RackUse use, string whenEmpty = "no_costumes")
     {
         (skins, this.use) = (list, use);
@@ -80,7 +80,7 @@ public sealed class CostumeRack
                 : Text(IsOwned(skin) ? "you_already_owned" : "for_sale"));
     }
 
-    // ---- what the buttons do
+    // ---- actions
 
     static void ShowInfo(SkinData skin)
     {
@@ -90,7 +90,7 @@ public sealed class CostumeRack
 
     static bool CanPay(SkinData skin) => Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul);
 
-    /// <summary>For cinnabar, after a question.</summary>
+    /// <summary>Buys a costume for cinnabar, after a confirmation.</summary>
     public static void BuyGem(SkinData skin)
     {
         int price = (int)skin.Soul;
@@ -102,7 +102,7 @@ public sealed class CostumeRack
         }, true);
     }
 
-    /// <summary>The selected hero puts it on, for good; -1 takes it off.</summary>
+    /// <summary>Puts a costume on the selected hero and saves it; -1 takes the costume off.</summary>
     public void EquipSkin(int idSkin)
     {
         Hub.GetCurrDataPlayerCreated().isActiveSkin = idSkin >= 0;
@@ -123,6 +123,6 @@ public sealed class CostumeRack
         view.Stand.Show(Hub.selectedHeroId, Worn, gear[0].Look, gear[1].Look);
     }
 
-    /// <summary>The same list, as things are now.</summary>
+    /// <summary>Shows the same list again with current data.</summary>
     public void Refresh() => Show(skins, chosen, use);
 }

@@ -3,12 +3,12 @@ using Krelo.Profile;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Where a costume without a price can be had. The tables say it: whatever sells it, gives it or lets somebody win it.</summary>
+/// <summary>Lists where a costume that isn't sold directly can be obtained. Searches the reward tables for it.</summary>
 static class CostumeSources
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
-    /// <summary>A question and its answer: one place a line.</summary>
+    /// <summary>Text for the info popup: a heading, then one source a line.</summary>
     public static string Of(SkinData skin) => string.Join('\n', Places(skin).Prepend(UtilityGame.NotiRequireLevelGetSkin));
 
     static IEnumerable<string> Places(SkinData skin)

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Shows costumes that somebody else has to offer: a gift, a shelf of the shop.</summary>
+/// <summary>Preview of costumes that another window offers, such as a reward or a shop item.</summary>
 public sealed class PanelEquipController : AnimatorPanel, ISkinPreview
 {
     CostumeRack rack = null!;
