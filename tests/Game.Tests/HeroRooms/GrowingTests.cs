@@ -13,7 +13,7 @@ public class GrowingTests : RoomTest
     static SkillPlayer Node(int index) => SkillTree.Instance.ListSkillPlayer[index];
 
     [Fact]
-    public void A_skill_costs_its_price_and_a_fork_asks_once()
+    public void Skill_costs_its_price_and_choosing_a_branch_asks_for_confirmation_once()
     {
         Enter();
         Give(TypeResourcesValue.Gold, 100_000);
@@ -46,7 +46,7 @@ public class GrowingTests : RoomTest
     }
 
     [Fact]
-    public void Where_one_room_takes_gold_the_other_takes_no_cinnabar()
+    public void Gold_buttons_never_overlap_cinnabar_buttons_of_the_other_window()
     {
         Enter();
         Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
@@ -70,7 +70,7 @@ public class GrowingTests : RoomTest
 
     /// <summary>After the last affordable gold purchase the same button shows a price in cinnabar. The second half of a double click must not pay it.</summary>
     [Fact]
-    public void A_double_press_never_pays_cinnabar_for_what_was_cheaper_a_moment_ago()
+    public void Double_click_never_pays_cinnabar_right_after_a_gold_price()
     {
         int bought = 0;
         var page = new SceneObject("page");
@@ -102,7 +102,7 @@ public class GrowingTests : RoomTest
     }
 
     [Fact]
-    public void Only_the_last_skill_can_be_forgotten_and_its_way_opens_again()
+    public void Only_the_last_learned_skill_can_be_reset_and_its_branch_reopens()
     {
         Enter();
         Give(TypeResourcesValue.Gold, 1_000_000);
@@ -124,7 +124,7 @@ public class GrowingTests : RoomTest
     }
 
     [Fact]
-    public void A_piece_grows_with_its_hero_and_never_ahead_of_him()
+    public void Equipment_level_never_exceeds_the_hero_level()
     {
         Enter(level: 2);
         Give(TypeResourcesValue.Gold, 100_000);
@@ -164,7 +164,7 @@ public class GrowingTests : RoomTest
     };
 
     [Theory, MemberData(nameof(Rows))]
-    public void A_skill_says_what_its_next_level_does(SkillTypeName type, DataSkillLevel row, string[] lines)
+    public void Skill_description_lists_the_stats_of_the_next_level(SkillTypeName type, DataSkillLevel row, string[] lines)
     {
         Localize.CurrentLanguage = LanguageType.English;
         Enter();
@@ -179,7 +179,7 @@ public class GrowingTests : RoomTest
     }
 
     [Fact]
-    public void A_learned_skill_says_what_it_does_now_and_what_its_next_level_changes()
+    public void Description_of_a_learned_skill_lists_its_stats_and_their_next_change()
     {
         Localize.CurrentLanguage = LanguageType.English;
         Enter();
@@ -198,7 +198,7 @@ public class GrowingTests : RoomTest
     [InlineData(EquipmentType.Weapon, TypeResourcesValue.Gold), InlineData(EquipmentType.Weapon, TypeResourcesValue.Soul)]
     [InlineData(EquipmentType.Armor, TypeResourcesValue.Soul), InlineData(EquipmentType.Ring, TypeResourcesValue.Gold)]
     [InlineData(EquipmentType.Amulet, TypeResourcesValue.Soul)]
-    public void A_piece_is_paid_in_the_coin_that_was_pressed(EquipmentType type, TypeResourcesValue coin)
+    public void Upgrade_is_paid_in_the_chosen_currency(EquipmentType type, TypeResourcesValue coin)
     {
         Enter();
         Give(TypeResourcesValue.Gold, 100_000);

@@ -10,7 +10,7 @@ public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper outpu
 
     /// <summary>A purchase and its price must be saved together: after a crash the player has both or neither.</summary>
     [Fact]
-    public async Task A_hundred_kills_never_leave_half_of_anything()
+    public async Task Killing_the_game_never_separates_a_purchase_from_its_price()
     {
         var folder = Directory.CreateTempSubdirectory("learning").FullName;
         try

@@ -21,7 +21,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void Without_heroes_one_must_be_made_and_only_one()
+    public void First_hero_must_be_created_and_a_double_click_creates_only_one()
     {
         Begin();
         Assert.True(Manager.createWindow.IsShown);
@@ -40,7 +40,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void The_record_begins_with_the_first_hero_and_not_with_the_last()
+    public void All_time_statistics_keep_their_start_date_when_another_hero_is_created()
     {
         var record = GameCounter.Instance.allTimeCounterData;
         record.CreateTime = new(new DateTime(2026, 3, 9));
@@ -52,7 +52,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void A_name_can_simply_be_written()
+    public void Typing_goes_into_the_name_field_without_a_click()
     {
         Begin("Ada");
         List.NewHero.Click();
@@ -69,7 +69,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void Who_played_last_is_chosen_again()
+    public void Slot_played_last_is_selected_on_return()
     {
         Begin("Ada", "Ben", "Cleo");
         Choice.dataPlayer.Index = 2;
@@ -80,7 +80,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void Whoever_comes_forward_finds_nobody_elses_words_there()
+    public void Speech_bubble_disappears_when_another_hero_is_selected()
     {
         Begin("Ada", "Ben", "Cleo");
         List.Stand.Click();
@@ -90,7 +90,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void A_hero_is_rubbed_out_after_a_question_and_nobody_else()
+    public void Deletion_asks_first_and_removes_only_the_selected_hero()
     {
         Begin("Ada", "12:30 [FF0000FF]{0}", "Cleo");
         foreach (int slot in new[] { 0, 1, 2 }) Hub.SelectPlayerStartGame(slot);
@@ -115,7 +115,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void Who_could_come_along_waves_until_he_was_looked_at()
+    public void Red_dot_marks_an_available_hero_until_the_hero_was_viewed()
     {
         Begin("Ada");
         int Mark() => List.NewHero.Dot().Count;
@@ -132,7 +132,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void Twelve_fill_the_list()
+    public void No_hero_can_be_created_while_all_slots_are_taken()
     {
         Begin([.. Enumerable.Range(0, 12).Select(i => "Hero " + i)]);
         List.NewHero.Click();
@@ -140,7 +140,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void A_small_window_deals_cards_and_forgets_nothing()
+    public void Small_window_shows_cards_and_keeps_the_selection()
     {
         Begin("Ada", "Ben", "Cleo", "Dan", "Eve", "Finn", "Gus");
         Choice.dataPlayer.Index = 5;
@@ -156,7 +156,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void A_hero_is_for_sale_when_his_stage_is_won()
+    public void Hero_can_be_bought_after_the_unlocking_stage_is_won()
     {
         Begin("Ada");
         Manager.ShowCreate();
@@ -182,7 +182,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void After_a_trial_the_hero_is_shown_who_was_tried()
+    public void Return_from_a_trial_shows_the_hero_who_was_tried()
     {
         Hub.CreateHero(0, "Ada");
         (DataSceneManager.Instance.finishTryHero, DataSceneManager.Instance.heroId) = (true, 3);
@@ -195,7 +195,7 @@ public class SlotTests : RoomTest
 
     /// <summary>Starting a trial while the menu is loading would leave the trial mode on in the menu, where statistics would then not be counted.</summary>
     [Fact]
-    public void Who_has_left_already_tries_nobody()
+    public void No_trial_starts_while_the_menu_is_loading()
     {
         Begin("Ada");
         Assert.True(Manager.Leave(NameScene.mainMenu));
@@ -204,7 +204,7 @@ public class SlotTests : RoomTest
     }
 
     [Fact]
-    public void A_charm_that_is_gone_leaves_its_place_empty()
+    public void Missing_charm_leaves_its_place_empty()
     {
         Hub.CreateHero(0, "Ada");
         Slots[0].IdAccessory = [99, -1];

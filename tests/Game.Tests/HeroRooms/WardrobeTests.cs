@@ -17,7 +17,7 @@ public class WardrobeTests : RoomTest
     static bool Owns(int skin) => Hub.IsOwnedSkin(0, skin);
 
     [Fact]
-    public void A_costume_is_bought_and_worn_everywhere()
+    public void Bought_costume_is_worn_in_all_records_of_the_hero()
     {
         Enter();
         Give(TypeResourcesValue.Soul, 100);
@@ -39,7 +39,7 @@ public class WardrobeTests : RoomTest
     }
 
     [Fact]
-    public void What_was_not_paid_is_not_owned_when_another_one_is_bought()
+    public void Cancelled_purchase_is_not_completed_by_another_one()
     {
         stage.Provide<Till>(new SlowTill());
         Enter();
@@ -53,7 +53,7 @@ public class WardrobeTests : RoomTest
     }
 
     [Fact]
-    public void What_fits_somebody_else_is_only_looked_at()
+    public void Costume_of_another_hero_cannot_be_worn()
     {
         Hub.SetSkinOwned(3, 5);
         Enter();
@@ -69,7 +69,7 @@ public class WardrobeTests : RoomTest
     }
 
     [Fact]
-    public void Every_look_of_a_weapon_is_painted()
+    public void Every_weapon_look_has_a_drawing()
     {
         foreach (int hero in Enumerable.Range(0, UtilityGame.MAX_HERO))
             foreach (var look in Tables.equipmentCollection.GetWeapon(hero)!.ListEquipmentLink)
