@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Desktop;
 
-/// <summary>The window library by itself, with nothing in its picture: no game that uses it can start sooner. For measuring.</summary>
+/// <summary>Opens an empty window, renders one frame and closes: the least start-up time that a MonoGame program can have. Used by ./bench.</summary>
 sealed class BareWindow : Game
 {
     BareWindow() =>
@@ -21,7 +21,7 @@ sealed class BareWindow : Game
     protected override void EndDraw()
     {
         base.EndDraw();
-        GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), new Color[1], 0, 1);      // waits until it is painted
+        GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), new Color[1], 0, 1);      // reading a pixel waits until the frame is rendered
         Console.WriteLine("first picture");
         Exit();
     }

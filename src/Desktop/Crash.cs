@@ -4,11 +4,13 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Desktop;
 
-/// <summary>An end that nobody wanted. Few players see a console: they get a window that says so, and a file to send in.</summary>
+/// <summary>Reports an unhandled exception to the player.</summary>
 static unsafe class Crash
 {
+    // SDL_MESSAGEBOX_ERROR
     const uint Error = 0x10;
 
+    /// <summary>Writes the exception to crash.txt in the data folder and, unless the game runs in a terminal, shows a message box.</summary>
     public static void Tell(Exception error)
     {
         string file = Path.Combine(Folders.Data, "crash.txt"), more = $"\n\nMore about it stands in {file}";

@@ -4,18 +4,18 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>Where the window library draws to.</summary>
+/// <summary>Finds out whether and how the game can be shown, and configures SDL's video driver.</summary>
 public static unsafe class Display
 {
     [DllImport("libX11.so.6")] static extern nint XSetErrorHandler(delegate* unmanaged[Cdecl]<nint, nint, int> handler);
 
-    /// <summary>Left alone, the X library ends the whole program without a word when a request fails, such as one for graphics that the machine lacks. This way
-    /// whoever asked finds out, and can say so.</summary>
+    /// <summary>Keeps the X11 library from ending the process when a request fails, such as one for a graphics mode that the machine lacks: the caller gets an
+    /// error instead.</summary>
     public static void SurviveRefusals()
     {
         if (!OperatingSystem.IsLinux()) return;
         try { XSetErrorHandler(&Ignore); }
-        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }      // no X here
+        catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { }      // no X11 on this machine
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
@@ -28,7 +28,7 @@ public static unsafe class Display
     [DllImport("libX11.so.6")] static extern int XGetWindowProperty(nint display, nint window, nint property, nint from, nint length, int delete, nint type,
         nint* isType, int* format, nuint* count, nuint* more, nint* value);
 
-    /// <summary>Somebody frames and places windows, and makes them fill the screen when asked. Bare X servers have nobody.</summary>
+    /// <summary>Whether a window manager runs. Without one, as on a bare X server, windows have no frames and can't be made full screen.</summary>
     public static bool HasManager
     {
         get
@@ -37,7 +37,7 @@ public static unsafe class Display
             nint display;
             try { display = XOpenDisplay(0); }
             catch (Exception error) when (error is DllNotFoundException or EntryPointNotFoundException) { return true; }
-            if (display == 0) return true;                 // another kind of desktop
+            if (display == 0) return true;                 // not X11, for example Wayland
             nint known = XInternAtom(display, "_NET_SUPPORTED", 1), type = 0, value;
             int format;
             nuint count, more;
@@ -47,20 +47,20 @@ public static unsafe class Display
         }
     }
 
-    // .NET keeps its own copy of the environment; the window library reads the real one.
+    // Environment.SetEnvironmentVariable changes only .NET's copy of the environment; SDL reads the process's own.
     [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
 
-    /// <summary>Draws into pictures only, which needs no display. To be called before the first window.</summary>
+    /// <summary>Makes SDL render off screen, which needs no display. Call it before the first window is created.</summary>
     public static void UseNone()
     {
         if (OperatingSystem.IsLinux()) _ = setenv("SDL_VIDEODRIVER", "offscreen", 1);
     }
 
-    /// <summary>Whether a window could open here.</summary>
+    /// <summary>Whether the environment names a display. Always true outside Linux.</summary>
     public static bool IsThere => !OperatingSystem.IsLinux()
         || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("DISPLAY")) || !string.IsNullOrEmpty(Environment.GetEnvironmentVariable("WAYLAND_DISPLAY"));
 
-    /// <summary>Whether the window did open on a screen. The library draws into the void where the display doesn't answer.</summary>
+    /// <summary>Whether the window is on a real screen. SDL falls back to a driver without output if the display doesn't answer.</summary>
     public static bool IsReached
     {
         get
@@ -70,12 +70,12 @@ public static unsafe class Display
         }
     }
 
-    /// <summary>How many pictures a second the screen shows; 60 if nobody knows.</summary>
+    /// <summary>The screen's refresh rate in Hz; 60 if it is unknown.</summary>
     public static int RefreshRate
     {
         get
         {
-            var mode = stackalloc int[8];                  // format, width, height, rate, and room for what the driver adds
+            var mode = stackalloc int[8];                  // SDL_DisplayMode: format, width, height, refresh rate, driver data
             var ask = (delegate* unmanaged[Cdecl]<int, int*, int>)WindowLibrary.Find("SDL_GetCurrentDisplayMode");
             return ask != null && ask(0, mode) == 0 && mode[3] > 0 ? mode[3] : 60;
         }

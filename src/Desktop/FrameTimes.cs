@@ -2,13 +2,13 @@ using System.Diagnostics;
 
 namespace Krelo.Desktop;
 
-/// <summary>Says once a second how many pictures there were, and how long the slow ones took: "--frame-times".</summary>
+/// <summary>Prints the frame rate and the median and slowest frame times once a second. Turned on by --frame-times.</summary>
 sealed class FrameTimes
 {
     readonly List<double> times = [];
     long last = Stopwatch.GetTimestamp(), said = Stopwatch.GetTimestamp();
 
-    /// <summary>To be called after every picture.</summary>
+    /// <summary>Call it after each rendered frame.</summary>
     public void Count()
     {
         long now = Stopwatch.GetTimestamp();

@@ -4,21 +4,21 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Desktop;
 
-/// <summary>How the window is opened.</summary>
+/// <summary>Options of the game's window.</summary>
 public sealed record HostOptions
 {
     public string Title { get; init; } = "Brushkin Sagas";
     public int Width { get; init; } = 1280;
     public int Height { get; init; } = 720;
-    /// <summary>Draws into pictures only: needs no display.</summary>
+    /// <summary>Renders off screen, which needs no display.</summary>
     public bool Hidden { get; init; }
-    /// <summary>Opens as large as the player left it.</summary>
+    /// <summary>Restores the size and state that the window had last time, and saves them when they change.</summary>
     public bool RemembersWindow { get; init; }
-    /// <summary>Says how long its pictures take.</summary>
+    /// <summary>Prints frame times once a second.</summary>
     public bool SaysFrameTimes { get; init; }
 }
 
-/// <summary>The window: lets a stage run at its own pace and shows it.</summary>
+/// <summary>The game's window: advances a stage in real time, renders it and feeds it with input.</summary>
 public sealed class Host : Game
 {
     readonly Stage stage;
@@ -44,7 +44,7 @@ public sealed class Host : Game
         };
         if (options.SaysFrameTimes) times = new();
         IsFixedTimeStep = false;
-        MaxElapsedTime = TimeSpan.FromSeconds(5 * Clock.Tick);     // a slow machine doesn't fall ever further behind
+        MaxElapsedTime = TimeSpan.FromSeconds(5 * Clock.Tick);     // a slow machine skips time instead of falling further and further behind
         IsMouseVisible = true;
         Window.AllowUserResizing = true;
         Window.Title = options.Title;
@@ -57,13 +57,12 @@ public sealed class Host : Game
 
     public Stage Stage => stage;
     public Painter Painter => painter!;
-    /// <summary>A picture is complete, and on the screen if there is one.</summary>
+    /// <summary>Raised after each frame, once it is completely rendered.</summary>
     public event Action? Shown;
-    /// <summary>The first picture is there.</summary>
+    /// <summary>Raised after the first frame.</summary>
     public event Action? Opened;
 
-    /// <summary>Opens the window, and stays until the game ends. The library needs its time for the window, and has no use for the stage meanwhile:
-    /// another thread builds the first scene.</summary>
+    /// <summary>Opens the window and runs the game until it ends. The first scene is built on another thread while the window opens.</summary>
     public void Play()
     {
         stage.IsSeen = true;
@@ -71,12 +70,12 @@ public sealed class Host : Game
         Run();
     }
 
-    /// <summary>All of the first picture that needs no graphics device.</summary>
+    /// <summary>Does everything for the first frame that needs no graphics device. Runs on another thread.</summary>
     void Prepare()
     {
         open();
         stage.Update();
-        using var sketch = new Painter(null);              // finds out which signs and letters are needed
+        using var sketch = new Painter(null);              // a dry run, which collects the sprites and glyphs of the first frame
         Renderer.Of(stage).Draw(sketch);
         stage.Service<Art>().CutPages();
     }
@@ -89,7 +88,7 @@ public sealed class Host : Game
         stage.Provide(GraphicsDevice);
         if (options.Hidden) return;
         var screen = stage.Service<Engine.Screen>();
-        screen.Resize(Wide, High);                         // the first picture fills its window, too
+        screen.Resize(Wide, High);                         // so that the first frame already has the window's real size
         shape?.Watch(screen);
         Listen(stage.Service<Input>(), screen);
         stage.Service<Sound>().TurnOn();
@@ -114,7 +113,7 @@ public sealed class Host : Game
             return;
         }
         if (begun) stage.Advance(time.ElapsedGameTime.TotalSeconds);
-        begun = true;                                      // the first picture comes at once
+        begun = true;                                      // Prepare has made the first update: render it at once
         NoticePutAway();
         if (putAway) SuppressDraw();
         shape?.Follow(stage.Service<Engine.Screen>());
@@ -138,7 +137,7 @@ public sealed class Host : Game
         bool before = putAway;
         putAway = !IsActive && shape is { IsPutAway: true };
         if (putAway == before) return;
-        InactiveSleepTime = TimeSpan.FromMilliseconds(putAway ? 50 : 20);      // nobody looks: the game goes on in longer steps
+        InactiveSleepTime = TimeSpan.FromMilliseconds(putAway ? 50 : 20);      // while minimised, fewer and longer steps save CPU time
         if (putAway) stage.Service<Engine.Screen>().TellPutAway();
     }
 
@@ -154,7 +153,7 @@ public sealed class Host : Game
         graphics.ApplyChanges();
     }
 
-    /// <summary>Not every driver waits for the screen. Where it doesn't, the game does, rather than keep the whole machine busy.</summary>
+    /// <summary>Some drivers ignore vertical sync. If frames come much faster than the screen's refresh rate, limits the frame rate to it.</summary>
     void WatchPace(double seconds)
     {
         const double TooFast = 1.2;
@@ -174,7 +173,7 @@ public sealed class Host : Game
         Renderer.Of(stage).Draw(painter!);
     }
 
-    /// <summary>Some drivers learn only from a picture how large the window has become: that one would fill a corner.</summary>
+    /// <summary>Some drivers notice the window's new size only when a frame is presented. Without this, the first frame would fill only a corner.</summary>
     void ShowNothing()
     {
         GraphicsDevice.Clear(Color.Black);
@@ -191,7 +190,7 @@ public sealed class Host : Game
         if (Shown != null)
         {
             var pixel = new Color[1];
-            GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);  // waits until it is painted
+            GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);  // reading a pixel waits until the frame is rendered
             Shown();
         }
         if (!opened) Opened?.Invoke();

@@ -3,9 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>What somebody writes, as the system puts it together from the keys: for many letters of Asia it asks a helper, the input method.</summary>
+/// <summary>Passes typed text on to the game, and the unfinished text of input methods (IME), with which Chinese, Japanese and Korean are typed.</summary>
 sealed unsafe class InputMethod(Input input, Engine.Screen screen)
 {
+    // SDL_TEXTEDITING, SDL_TEXTINPUT, SDL_TEXTEDITING_EXT
     const uint Making = 0x302, Typed = 0x303, LongMaking = 0x305;
     const int LetterBytes = 32;
 
@@ -16,12 +17,12 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
     Box place;
     bool isOn = true;
 
-    /// <summary>To be called before the window library begins.</summary>
+    /// <summary>Asks SDL to show the input method's list of candidates and to report texts of more than 32 bytes. Call it before SDL starts.</summary>
     public static void Invite()
     {
         var set = (delegate* unmanaged[Cdecl]<nint, nint, int>)WindowLibrary.Find("SDL_SetHint");
         if (set == null) return;
-        foreach (var wish in (ReadOnlySpan<string>)["SDL_IME_SHOW_UI", "SDL_IME_SUPPORT_EXTENDED_TEXT"])       // its own list to choose from; whole sentences
+        foreach (var wish in (ReadOnlySpan<string>)["SDL_IME_SHOW_UI", "SDL_IME_SUPPORT_EXTENDED_TEXT"])
         {
             nint name = Marshal.StringToCoTaskMemUTF8(wish), yes = Marshal.StringToCoTaskMemUTF8("1");
             set(name, yes);
@@ -40,13 +41,15 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         lost.Listen();
         input.MakingTaken += () =>
         {
-            if (end != null) end();                        // it forgets
+            if (end != null) end();                        // this discards the composition
             if (begin != null) begin();
         };
     }
 
-    /// <summary>Input methods swallow keys: they may help only while somebody writes.</summary>
-    /// <param name="caret">Beside it they show what there is to choose from.</param>
+    /// <summary>Turns the input method on only while a text field has the focus: it would swallow the keys that control the game. Call it every
+    /// frame.</summary>
+    /// <param name="writes">Whether a text field has the focus.</param>
+    /// <param name="caret">The input method shows its candidates beside it.</param>
     public void Follow(bool writes, Box? caret)
     {
         if (begin == null || end == null) return;
@@ -59,7 +62,7 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         else
         {
             end();
-            input.Make("", 0);                             // or the keys would wait for it for ever
+            input.Make("", 0);                             // Input ignores all keys while there is a composition
         }
     }
 
@@ -71,6 +74,8 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         if (putBeside != null) putBeside(box);
     }
 
+    // Byte offsets in SDL_TextInputEvent and SDL_TextEditingEvent: 12 text (32 bytes), 44 start, 48 length.
+    // In SDL_TextEditingExtEvent: 16 pointer to the text, 24 start, 28 length.
     internal void Feed(byte* deed)
     {
         switch (*(uint*)deed)
@@ -80,14 +85,14 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
             case LongMaking:
                 nint text = *(nint*)(deed + 16);
                 Make(Read((byte*)text), (int*)(deed + 24));
-                if (free != null) free(text);              // whoever hears it has to
+                if (free != null) free(text);              // SDL leaves this to the listener
                 break;
         }
     }
 
     internal static string Read(byte* text) => Marshal.PtrToStringUTF8((nint)text) ?? "";
 
-    /// <param name="chosen">Where the piece begins that is being changed, and how long it is, in letters: the caret stands behind it.</param>
+    /// <param name="chosen">Start and length, in Unicode characters, of the part that is being converted. The caret stands behind it.</param>
     void Make(string text, int* chosen)
     {
         int caret = 0;

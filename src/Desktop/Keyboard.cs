@@ -2,16 +2,18 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>Hears the keys by their place, so that the hand lies the same way on every keyboard in the world.</summary>
+/// <summary>Passes key events on to the game. Keys are identified by their position, so that the controls lie in the same place on every keyboard
+/// layout.</summary>
 sealed unsafe class Keyboard(Input input)
 {
+    // SDL_KEYDOWN, SDL_KEYUP; KMOD_CTRL, KMOD_ALT
     const uint Down = 0x300, Up = 0x301;
     const int ControlHeld = 0xC0, AltHeld = 0x300;
 
-    readonly Key[] held = new Key[512];                    // by place: what a press was taken for, so that letting go means the same
+    readonly Key[] held = new Key[512];                    // by scancode: the key that a press was taken for, so that its release releases the same one
     delegate* unmanaged[Cdecl]<int, int> print;
 
-    /// <summary>Keys for the window itself, such as full screen; told whether Alt is held. True if it took the key.</summary>
+    /// <summary>Receives each key press before the game, and whether Alt is held. Returns true if it has handled the key, as for full screen.</summary>
     public Func<Key, bool, bool>? First { get; set; }
 
     public void Listen()
@@ -21,6 +23,8 @@ sealed unsafe class Keyboard(Input input)
         WindowEvents.Hear(Feed);
     }
 
+    /// <summary>Handles an SDL_KeyboardEvent. MonoGame's type for it is internal, and its public key events depend on the keyboard layout.</summary>
+    // Byte offsets: 0 type, 13 repeat, 16 scancode, 20 key code in the current layout, 24 modifiers.
     internal void Feed(byte* deed)
     {
         if (*(uint*)deed is not (Down or Up)) return;
@@ -32,15 +36,15 @@ sealed unsafe class Keyboard(Input input)
             held[place] = Key.None;
             return;
         }
-        // "Copy" is Control and whichever key says C
+        // Shortcuts such as Ctrl+C go by the letter on the key, not by its position.
         var key = (with & ControlHeld) != 0 && letter is >= 'a' and <= 'z' ? (Key)(letter - 'a' + 'A') : At(place);
-        bool again = deed[13] != 0;                        // still held: the system repeats it
+        bool again = deed[13] != 0;                        // auto-repeat of a held key
         if (key == Key.None || again && held[place] == Key.None || !again && First?.Invoke(key, (with & AltHeld) != 0) == true) return;
         held[place] = key;
         input.Press(key);
     }
 
-    /// <summary>The key at a place, named after the American keyboard. The numbers are those of all USB keyboards.</summary>
+    /// <summary>The key with this USB scancode, named after the US layout.</summary>
     static Key At(int place) => place switch
     {
         >= 4 and <= 29 => Key.A + (place - 4),
@@ -55,7 +59,7 @@ sealed unsafe class Keyboard(Input input)
         _ => Key.None,
     };
 
-    /// <summary>What this keyboard has on a letter's key. One with other letters has the Latin ones beside them.</summary>
+    /// <summary>The letter that the current layout has on a key; null if it is unknown or not a Latin one.</summary>
     string? PrintOf(Key key)
     {
         if (print == null || key is < Key.A or > Key.Z) return null;

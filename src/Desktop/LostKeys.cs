@@ -2,15 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>Some Korean input methods take every key and hand back what is none of theirs, by a way that the window library doesn't know. Without
-/// this, nobody who writes with them could delete a letter, write a blank or press Enter.</summary>
+/// <summary>Some Korean input methods take every key press and hand back the unused ones in a way that SDL ignores. This finds these keys and presses them
+/// again; otherwise Backspace, Space and Enter wouldn't work in text fields.</summary>
 sealed unsafe class LostKeys(Input input)
 {
+    // SDL_KEYDOWN, SDL_TEXTEDITING, SDL_TEXTINPUT, SDL_SYSWMEVENT
     const uint Down = 0x300, Making = 0x302, Typed = 0x303, Raw = 0x201;
     const int X11 = 2, KeyPress = 2;
 
     delegate* unmanaged[Cdecl]<uint, int, byte> let;
-    Key asked;                                             // pressed since the last picture, and not heard of since
+    Key asked;                                             // pressed since the last frame and not reported by SDL yet
     string making = "", before = "";
     bool typed, isKorean;
 
@@ -21,12 +22,13 @@ sealed unsafe class LostKeys(Input input)
         WindowEvents.Hear(Feed);
     }
 
-    /// <summary>Whether the library should tell of keys before it asks the input method.</summary>
+    /// <summary>Turns on SDL's raw X11 events, which come before the input method gets the key.</summary>
     public void Watch(bool on)
     {
         if (let != null) let(Raw, on ? 1 : 0);
     }
 
+    // Byte offsets: 8 in SDL_SysWMEvent is a pointer to SDL_SysWMmsg; there 4 is the window system, 8 the type of the X11 event, 92 its keycode.
     internal void Feed(byte* deed)
     {
         switch (*(uint*)deed)
@@ -49,16 +51,17 @@ sealed unsafe class LostKeys(Input input)
         if (text != "") isKorean = text[^1] is >= 'ㄱ' and <= 'ㆎ' or >= '가' and <= '힣';
     }
 
-    /// <summary>Presses what got lost. To be called once a picture.</summary>
+    /// <summary>Presses the key that got lost, if there is one. Call it every frame.</summary>
     public void Find()
     {
-        // with nothing in the making, a key that does nothing is none of theirs; nor is one that only ends a syllable
+        // The input method had no use for the key if nothing happened at all, or if the key only finished the syllable that was being composed.
         if (asked != Key.None && isKorean && making == "" && typed == (before != ""))
             if (asked == Key.Space) input.Type(" ");
             else input.Tap(asked);
         asked = Key.None;
     }
 
+    /// <summary>The key with this X11 keycode, if it matters in a text field.</summary>
     static Key At(int place) => place switch
     {
         22 => Key.Backspace, 23 => Key.Tab, 36 or 104 => Key.Enter, 65 => Key.Space,

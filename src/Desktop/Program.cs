@@ -3,18 +3,18 @@ using Krelo.Boot;
 using Krelo.Desktop;
 using Krelo.Engine;
 
-if (args.Contains("--bare-window"))                        // the same without a game
+if (args.Contains("--bare-window"))                        // start-up time of an empty window, for comparison
 {
     BareWindow.Show();
     return 0;
 }
-bool measured = args.Contains("--first-picture");          // says when its first picture is there, and ends; needs no display
+bool measured = args.Contains("--first-picture");          // prints when the first frame is rendered, and quits; needs no display
 if (!measured && !Display.IsThere) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
 QuickStart.Begin();
 Display.SurviveRefusals();
 InputMethod.Invite();
-_ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // looks through all fonts of the machine, while the window opens
+_ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // lists the system's fonts, which takes a while, during the opening of the window
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, Begin,
     new() { Hidden = measured, RemembersWindow = !measured, SaysFrameTimes = args.Contains("--frame-times") });
@@ -27,7 +27,7 @@ if (measured) host.Shown += () =>
     stage.Quit();
 };
 using var end = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Leave);
-using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);           // its terminal was closed
+using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Leave);           // the terminal was closed
 using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Leave);
 host.Play();
 return 0;
@@ -44,7 +44,7 @@ static int NoDisplay()
     return 1;
 }
 
-// The system wants the game to end: it does so like any other time, with everything saved.
+// Quits the game as usual when the system asks the process to end, so that everything is saved.
 void Leave(PosixSignalContext signal)
 {
     signal.Cancel = true;

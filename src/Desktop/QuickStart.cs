@@ -3,19 +3,19 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>What helps from the start of the program to its first picture, and would be in the way later.</summary>
+/// <summary>Speeds up the start of the program, until the first frame.</summary>
 static class QuickStart
 {
     public static void Begin()
     {
         Memory.TakeLargePieces();
         ProfileOptimization.SetProfileRoot(Folders.Cache);
-        ProfileOptimization.StartProfile("start");         // another core compiles what the last start needed, before this one asks for it
+        ProfileOptimization.StartProfile("start");         // compiles on another core the methods that the last start needed
     }
 
     public static void End()
     {
-        ProfileOptimization.StartProfile(null);            // written down for the next start
+        ProfileOptimization.StartProfile(null);            // saves the profile for the next start
         Memory.GiveBackLargeBlocks();
     }
 }

@@ -4,13 +4,13 @@ using Krelo.Engine;
 
 namespace Krelo.Desktop;
 
-/// <summary>All that the window library notices, as it notices it.</summary>
+/// <summary>Passes on all events of SDL as soon as they occur.</summary>
 static unsafe class WindowEvents
 {
-    /// <summary>Told what happened, in the library's own form; it begins with its kind.</summary>
+    /// <summary>Receives a pointer to an SDL_Event, which begins with its type.</summary>
     public delegate void Listener(byte* deed);
 
-    /// <summary>From now on until the program ends.</summary>
+    /// <summary>Adds a listener, which stays until the program ends.</summary>
     public static void Hear(Listener listener)
     {
         var watch = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, byte*, int>, nint, void>)WindowLibrary.Find("SDL_AddEventWatch");
@@ -22,7 +22,7 @@ static unsafe class WindowEvents
     static int Tell(nint listener, byte* deed)
     {
         try { ((Listener)GCHandle.FromIntPtr(listener).Target!)(deed); }
-        catch (Exception error) { Journal.Error("A key or a move of the mouse got lost", error); }      // the library knows no exceptions
+        catch (Exception error) { Journal.Error("A key or a move of the mouse got lost", error); }      // exceptions must not reach SDL, which is native code
         return 0;
     }
 }

@@ -4,16 +4,17 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Desktop;
 
-/// <summary>How large the window is, and whether it is maximised or fills the screen: as the player left it.</summary>
+/// <summary>Saves the window's size and whether it is maximised or full screen, and restores them at the next start.</summary>
 sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphics, Settings settings)
 {
     const string Wide = "windowWidth", High = "windowHeight", Full = "fullScreen", Large = "windowMaximised";
     const int LeastWidth = 640, LeastHeight = 360;
+    // SDL_WINDOW_MINIMIZED, SDL_WINDOW_MAXIMIZED
     const uint Minimised = 0x40, Maximised = 0x80;
-    /// <summary>So many pictures after its last change the window has come to rest, and knows whether it is maximised.</summary>
+    /// <summary>Frames to wait after a change of size before it is saved: only then does SDL know whether the window is maximised.</summary>
     const int Rest = 20;
 
-    /// <summary>Where nobody manages windows, nobody makes one fill the screen: it takes the screen's size by itself.</summary>
+    /// <summary>There is no window manager that could make the window full screen: it gets the size of the screen instead.</summary>
     bool IsAlone => isAlone ??= !Display.HasManager;
     bool? isAlone;
     delegate* unmanaged[Cdecl]<nint, uint> flags;
@@ -25,10 +26,10 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     public bool IsPutAway => Is(Minimised);
     public bool IsFull { get; private set; }
 
-    /// <summary>To be called before the window opens.</summary>
+    /// <summary>Applies the saved size and full screen state. Call it before the window opens.</summary>
     public void Restore()
     {
-        graphics.HardwareModeSwitch = false;               // the desktop keeps its resolution
+        graphics.HardwareModeSwitch = false;               // full screen keeps the desktop's resolution
         IsFull = settings.GetInt(Full) == 1;
         TakeSize();
     }
@@ -42,19 +43,19 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         graphics.IsFullScreen = IsFull && !IsAlone;
     }
 
-    /// <summary>The size that the player left; at first two thirds of the screen. That may be another one than last time: the window keeps its shape there,
-    /// and all of it can be seen.</summary>
-    /// <param name="wide">As the player left it; 0 if he never did.</param>
+    /// <summary>The size of the window in pixels: the saved one, or two thirds of the screen. On a smaller screen it shrinks to fit, in the same
+    /// proportions.</summary>
+    /// <param name="wide">The saved width; 0 if there is none.</param>
     internal static (int Width, int Height) SizeOn(int screenWide, int screenHigh, int wide = 0, int high = 0)
     {
-        const float Frame = 20, Bars = 100;                // what the desktop needs beside and above the window
+        const float Frame = 20, Bars = 100;                // room for the window's borders, its title bar and the task bar
         if (high <= 0) high = Math.Max(720, Math.Min(screenHigh, screenWide * 9 / 16) * 2 / 3);
         if (wide <= 0) wide = high * 16 / 9;
         float fit = Math.Min(1, Math.Min((screenWide - Frame) / wide, (screenHigh - Bars) / high));
         return (Math.Max(LeastWidth, (int)(wide * fit)), Math.Max(LeastHeight, (int)(high * fit)));
     }
 
-    /// <summary>From now on remembers what the player does to the window.</summary>
+    /// <summary>Begins to save changes of the window. Call it once the window is open.</summary>
     public void Watch(Engine.Screen screen)
     {
         screen.IsFull = IsFull;
@@ -66,7 +67,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         {
             if (IsFull) return;
             changing = Rest;
-            // or the next change of pace would undo it
+            // otherwise the next ApplyChanges would restore the old size
             (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (window.ClientBounds.Width, window.ClientBounds.Height);
         };
         Settle();
@@ -81,13 +82,13 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         }
     }
 
-    /// <summary>It has its size; perhaps it was larger.</summary>
+    /// <summary>Maximises the window if it was saved as maximised.</summary>
     void Settle()
     {
         if (!IsFull && settings.GetInt(Large) == 1 && maximise != null) maximise(window.Handle);
     }
 
-    /// <summary>A maximised window keeps the size that it has otherwise.</summary>
+    /// <summary>Saves the window's state. The size of a maximised window isn't saved, so that it can return to its normal one.</summary>
     void Remember()
     {
         bool large = Is(Maximised);
@@ -97,7 +98,8 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         settings.SetInt(High, window.ClientBounds.Height);
     }
 
-    /// <summary>Fills the screen or gives it free, if somebody wishes so.</summary>
+    /// <summary>Switches to full screen and back when <see cref="Engine.Screen.IsFull"/> has changed, and saves a new size of the window. Call it every
+    /// frame.</summary>
     public void Follow(Engine.Screen screen)
     {
         if (changing > 0 && --changing == 0 && !IsFull && !IsPutAway) Remember();

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Desktop;
 
-/// <summary>What the window library tells of the mouse and of writing, in its own form.</summary>
+/// <summary>Feeds mouse and text events in SDL's binary form.</summary>
 public unsafe class HandTests
 {
     const int Moved = 0x400, Pressed = 0x401, Released = 0x402, Turned = 0x403, Making = 0x302, Typed = 0x303;
@@ -15,7 +15,7 @@ public unsafe class HandTests
     {
         using var stage = new Stage();
         var (input, screen) = (stage.Service<Input>(), stage.Service<Screen>());
-        screen.Resize(2880, 1080);                         // wider than the game can be: 144 px of paper on both sides
+        screen.Resize(2880, 1080);                         // wider than the game's widest view: margins of 144 px on both sides
         var mouse = new Mouse(input, screen);
         byte* deed = stackalloc byte[56];
         void Feed(int what, int button, int x, int y)
@@ -60,14 +60,14 @@ public unsafe class HandTests
             method.Feed(deed);
             stage.Update();
         }
-        Feed(Making, "𠀋かな", 1, 1);                       // the first letter takes two places
+        Feed(Making, "𠀋かな", 1, 1);                       // the first character is a surrogate pair
         Assert.Equal(("𠀋かな", 3, ""), (input.Making, input.MakingCaret, input.Typed));
         Feed(Making, "");
         Feed(Typed, "仮名");
         Assert.Equal(("", "仮名"), (input.Making, input.Typed));
     }
 
-    /// <summary>A Korean helper took the key and hands it back by a way that the library doesn't know.</summary>
+    /// <summary>A Korean input method has taken the key and handed it back in a way that SDL ignores.</summary>
     [Theory]
     [InlineData("가", 22, Key.Backspace), InlineData("가", 36, Key.Enter), InlineData("가", 113, Key.Left), InlineData("a", 22, Key.None), InlineData("가", 38, Key.None)]
     public void A_key_that_got_lost_is_pressed_all_the_same(string written, int place, Key key)
@@ -93,7 +93,7 @@ public unsafe class HandTests
         Assert.Equal(key == Key.None ? [] : [key], Enum.GetValues<Key>().Distinct().Where(input.WasPressed));
         for (int i = 0; i < 3; i++) stage.Update();
 
-        Feed(Raw);                                         // this one arrived
+        Feed(Raw);                                         // SDL reports this key itself
         Feed(KeyDown);
         lost.Find();
         stage.Update();

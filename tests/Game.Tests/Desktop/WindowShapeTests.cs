@@ -5,13 +5,13 @@ namespace Krelo.Tests.Desktop;
 public class WindowShapeTests
 {
     [Theory]
-    [InlineData(1920, 1080, 0, 0, 1280, 720)]              // nobody has chosen a size yet
+    [InlineData(1920, 1080, 0, 0, 1280, 720)]              // no saved size
     [InlineData(3840, 2160, 0, 0, 2560, 1440)]
     [InlineData(1366, 768, 0, 0, 1187, 668)]
-    [InlineData(1920, 1080, 1500, 700, 1500, 700)]         // as he left it
-    [InlineData(1366, 768, 2560, 1440, 1187, 668)]         // he left it on a large monitor, and plays on the sofa now
+    [InlineData(1920, 1080, 1500, 700, 1500, 700)]         // the saved size
+    [InlineData(1366, 768, 2560, 1440, 1187, 668)]         // saved on a larger screen
     [InlineData(1366, 768, 2560, 800, 1346, 420)]
-    [InlineData(640, 480, 1280, 720, 640, 360)]            // smaller than that nobody can read it
+    [InlineData(640, 480, 1280, 720, 640, 360)]            // the smallest size
     public void The_window_fits_its_screen(int screenWide, int screenHigh, int wide, int high, int newWide, int newHigh) =>
         Assert.Equal((newWide, newHigh), WindowShape.SizeOn(screenWide, screenHigh, wide, high));
 }
