@@ -11,7 +11,7 @@ public unsafe class HandTests
     const int Moved = 0x400, Pressed = 0x401, Released = 0x402, Turned = 0x403, Making = 0x302, Typed = 0x303;
 
     [Fact]
-    public void The_mouse_points_presses_and_turns()
+    public void Mouse_events_set_position_wheel_and_left_button()
     {
         using var stage = new Stage();
         var (input, screen) = (stage.Service<Input>(), stage.Service<Screen>());
@@ -45,7 +45,7 @@ public unsafe class HandTests
     static Vector2 Round(Vector2 place) => new(MathF.Round(place.X), MathF.Round(place.Y));
 
     [Fact]
-    public void Writing_comes_as_text_and_what_is_in_the_making_with_its_caret()
+    public void Composition_caret_counts_a_surrogate_pair_as_one_character()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -70,7 +70,7 @@ public unsafe class HandTests
     /// <summary>A Korean input method has taken the key and handed it back in a way that SDL ignores.</summary>
     [Theory]
     [InlineData("가", 22, Key.Backspace), InlineData("가", 36, Key.Enter), InlineData("가", 113, Key.Left), InlineData("a", 22, Key.None), InlineData("가", 38, Key.None)]
-    public void A_key_that_got_lost_is_pressed_all_the_same(string written, int place, Key key)
+    public void Key_swallowed_by_a_Korean_input_method_is_pressed_again(string written, int place, Key key)
     {
         const int Raw = 0x201, KeyDown = 0x300;
         using var stage = new Stage();

@@ -8,7 +8,7 @@ public class KeyboardTests
     const int Down = 0x300, Up = 0x301, F11 = 68, D = 7;
 
     [Fact]
-    public void A_held_key_is_repeated_for_the_game_and_not_for_the_window()
+    public void Auto_repeat_reaches_the_game_but_not_the_window_shortcuts()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -34,7 +34,7 @@ public class KeyboardTests
     [InlineData(79, Key.Right), InlineData(80, Key.Left), InlineData(81, Key.Down), InlineData(82, Key.Up), InlineData(224, Key.LeftControl), InlineData(225, Key.LeftShift)]
     [InlineData(226, Key.LeftAlt), InlineData(228, Key.RightControl), InlineData(229, Key.RightShift), InlineData(230, Key.RightAlt), InlineData(511, Key.None)]
     [InlineData(6, Key.J, 'j', 0x40), InlineData(6, Key.C, 'j'), InlineData(6, Key.C, 'ф', 0x40)]       // Ctrl goes by the letter on the key
-    public void Every_place_has_its_key(int place, Key key, int letter = 0, int with = 0)
+    public void Scancode_decides_the_key_except_with_Ctrl(int place, Key key, int letter = 0, int with = 0)
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -48,7 +48,7 @@ public class KeyboardTests
     }
 
     [Fact]
-    public void The_window_learns_whether_alt_is_held()
+    public void Window_shortcuts_are_told_whether_Alt_is_held()
     {
         using var stage = new Stage();
         var told = new List<(Key, bool)>();

@@ -12,6 +12,6 @@ public class WindowShapeTests
     [InlineData(1366, 768, 2560, 1440, 1187, 668)]         // saved on a larger screen
     [InlineData(1366, 768, 2560, 800, 1346, 420)]
     [InlineData(640, 480, 1280, 720, 640, 360)]            // the smallest size
-    public void The_window_fits_its_screen(int screenWide, int screenHigh, int wide, int high, int newWide, int newHigh) =>
+    public void Window_fits_the_screen(int screenWide, int screenHigh, int wide, int high, int newWide, int newHigh) =>
         Assert.Equal((newWide, newHigh), WindowShape.SizeOn(screenWide, screenHigh, wide, high));
 }
