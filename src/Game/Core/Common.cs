@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Checks and warnings of the inner workings.</summary>
+/// <summary>Assertions and warnings.</summary>
 public static class Common
 {
-    /// <summary>Says nothing: for messages that matter only under a debugger.</summary>
+    /// <summary>Does nothing. A hook for messages that matter only in a debugger.</summary>
     public static void Log(string message, params object?[] args) { }
 
     public static void LogWarning(string message, Component? context) => Journal.Warn(context == null ? message : $"{message} ({context.Object})");

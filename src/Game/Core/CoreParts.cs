@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>What this folder adds to a game: managers that can be asked for, and the loading scene.</summary>
+/// <summary>Registers the managers of this folder and the loading scene.</summary>
 public static class CoreParts
 {
     public static void Register(Stage stage)

@@ -3,11 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>A job that comes again every so many seconds.</summary>
+/// <summary>A periodic job. The interval is in seconds.</summary>
 public sealed record ActionRepeatTimeOnGame(int timeRepeat, Action action);
 
-/// <summary>Counts the seconds that the game is played, and does small jobs on the way: saving, asking the server. It stands still
-/// while the game is paused.</summary>
+/// <summary>Counts the seconds of play time and runs periodic jobs such as autosave and server requests. Stops while the game is paused.</summary>
 public sealed class CountTimeOnlineGame : Component
 {
     readonly Dictionary<int, ActionRepeatTimeOnGame> repeatActionWithTime = [];
@@ -15,7 +14,7 @@ public sealed class CountTimeOnlineGame : Component
     int time;
     bool isInit;
 
-    /// <summary>Starts to count; once is enough.</summary>
+    /// <summary>Starts counting. Further calls are ignored.</summary>
     public void Init()
     {
         if (isInit) return;
@@ -23,13 +22,13 @@ public sealed class CountTimeOnlineGame : Component
         Run(StartCountTime());
     }
 
-    /// <summary>Adds a job. One that had its id before ends: the game may begin again, with a copy that was brought back.</summary>
+    /// <summary>Adds a job. It replaces the one with the same id, since the game can start again after restoring a backup.</summary>
     public void RegisterListener(int id, ActionRepeatTimeOnGame job)
     {
         if (!repeatActionWithTime.ContainsValue(job)) repeatActionWithTime[id] = job;
     }
 
-    /// <summary>Ends a job with the next second. A job may end itself.</summary>
+    /// <summary>Removes a job at the next tick, so that a job can remove itself.</summary>
     public void RemoveListener(int id) => removeActionIds.Add(id);
 
     IEnumerator StartCountTime()

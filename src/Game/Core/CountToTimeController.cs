@@ -3,18 +3,18 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>What the main menu counts down to. Each has one end, and everybody who shows it is told.</summary>
+/// <summary>The countdowns of the main menu. Each has one end time and any number of listeners.</summary>
 public enum KeyCountTime
 {
     StarterPack, LimitedOffer, OnlineGift, Event_Viral, Event_Ladder, Event_Login, Event_ContinuousSpend, Event_Stage, Event_Wheel, EndOfDay,
     Event_Exchange, Event_LevelChallenges, AdvancePackage,
 }
 
-/// <summary>The clock of a countdown.</summary>
+/// <summary>The clock by which a countdown runs.</summary>
 public enum TypeCountTime { Server_GMT_0, LocalTime }
 
-/// <summary>One countdown: its end, and who is told the time left.</summary>
-/// <param name="timeRepeatCall">Told every so many seconds.</param>
+/// <summary>A countdown: its end time and the callbacks that receive the remaining time.</summary>
+/// <param name="timeRepeatCall">Interval between the calls, in seconds.</param>
 public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<TimeSpan>? actionPerTime, int timeRepeatCall = 1)
 {
     public readonly TypeCountTime type = type;
@@ -23,7 +23,7 @@ public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<T
     public Action<TimeSpan>? actionPerTime = actionPerTime;
     public TimeSpan remainingTime;
 
-    /// <summary>Reads the clock. False while nobody knows the time.</summary>
+    /// <summary>Updates the remaining time. Returns false while the server's time is unknown.</summary>
     internal bool Update()
     {
         var now = type == TypeCountTime.LocalTime ? Time.LocalNow : UtilityGame.serverNow;
@@ -32,7 +32,7 @@ public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<T
         return true;
     }
 
-    /// <summary>Tells everybody; who fails doesn't keep the others from hearing it.</summary>
+    /// <summary>Calls all callbacks. An exception in one of them is logged and doesn't affect the others.</summary>
     public void CallAction()
     {
         foreach (var action in Delegate.EnumerateInvocationList(actionPerTime))
@@ -43,7 +43,7 @@ public sealed class CountTimeData(TypeCountTime type, DateTime timeEnd, Action<T
     }
 }
 
-/// <summary>The countdowns of the main menu, stepped once a second. They wait while the server's time is unknown.</summary>
+/// <summary>Updates the countdowns of the main menu once a second. Countdowns by the server's clock wait until its time is known.</summary>
 public sealed class CountToTimeController : Component
 {
     readonly Dictionary<KeyCountTime, CountTimeData> allCountTimeRemaining = [];
@@ -51,7 +51,7 @@ public sealed class CountToTimeController : Component
     readonly List<(Component? Who, Action Tick)> everySecond = [];
     int time;
 
-    /// <summary>That of the menu which is shown, if one is.</summary>
+    /// <summary>The controller of the open scene; null outside the main menu.</summary>
     public static CountToTimeController? Instance => Stage.Current.Find<CountToTimeController>();
 
     public void Init()
@@ -60,18 +60,17 @@ public sealed class CountToTimeController : Component
         Run(StartCountTime());
     }
 
-    /// <summary>Tells somebody that a second has passed, also while nobody knows the time. A window hears it until it goes, the street
-    /// as long as it is there.</summary>
+    /// <summary>Calls back every second, even while the server's time is unknown, until the owner is destroyed or the menu closes.</summary>
     public static void EverySecond(Component? who, Action tick) => Instance?.everySecond.Add((who, tick));
 
-    /// <summary>Begins a countdown, or moves the end of the one that runs.</summary>
+    /// <summary>Starts a countdown, or changes the end time of the running one.</summary>
     [Offered] public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) OverrideTimeEnd(key, data.timeEnd);
         if (isCallInit) CallInit(key);
     }
 
-    /// <summary>Begins a countdown, or listens to the one that runs.</summary>
+    /// <summary>Starts a countdown, or adds the callback to the running one.</summary>
     [Offered] public void RegisterOrAddCallBack(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) allCountTimeRemaining[key].actionPerTime += data.actionPerTime;
@@ -83,7 +82,7 @@ public sealed class CountToTimeController : Component
         if (allCountTimeRemaining.TryGetValue(key, out var data)) data.timeEnd = timeEnd;
     }
 
-    /// <summary>Tells the time left at once.</summary>
+    /// <summary>Passes the remaining time to the callbacks immediately.</summary>
     public void CallInit(KeyCountTime key)
     {
         if (allCountTimeRemaining.TryGetValue(key, out var data) && data.Update()) data.CallAction();
@@ -94,7 +93,7 @@ public sealed class CountToTimeController : Component
         while (true)
         {
             time++;
-            due.Clear();                                   // who is told may begin new countdowns
+            due.Clear();                                   // callbacks may start new countdowns
             foreach (var data in allCountTimeRemaining.Values)
                 if (data.Update() && time % data.timeToCallAction == 0) due.Add(data);
             foreach (var data in due) data.CallAction();
@@ -106,7 +105,7 @@ public sealed class CountToTimeController : Component
     void TellSecond()
     {
         everySecond.RemoveAll(static one => one.Who is { IsGone: true });
-        for (int i = 0; i < everySecond.Count; i++)        // who is told may bring others
+        for (int i = 0; i < everySecond.Count; i++)        // callbacks may register others
         {
             try { everySecond[i].Tick(); }
             catch (Exception error) { Log.Error(error); }

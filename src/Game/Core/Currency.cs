@@ -1,18 +1,18 @@
 namespace Krelo.Core;
 
-/// <summary>All there is to know about a currency but how much of it one has. A new one needs a name in TypeResourcesValue, a row
-/// here, its drawings and its word.</summary>
-/// <param name="Key">Its name in the languages, and in keys that are stored.</param>
-/// <param name="Icon">The word of its small picture within a text: "gold" for ":gold:".</param>
-/// <param name="Drawing">How its drawings in items/currency begin.</param>
-/// <param name="Rarity">The frame that it gets as a reward, 0 to 5.</param>
-/// <param name="Changed">Posted when the player has more or less of it.</param>
-/// <param name="Shelf">The page of the shop that sells it.</param>
+/// <summary>Properties of a currency, apart from the player's balance. A new currency needs a member of <see cref="TypeResourcesValue"/>, a row here, its
+/// drawings and a localized name.</summary>
+/// <param name="Key">Localization key of its name; also part of stored keys.</param>
+/// <param name="Icon">Name of its inline icon in texts: "gold" for ":gold:".</param>
+/// <param name="Drawing">Prefix of its drawings in items/currency.</param>
+/// <param name="Rarity">Rarity of the frame around it when it is a reward, 0 to 5.</param>
+/// <param name="Changed">Event that is posted when the player's balance changes.</param>
+/// <param name="Shelf">Shop tab that sells it.</param>
 public sealed record Currency(string Key, string Icon, string Drawing, int Rarity, EventID? Changed = null, TypeTabShop? Shelf = null)
 {
-    /// <summary>There is a coin of it for buttons and price tags: "ui/coin_gold".</summary>
+    /// <summary>Whether it has a coin drawing for buttons and price tags, such as "ui/coin_gold".</summary>
     public bool HasCoin { get; init; }
-    /// <summary>Somebody sells it. Of the others there is more only for who plays.</summary>
+    /// <summary>Whether it can be bought. Other currencies are only earned by playing.</summary>
     public bool IsSold { get; init; }
 
     public string Name => Key == "" ? "" : Localize.GetLocalizedString(Key);
@@ -24,7 +24,7 @@ public sealed record Currency(string Key, string Icon, string Drawing, int Rarit
 
     public static Currency Of(TypeResourcesValue kind) => all.GetValueOrDefault(kind) ?? all[TypeResourcesValue.None];
 
-#pragma warning disable CS8524                             // numbers without a name are no currencies; a name without a row is an error
+#pragma warning disable CS8524                             // unnamed values need no row; a named value without one stays an error
     static Currency Row(TypeResourcesValue kind) => kind switch
     {
         TypeResourcesValue.None => new("", "soul", "gold", 1),

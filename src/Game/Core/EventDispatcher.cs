@@ -2,16 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The event bus of a scene: who posts an event need not know who listens.</summary>
+/// <summary>The event bus of a scene. Senders don't need to know the listeners.</summary>
 public sealed class EventDispatcher : SingletonMono<EventDispatcher>
 {
-    /// <param name="Owner">Who listens; null if nobody said so.</param>
+    /// <param name="Owner">The listening component, if it was given.</param>
     readonly record struct Listener(Action<Component, object?>? Callback, Component? Owner)
     {
         public bool IsGone => Owner is { IsGone: true } || Callback?.Target is Component { IsGone: true };
     }
 
-    /// <summary>The callbacks of one event. While it is being delivered, a removed one leaves a gap, so that nobody is skipped.</summary>
+    /// <summary>The callbacks of one event. A callback that is removed during a delivery leaves an empty entry, so that none is skipped.</summary>
     sealed class Row
     {
         public readonly List<Listener> Callbacks = [];
@@ -26,7 +26,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
         row.Callbacks.Add(new(callback, owner));
     }
 
-    /// <summary>Calls everyone who listens now, in the order in which they registered. Who fails is removed.</summary>
+    /// <summary>Calls all current listeners in the order of their registration. A listener that throws is removed.</summary>
     public void PostEvent(EventID id, Component sender, object? param = null)
     {
         if (!_listenersDict.TryGetValue(id, out var row))
@@ -65,12 +65,12 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
         Tidy(id, row);
     }
 
-    /// <summary>Forgets the callbacks of components that are gone.</summary>
+    /// <summary>Removes the listeners whose component was destroyed.</summary>
     public void RemoveRedundancies() => Remove(listener => listener.IsGone);
 
     [Offered] public void ClearAllListener() => Remove(_ => true);
 
-    /// <summary>How many events somebody listens to.</summary>
+    /// <summary>Number of events that have at least one listener.</summary>
     [Offered] public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
 
     void Remove(Predicate<Listener> unwanted)
@@ -91,7 +91,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
     }
 }
 
-/// <summary>The bus as every component uses it.</summary>
+/// <summary>Access to the event bus for components.</summary>
 public static class EventDispatcherExtension
 {
     public static void RegisterListener(this Component component, EventID id, Action<Component, object?> callback) =>

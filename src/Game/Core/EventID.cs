@@ -1,57 +1,57 @@
 namespace Krelo.Core;
 
-/// <summary>What can be posted on the event bus. "With" says what comes along; where it isn't said, nothing does.</summary>
+/// <summary>The events of the event bus. The comment behind an event names its parameter; the others have none.</summary>
 public enum EventID
 {
     None,
 
-    // ---- the purse holds another amount
+    // ---- a balance of the player has changed
 
     ChangeSoul, ChangeSkip, ChangeStamina, ChangeGold, ChangeEventCoin, ChangeCoinNormal, ChangeCoinVip,
     ChangeEXP,
 
-    // ---- something was paid for
+    // ---- a purchase was paid
 
-    BuyMoneySuccess,                                       // with the Item that was bought
+    BuyMoneySuccess,                                       // the purchased Item
     BuySkinSuccess,
-    BuyPackageSuccess, BuyLimitedOfferSuccess,             // with their row of the tables
+    BuyPackageSuccess, BuyLimitedOfferSuccess,             // the table row
     BuyInvesmentSuccess, BuySuccessRemoveAds,
-    BuyGrowUpSuccess,                                      // with its number
+    BuyGrowUpSuccess,                                      // the number of the package
     BuyStartedPackageSuccess,
-    BuyAdvancePackageSuccess,                              // with its row of the tables
+    BuyAdvancePackageSuccess,                              // the table row
 
-    // ---- the same, and it has arrived
+    // ---- a purchase was delivered
 
     ReceiveMoney, ReceiveSkin, ReceivePackage, ReceiveLimitedOffer, ReceiveInvesment, ReceiveRemoveAds, ReceiveGrowUp, ReceiveStartedPackage,
 
     // ---- the menu
 
-    SpendMoney,                                            // with the price in real money
-    LevelUp,                                               // with the LevelChangeEventArgs of the hero
-    UpdateNotiEvent,                                       // red dots may have changed
+    SpendMoney,                                            // the price in real money
+    LevelUp,                                               // the LevelChangeEventArgs of the hero
+    UpdateNotiEvent,                                       // notification dots may have changed
     ChangeResources,
-    BuyBlackMarketSuccess, BuyItemShopAccessoriesSuccess, BuyFirstPurchasePackageSuccess,      // with their row of the tables
+    BuyBlackMarketSuccess, BuyItemShopAccessoriesSuccess, BuyFirstPurchasePackageSuccess,      // the table row
     OpenChest, UpdateQuestProcess, UpdateAchievementProcess,
-    SuggestBuyGold,                                        // with an Action for when the offer closes, or null
+    SuggestBuyGold,                                        // an Action to call when the offer closes, or null
     ChangeAccessoryEquipped, RewardedQuest,
-    ReceiveItemData,                                       // with an ItemDataPost: rewards are shown
-    ChooseItem,                                            // with a DataChooseItem: some of the bag are to be picked
+    ReceiveItemData,                                       // an ItemDataPost with the rewards to show
+    ChooseItem,                                            // a DataChooseItem: the player selects items of the inventory
 
     // ---- the match
 
-    PlayerAttackNormalEnemy, SpawnEnemy,                   // with the enemy
-    SpawnPlayer, SpawnPet,                                 // with the hero, the pet
+    PlayerAttackNormalEnemy, SpawnEnemy,                   // the enemy
+    SpawnPlayer, SpawnPet,                                 // the hero or pet
     SpawnEnemySurvival,
-    ChangeHero,                                            // with whoever fights on in the place of another: a boss's rider
-    KillEnemy, KillPlayer, KillPet,                        // with the one who fell
+    ChangeHero,                                            // the character that replaces another in the fight, such as the rider of a boss
+    KillEnemy, KillPlayer, KillPet,                        // the defeated character
     UpdateQuestProcessEvent,
-    ShowInfoItem,                                          // with the BaseItem that is explained
-    ShowFullSlotPopup,                                     // with a FullSlotOutbound
+    ShowInfoItem,                                          // the BaseItem to explain
+    ShowFullSlotPopup,                                     // a FullSlotOutbound
     BuySlotInventorySuccess,
-    ShowHealthBoss,                                        // with the boss
-    ChangeHP,                                              // with the PlayerHealth
-    SawEnemy,                                              // with the enemy
-    ComboHit,                                              // with the number of blows
+    ShowHealthBoss,                                        // the boss
+    ChangeHP,                                              // the PlayerHealth
+    SawEnemy,                                              // the enemy
+    ComboHit,                                              // the number of hits
     ChangeLadderPoint,
-    EscapeButton,                                          // the back key, and no popup wanted it
+    EscapeButton,                                          // the back key was pressed and no popup handled it
 }

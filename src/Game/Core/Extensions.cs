@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Short ways for components and lists.</summary>
+/// <summary>Extensions for components and lists.</summary>
 public static class Extensions
 {
-    /// <summary>Calls back after some seconds of game time, unless the component ends before.</summary>
+    /// <summary>Calls back after a delay in seconds of game time, unless the component is hidden or destroyed before.</summary>
     public static Sequence StartDelayMethod(this Component component, float time, Action? callback) => component.Run(Delay(time, callback));
 
     public static IEnumerator Delay(float time, Action? callback)
@@ -16,7 +16,7 @@ public static class Extensions
         else callback();
     }
 
-    /// <summary>Replaces the first equal element; its index, or -1.</summary>
+    /// <summary>Replaces the first element that equals <paramref name="oldValue"/>. Returns its index, or -1.</summary>
     public static int Replace<T>(this IList<T> source, T oldValue, T newValue)
     {
         ArgumentNullException.ThrowIfNull(source);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Messages for developers. What a player should read goes to the popups.</summary>
+/// <summary>Log messages for developers. Messages for players are shown in popups.</summary>
 public static class Log
 {
     public static void Info(object? message) => Journal.Write(Weight.Info, $"Info : {message}");

@@ -1,5 +1,5 @@
 namespace Krelo.Core;
 
-/// <summary>For tools and later versions: the game itself never asks for it.</summary>
+/// <summary>Marks API for tools and later versions that the game itself doesn't use.</summary>
 [AttributeUsage(AttributeTargets.All)]
 public sealed class OfferedAttribute : Attribute;

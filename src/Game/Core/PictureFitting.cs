@@ -4,7 +4,7 @@ namespace Krelo.Core;
 
 public static partial class UtilityGame
 {
-    /// <summary>Gives a picture the size of its drawing, or less where the room is smaller. A side of -1 has room enough.</summary>
+    /// <summary>Sets a picture to the size of its sprite, scaled down if it exceeds the limits. A limit of -1 means none.</summary>
     [Offered] public static void FixSprite(Picture picture, int width, int height)
     {
         if (picture.Sprite is not { } drawing) return;
@@ -13,13 +13,13 @@ public static partial class UtilityGame
         picture.Size = new((int)(drawing.Size.X * scale), (int)(drawing.Size.Y * scale));
     }
 
-    /// <summary>Does what a click on the button does.</summary>
+    /// <summary>Simulates a click on the button.</summary>
     public static void ClickButton(Button button) => button.Click();
 }
 
 public static class PictureFitting
 {
-    /// <summary>Fits a picture into a box, its shape kept. Only <paramref name="fill"/> makes it larger than it was drawn.</summary>
+    /// <summary>Fits a picture into a box and keeps its aspect ratio. It is scaled up only if <paramref name="fill"/> is set.</summary>
     [Offered] public static void SetNativeSizeUI(this Picture picture, int widthMax, int heightMax, bool fill)
     {
         if (picture.Sprite is not { } drawing) return;

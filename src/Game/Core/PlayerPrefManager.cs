@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>How a setting is stored.</summary>
+/// <summary>The type of a stored setting.</summary>
 public enum TypeValue { Int, Float, String }
 
-/// <summary>A setting as it was when it was listed.</summary>
+/// <summary>A setting with its value at the time when it was listed.</summary>
 public sealed record PlayerPrefData(string key, int id, bool isSave, TypeValue type, string data);
 
-/// <summary>Lists settings that exist, with their values, for whoever wants to look at them.</summary>
+/// <summary>Collects existing settings and their values for inspection.</summary>
 public sealed class PlayerPrefManager : SingletonMonoDontDestroy<PlayerPrefManager>
 {
     public readonly List<PlayerPrefData> listKeys = [];
@@ -21,7 +21,7 @@ public sealed class PlayerPrefManager : SingletonMonoDontDestroy<PlayerPrefManag
         countKey = 0;
     }
 
-    /// <summary>Lists a setting once, if it exists. Its key is put together from parts.</summary>
+    /// <summary>Adds a setting to the list, unless it doesn't exist or is listed already. Its key is the concatenation of the parts.</summary>
     [Offered] public void AddKey(TypeValue type, bool isSave, params object[] parts)
     {
         var key = GetKey(parts);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The game's one source of chance.</summary>
+/// <summary>Random numbers from the game's shared generator.</summary>
 public static class RandNumber
 {
     public static int Random(int inclusiveMin, int exclusiveMax) => Stage.Current.Random.Next(inclusiveMin, exclusiveMax);

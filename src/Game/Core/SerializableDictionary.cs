@@ -3,13 +3,14 @@ using System.Text.Json.Serialization;
 
 namespace Krelo.Core;
 
-/// <summary>A map that is stored as two parallel lists, <c>keys</c> and <c>values</c>. Each kind that is stored names the converter itself.</summary>
+/// <summary>A dictionary that is stored as two parallel lists, <c>keys</c> and <c>values</c>. The stored subclasses name the JSON converter
+/// themselves.</summary>
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, ITwoLists where TKey : notnull
 {
     public List<TKey> keys = [];
     public List<TValue> values = [];
 
-    /// <summary>Fills the two lists from the map.</summary>
+    /// <summary>Fills the two lists from the dictionary.</summary>
     public void BeforeSaving()
     {
         keys.Clear();
@@ -21,14 +22,14 @@ public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, IT
         }
     }
 
-    /// <summary>Fills the map from the two lists. What one list has too many is left out.</summary>
+    /// <summary>Fills the dictionary from the two lists. Surplus elements of the longer list are ignored.</summary>
     public void AfterLoading()
     {
         Clear();
         for (int i = 0; i < Math.Min(keys.Count, values.Count); i++) this[keys[i]] = values[i];
     }
 
-    /// <summary>What was last saved or loaded, not what changed since.</summary>
+    /// <summary>The content as it was last saved or loaded, without later changes.</summary>
     public override string ToString()
     {
         var text = string.Join("&", keys.Zip(values, (key, value) => UtilityGame.Format("{0}:{1}", key, value)));

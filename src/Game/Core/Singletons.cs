@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>A manager that lives as long as the game. It is made from its template "Managers/" + class name when somebody first asks for it.</summary>
+/// <summary>A manager that lives as long as the game. It is created on first access, from its template "Managers/" + class name.</summary>
 public abstract class SingletonMonoDontDestroy<T> : Component where T : Component
 {
     protected string className = "";
 
-    /// <summary>The manager. Null only if it has no template, or when the game ends and it is gone already.</summary>
+    /// <summary>The manager. Null only if it has no template, or if it was already destroyed while the game quits.</summary>
     public static T Instance
     {
         get
@@ -30,7 +30,7 @@ public abstract class SingletonMonoDontDestroy<T> : Component where T : Componen
     }
 }
 
-/// <summary>A manager that lives in its scene. It is made when somebody first asks for it, unless the scene holds one.</summary>
+/// <summary>A manager that lives as long as its scene. It is created on first access, unless the scene contains one.</summary>
 public abstract class SingletonMono<T> : Component where T : Component
 {
     static Latest<T> Latest => Stage.Current.Service<Latest<T>>();
@@ -50,7 +50,7 @@ public abstract class SingletonMono<T> : Component where T : Component
         }
     }
 
-    /// <summary>A second one removes itself with its object. Override <see cref="OnReady"/> in place of this.</summary>
+    /// <summary>Destroys a duplicate together with its object. Subclasses override <see cref="OnReady"/> instead.</summary>
     protected sealed override void OnCreate()
     {
         var latest = Latest;
@@ -65,12 +65,12 @@ public abstract class SingletonMono<T> : Component where T : Component
         OnReady();
     }
 
-    /// <summary>The create step of the one that stays.</summary>
+    /// <summary>Called on creation, except for a duplicate.</summary>
     protected virtual void OnReady() { }
 }
 
 public static class ManagerTemplates
 {
-    /// <summary>Lets the stage make a manager when somebody first asks for it.</summary>
+    /// <summary>Registers the template from which a manager is created on first access.</summary>
     public static void AddManager<T>(this Stage stage) where T : Component, new() => stage.Templates.Register<T>("Managers/" + typeof(T).Name);
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>A pair of whole numbers in records and tables.</summary>
+/// <summary>A pair of integers in records and tables.</summary>
 public sealed class Vector2Int
 {
     public int x, y;
@@ -15,7 +15,7 @@ public sealed class Vector2Int
     public override string ToString() => $"{x},{y}";
 }
 
-/// <summary>What is selected on a screen, and who wants to know when that changes.</summary>
+/// <summary>The selected index of a screen, with an event for changes.</summary>
 public sealed class DataIndex : Component
 {
     public int index, lastIndex;
@@ -37,7 +37,7 @@ public sealed class DataIndex : Component
     }
 }
 
-/// <summary>A name and what it becomes.</summary>
+/// <summary>A string and its replacement.</summary>
 public sealed class MapString
 {
     public string origin = "", newString = "";

@@ -5,15 +5,15 @@ using Krelo.Server;
 
 namespace Krelo.Core;
 
-/// <summary>Packs long texts for the server and the settings: Base64 of the length in UTF-8 bytes and a gzip member.</summary>
+/// <summary>Compresses texts for the server and the settings. The result is the Base64 of a 4-byte length, counted in UTF-8 bytes, and a gzip stream.</summary>
 public static class StringCompressor
 {
-    /// <summary>The longest text that is unpacked, in bytes. The length comes from others, who might ask for all our memory.</summary>
+    /// <summary>Maximum length of a decompressed text, in bytes. The length field is untrusted and decides how much memory is allocated.</summary>
     public const int MostBytes = 16 << 20;
 
     public static string CompressString(string text) => Packed.Pack(text);
 
-    /// <summary>Fails on everything that is no packed text.</summary>
+    /// <summary>Throws if the text isn't a valid compressed text.</summary>
     public static string DecompressString(string compressedText)
     {
         var packed = Convert.FromBase64String(compressedText);
@@ -24,7 +24,7 @@ public static class StringCompressor
         using var zip = new GZipStream(new MemoryStream(packed, 4, packed.Length - 4), CompressionMode.Decompress);
         var bytes = new byte[length];
         zip.ReadAtLeast(bytes, length, throwOnEndOfStream: false);
-        zip.ReadByte();                                    // the check sum comes after the last byte
+        zip.ReadByte();                                    // reads past the end, so that the checksum is verified
         return Encoding.UTF8.GetString(bytes);
     }
 }

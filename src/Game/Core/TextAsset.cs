@@ -1,4 +1,4 @@
 namespace Krelo.Core;
 
-/// <summary>A text that somebody wrote by hand: a table, a stage plan, a language.</summary>
+/// <summary>A text file of the content: a table, a stage plan or a language.</summary>
 public sealed record TextAsset(string name, string text);

@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>A countdown that somebody steps once a second.</summary>
+/// <summary>A countdown. Its owner calls <see cref="CoolDownSec"/> once a second.</summary>
 public sealed class TimeCoolDown
 {
     public int minute, second, hours;
@@ -19,7 +19,7 @@ public sealed class TimeCoolDown
     }
 }
 
-/// <summary>A time of day, read from "h:m:s".</summary>
+/// <summary>A time of day, parsed from "h:m:s".</summary>
 public sealed class TimeOnDay
 {
     public int hours, minutes, second;

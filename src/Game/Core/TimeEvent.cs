@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Krelo.Core;
 
-/// <summary>From when to when an event runs, in texts of 14 digits.</summary>
+/// <summary>Start and end of an event, each written as "yyyyMMddHHmmss".</summary>
 public sealed class TimeEvent
 {
     public string? timeStart, timeEnd;
@@ -10,20 +10,20 @@ public sealed class TimeEvent
     public TimeEvent() { }
     public TimeEvent(ShortTimeEvent time) => (timeStart, timeEnd) = (time.ts, time.te);
 
-    /// <summary>Whole days from its first date to its last.</summary>
+    /// <summary>Number of days from the start date to the end date.</summary>
     [Offered] public int GetTotalDayEvent() => GetRemainingDay(UtilityGame.ConvertStringTime(timeStart!));
 
-    /// <summary>Whole days from a date to its last; negative when it is over.</summary>
+    /// <summary>Number of days from a date to the end date; negative after the end.</summary>
     public int GetRemainingDay(DateTime current) => (UtilityGame.ConvertStringTime(timeEnd!).Date - current.Date).Days;
 
-    /// <summary>The same event begins at the same time; its end may be moved.</summary>
+    /// <summary>Compares only the start, since the end of a running event may be moved.</summary>
     public override bool Equals(object? other) => other is TimeEvent time && time.timeStart == timeStart;
 
-    // Its texts may change while a table holds it.
+    // By reference, because the fields may change while a dictionary contains the object.
     public override int GetHashCode() => RuntimeHelpers.GetHashCode(this);
 }
 
-/// <summary>An event's time as the backup stores it.</summary>
+/// <summary>Start and end of an event as stored in backups.</summary>
 public sealed class ShortTimeEvent
 {
     public string? ts = "", te = "";
@@ -31,6 +31,6 @@ public sealed class ShortTimeEvent
     public ShortTimeEvent() { }
     public ShortTimeEvent(TimeEvent? time) => (ts, te) = (time?.timeStart ?? "", time?.timeEnd ?? "");
 
-    /// <summary>None if the event has no time.</summary>
+    /// <summary>Null if the event has no period.</summary>
     public TimeEvent? Full() => string.IsNullOrEmpty(ts) ? null : new(this);
 }

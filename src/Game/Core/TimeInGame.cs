@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>A moment as records store it. All parts 0 stand for never.</summary>
+/// <summary>A date and time as stored in records. If all parts are 0, it stands for "never".</summary>
 public sealed class TimeInGame : IComparable<TimeInGame>
 {
     static readonly TimeSpan ClockChange = TimeSpan.FromHours(3);
 
     public int Day, Month, Year, Minutes, Hours, Second;
 
-    /// <summary>The last moment that can be told.</summary>
+    /// <summary>Creates the latest possible time, which stands for "recorded while the time was unknown".</summary>
     public TimeInGame() : this(DateTime.MaxValue) { }
     public TimeInGame(DateTime time) => SetTime(time);
     public TimeInGame(int year, int month, int day, int hours, int minutes, int second) => SetTime(day, month, year, minutes, hours, second);
@@ -18,19 +18,18 @@ public sealed class TimeInGame : IComparable<TimeInGame>
         if (time != null) SetTime(time.d, time.mo, time.y, time.mi, time.h, time.s);
     }
 
-    /// <summary>A new one with all parts 0.</summary>
+    /// <summary>A new instance with all parts 0.</summary>
     public static TimeInGame Never => new(0, 0, 0, 0, 0, 0);
 
-    /// <summary>Null if the zeros of a copy stand for something that never happened.</summary>
+    /// <summary>Converts a time from a backup; null if it stands for "never".</summary>
     public static TimeInGame? Known(ShortTimeInGame time) => new TimeInGame(time) is { IsNever: false } known ? known : null;
 
     public bool IsNever => (Day | Month | Year | Minutes | Hours | Second) == 0;
 
-    /// <summary>A real moment. It is none if nothing ever happened (zeros), or if it happened when nobody knew the time (the last year
-    /// that can be told).</summary>
+    /// <summary>Whether this is a real time: neither "never" nor recorded while the time was unknown.</summary>
     public bool IsKnown => Year > DateTime.MinValue.Year && Month > 0 && Year < DateTime.MaxValue.Year;
 
-    /// <summary>The present moment, with a line in the log, if the parts form no date.</summary>
+    /// <summary>The value as a <see cref="System.DateTime"/>. If the parts form no valid date, logs a warning and returns the current time.</summary>
     public DateTime DateTime
     {
         get
@@ -47,13 +46,13 @@ public sealed class TimeInGame : IComparable<TimeInGame>
 
     public bool IsSameDay(DateTime time) => Day == time.Day && Month == time.Month && Year == time.Year;
 
-    // ---- the clock may have been wrong when a moment was written down
+    // ---- protection against a wrong clock when the time was recorded
 
-    /// <summary>A moment that lies after now counts as now.</summary>
-    /// <param name="planned">So far ahead it may lie by right.</param>
+    /// <summary>Returns the recorded time, or now if it lies in the future.</summary>
+    /// <param name="planned">How far in the future it may validly lie.</param>
     public static DateTime Since(DateTime moment, DateTime now, TimeSpan planned = default) => moment - now > planned ? now : moment;
 
-    /// <summary>The same for this one, which is set right: its time goes on from here.</summary>
+    /// <summary>Does the same for this instance, and stores the corrected time.</summary>
     public DateTime Since(DateTime now, TimeSpan planned = default)
     {
         var since = Since(DateTime, now, planned);
@@ -61,19 +60,20 @@ public sealed class TimeInGame : IComparable<TimeInGame>
         return since;
     }
 
-    /// <summary>How long it has been since then.</summary>
+    /// <summary>Time elapsed since this moment; never negative.</summary>
     public TimeSpan Passed(DateTime now) => now - Since(now);
 
-    /// <summary>Another day has come since. A clock that was set back over midnight by an hour or two brings none: what a day gives is given once.</summary>
+    /// <summary>Whether a new day has begun since this moment. Setting the clock back across midnight by up to three hours doesn't count, so that daily rewards
+    /// are given once.</summary>
     public bool IsDayOver(DateTime now) => !IsSameDay(now) && (!IsKnown || DateTime - now is var ahead && (ahead <= TimeSpan.Zero || ahead > ClockChange));
 
-    /// <summary>The same for a day that is kept as one number; 0 for none.</summary>
+    /// <summary>Does the same for a day in the format of <see cref="DayOf"/>; 0 stands for none.</summary>
     public static bool IsDayOver(int day, DateTime now) => new TimeInGame(day / 10000, day / 100 % 100, day % 100, 0, 0, 0).IsDayOver(now);
 
-    /// <summary>Year, month and day in one number.</summary>
+    /// <summary>The date as a single number, yyyyMMdd.</summary>
     public static int DayOf(DateTime now) => now.Year * 10000 + now.Month * 100 + now.Day;
 
-    /// <summary>Never comes before every date.</summary>
+    /// <summary>"Never" is sorted before all dates.</summary>
     public int CompareTo(TimeInGame? other) =>
         other == null
             ? 1
@@ -82,7 +82,7 @@ public sealed class TimeInGame : IComparable<TimeInGame>
     public override string ToString() => $"{Day}/{Month}/{Year}";
 }
 
-/// <summary>A moment as the backup stores it.</summary>
+/// <summary>A date and time as stored in backups.</summary>
 public sealed class ShortTimeInGame
 {
     public int d, mo, y, mi, h, s;

@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>Sums of rewards: they start from no less than 0 and stop at the largest number instead of turning negative.</summary>
+/// <summary>Arithmetic for rewards that stops at the largest number instead of overflowing. A negative first operand counts as 0.</summary>
 public static class ValueChecking
 {
     public static int CheckedAdd(int origin, int add)

@@ -4,10 +4,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Small tools around numbers, colours and the words of data texts.</summary>
+/// <summary>Helpers for random lists, colours, enums and data texts.</summary>
 public static class XMathf
 {
-    /// <summary>Random numbers from <paramref name="minNumber"/> up to below <paramref name="maxNumber"/>, each once as long as there are enough.</summary>
+    /// <summary>Random numbers from <paramref name="minNumber"/> to below <paramref name="maxNumber"/>; distinct, unless the range is too small.</summary>
     [Offered] public static List<int> GetRandomListUnique(int count, int minNumber, int maxNumber)
     {
         bool tooFew = Math.Abs((long)maxNumber - minNumber) < count;
@@ -27,18 +27,18 @@ public static class XMathf
     public static string ToUITextFormat(string text, Colour colour) => ToUITextFormat(text, ToRGBHex(colour));
     public static string ToUITextFormat(string text, string hexColor) => $"[{hexColor}]{text}[-]";
 
-    /// <summary>The member that a text names, in any case; the zero member, with a line in the log, if there is none.</summary>
+    /// <summary>Parses the name of an enum member, ignoring case. An unknown name is logged and gives the default value.</summary>
     public static T ParseEnum<T>(string text) where T : struct, Enum
     {
         try { return Enum.Parse<T>(text, ignoreCase: true); }
         catch (Exception error) { Log.Error(error.Message); return default; }
     }
 
-    /// <summary>The pieces of a list cell; they are always parted by "~".</summary>
+    /// <summary>Splits a list cell and converts its parts. The separator is always "~"; the parameter is ignored.</summary>
     [Offered] public static List<T> SplitStringToList<T>(string value, char separator = '~') =>
         [.. value.Split('~').Select(part => (T)Convert.ChangeType(part, typeof(T), CultureInfo.InvariantCulture))];
 
-    /// <summary>Waits on while the game is paused.</summary>
+    /// <summary>Waits in real time, which also passes while the game is paused.</summary>
     [Offered] public static IEnumerator WaitForRealSeconds(float delay)
     {
         if (delay > 0) yield return Wait.RealSeconds(delay);

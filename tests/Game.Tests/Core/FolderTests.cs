@@ -5,7 +5,7 @@ namespace Krelo.Tests.Core;
 
 public class FolderTests
 {
-    /// <summary>From the ground up. Folders in one line are neighbours that never name each other.</summary>
+    /// <summary>The folders in the order of their dependencies, lowest first. Folders on one line don't depend on each other.</summary>
     static readonly string[] storeys =
     [
         "Core", "Data", "Profile", "Online", "Services", "Ui", "Combat", "Skills", "Ai", "Heroes", "Modes", "MatchUi",

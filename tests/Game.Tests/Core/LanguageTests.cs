@@ -89,7 +89,7 @@ public class LanguageTests : IDisposable
         Assert.Equal([], named.Except(english.Keys));
     }
 
-    /// <summary>Words that go with numbers have as many forms as their language wants.</summary>
+    /// <summary>The plural forms of a text; other texts have one.</summary>
     static string[] Forms(string text) => text.Split('|');
 
     public static TheoryData<LanguageType> Offered => [.. LanguageManager.LanguageSupported];
@@ -102,15 +102,15 @@ public class LanguageTests : IDisposable
         var texts = Table(language).GetData();
         Assert.Equal([], texts.Keys.Except(english.Keys));
         Assert.Equal([], texts.Where(text => UtilityGame.Format(text.Value, values) == "Error Content!"));
-        Assert.Equal([], texts.Where(text => Regex.IsMatch(text.Value, @"[\d}]\s%")));            // "5%", as the code writes it
+        Assert.Equal([], texts.Where(text => Regex.IsMatch(text.Value, @"[\d}]\s%")));            // no space before "%", since the code writes "5%" as well
         Assert.Equal([], texts.Where(text => Forms(text.Value).Any(form => !Signs(form).SequenceEqual(Signs(Forms(english[text.Key])[0])))));
 
-        // places, icons, colour tags and the ends of lines
+        // placeholders, icons, colour tags and line breaks
         static IEnumerable<string> Signs(string text) =>
             Regex.Matches(text, @"\{\d[^}]*\}|:\w+:|\[[0-9A-F]{6,8}\]|\[-\]|\n").Select(match => match.Value).Order();
     }
 
-    /// <summary>A language may be late with a new text, and shows the English one. When most are, somebody has forgotten them.</summary>
+    /// <summary>A missing text is shown in English. If most languages lack it, its translation was forgotten.</summary>
     [Fact]
     public void No_text_is_lacking_in_most_languages()
     {
@@ -118,7 +118,7 @@ public class LanguageTests : IDisposable
         Assert.Equal([], Table(LanguageType.English).GetData().Keys.Where(text => tables.Count(table => !table.ContainsKey(text)) > tables.Count / 2));
     }
 
-    /// <summary>What lessons speak of, and the sign, tab or coin that the player then looks for.</summary>
+    /// <summary>Tutorial texts, and the labels of buttons, tabs and currencies that they mention.</summary>
     static readonly (string Lesson, string[] Names)[] spokenOf =
     [
         ("tut_start_7", ["skills_word"]), ("trial_lent", ["skills_word"]), ("tut_skill_1", ["skills_word"]), ("tut_first_2", ["map_name_0"]),
@@ -135,7 +135,7 @@ public class LanguageTests : IDisposable
         Assert.Equal([], spokenOf.SelectMany(row => row.Names.Where(name => !texts[row.Lesson].Contains(Stem(texts[name]), StringComparison.OrdinalIgnoreCase))
             .Select(name => $"{row.Lesson} doesn't say \"{texts[name]}\": {texts[row.Lesson]}")));
 
-        // endings change within a sentence: the first half of the longest word doesn't
+        // Words change their endings within a sentence, so only the first half of the longest one is compared.
         static string Stem(string name) => name.Split(' ').MaxBy(word => word.Length)! is var word ? word[..((word.Length + 1) / 2)] : "";
     }
 

@@ -24,7 +24,7 @@ public class ListTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>What stands in the view, from top to bottom.</summary>
+    /// <summary>The visible entries, from top to bottom.</summary>
     int[] Seen() =>
         [.. stage.FindAll<Label>().Select(l => (At: l.Object.WorldPosition.Y, l.Text)).Where(l => l.At > 10
             && l.At < 599).OrderBy(l => l.At).Select(l => int.Parse(l.Text))];
@@ -32,7 +32,7 @@ public class ListTests : IDisposable
     void Start(int minIndex, bool isEndless = false)
     {
         (info.minIndex, info.isEndless) = (minIndex, isEndless);
-        wrap.ReloadContent();                              // too early: nothing happens
+        wrap.ReloadContent();                              // has no effect before Start
         Assert.Empty(asked);
         wrap.Start(info);
         stage.Update();

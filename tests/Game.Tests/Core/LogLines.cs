@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Core;
 
-/// <summary>The lines that the test's own thread writes to the log.</summary>
+/// <summary>Collects the log lines that are written by the test's own thread.</summary>
 sealed class LogLines : List<string>, IDisposable
 {
     readonly int thread = Environment.CurrentManagedThreadId;
 
-    /// <summary>Those that tell of a fault, whoever wrote them.</summary>
+    /// <summary>The lines that were logged as errors.</summary>
     public List<string> Errors { get; } = [];
 
     public LogLines() => Journal.Written += Take;

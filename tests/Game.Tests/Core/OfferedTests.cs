@@ -12,24 +12,24 @@ public partial class OfferedTests
     [GeneratedRegex(@"[A-Za-z_]\w*")]
     private static partial Regex Word();
 
-    /// <summary>A member that others can see, with its names: "public int goldMax, soulMax;" has two.</summary>
+    /// <summary>Matches a visible member with its names: "public int goldMax, soulMax;" has two.</summary>
     [GeneratedRegex(@"^ +(?<mark>\[Offered\] )?(?:\[[^\]\n]*\] )*(?:public|internal|protected internal|protected) (?!override)(?:(?:static|virtual|abstract|readonly|const|sealed|required|new|async|partial|unsafe|event) )*(?!(?:class|enum|record|struct|interface|delegate|override) )(?:\([^()\n]*\)|[\w.]+(?:<[^()=;\n]*>)?)[\[\]?,]* (?<name>\w+)(?:(?= *[({<]| *=>|\n)|(?: = [^,;\n]+)?(?:, (?<name>\w+)(?: = [^,;\n]+)?)*;|(?= =))", RegexOptions.Multiline)]
     private static partial Regex Member();
 
-    /// <summary>A static class isn't asked for by its name: it may lend its methods to others.</summary>
+    /// <summary>Matches a type. Files with static classes aren't checked, because extension methods are used without the name of their class.</summary>
     [GeneratedRegex(@"^(?:public |internal |sealed |abstract |partial |readonly )*(?:class|struct|interface|enum|record(?: struct| class)?) (?<name>\w+)",
         RegexOptions.Multiline)]
     private static partial Regex Kind();
 
-    /// <summary>What is there for tools and later versions alone.</summary>
+    /// <summary>Folder of the classes that only tools and later versions use.</summary>
     static readonly string spare = Path.Combine("Game", "Spare") + Path.DirectorySeparatorChar;
 
-    /// <summary>Creatures and minds are made by the names that stand in their tables.</summary>
+    /// <summary>Characters and AI classes are created by names in content tables.</summary>
     static readonly string namedByTables = Path.Combine("Game", "Ai") + Path.DirectorySeparatorChar;
 
     static readonly Dictionary<string, string> texts = Read();
 
-    /// <summary>All files of the source without their remarks.</summary>
+    /// <summary>All source files without their comments, by relative path.</summary>
     static Dictionary<string, string> Read()
     {
         var source = Path.GetFullPath(Path.Combine(Folders.Content, "..", "src"));
@@ -39,7 +39,7 @@ public partial class OfferedTests
             .ToDictionary(file => file, file => Remark().Replace(File.ReadAllText(Path.Combine(source, file)), ""));
     }
 
-    /// <summary>Whoever reads a class can tell whether it runs.</summary>
+    /// <summary>The folder of a class tells whether the game uses it.</summary>
     [Fact]
     public void Classes_that_the_game_never_asks_for_lie_by_themselves()
     {
@@ -56,7 +56,7 @@ public partial class OfferedTests
         Assert.Equal([], wrong);
     }
 
-    /// <summary>Whoever reads the code can tell what runs from what is only there.</summary>
+    /// <summary>The attribute tells which members the game doesn't use.</summary>
     [Fact]
     public void What_the_game_never_asks_for_is_marked_and_nothing_else()
     {

@@ -26,6 +26,6 @@ public class OnlineTimeTests
         UtilityGame.UnPauseGame();
         for (int i = 0; i < 5 * 60 + 5; i++) stage.Update();
         Assert.Equal(["each", "each", "each", "third", "each", "each", "each"], done);
-        Assert.Equal(3, log.Errors.Count);                 // those of the first job, and no others
+        Assert.Equal(3, log.Errors.Count);                 // one for each run of the first job
     }
 }

@@ -5,8 +5,8 @@ using SkiaSharp;
 
 namespace Krelo.Tests.Core;
 
-/// <summary>What code paints is kept by its key, and painted again whenever the window changes: by then the widget that asked for it first has another size,
-/// another colour, or is gone.</summary>
+/// <summary>Drawings made by code are cached by key and rendered again when the window is resized. By then, the widget that first requested one may have
+/// changed or been destroyed, so the drawing code must not refer to it.</summary>
 public class PaintedLaterTests
 {
     [Fact]
@@ -23,7 +23,7 @@ public class PaintedLaterTests
     static bool IsBrush(MethodInfo method) =>
         method.ReturnType == typeof(Cutout) || method.GetParameters() is [{ ParameterType: var only }] && only == typeof(SKCanvas);
 
-    /// <summary>It is part of something on the stage, or remembers it.</summary>
+    /// <summary>Whether the type is a component, or a closure that has captured one.</summary>
     static bool Knows(Type type, HashSet<Type> seen) =>
         typeof(Component).IsAssignableFrom(type) || type.IsDefined(typeof(CompilerGeneratedAttribute)) && seen.Add(type)
         && type.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic).Any(field => Knows(field.FieldType, seen));

@@ -48,7 +48,7 @@ public class PanelTests : IDisposable
         menu.OpenPopupAndCloseAllParentBefore(Skill);
         Assert.Equal("Skill: Skill", Shown());
         At(Skill).Stays = true;
-        menu.BackGlobalWindow();                           // it had something of its own to do first
+        menu.BackGlobalWindow();                           // the window handles the first press itself
         Assert.Equal("Skill: Skill", Shown());
         string[] steps = ["Optain: Optain", "Accessories: Accessories", "BlackMarket: BlackMarket", "None: "];
         foreach (var step in steps)

@@ -52,7 +52,7 @@ public class PopupTests : IDisposable
         stage.Pass(0.3f);
     }
 
-    /// <summary>The button that a player sees under these words.</summary>
+    /// <summary>The visible button with this text.</summary>
     Button Find(string text) => stage.FindAll<Button>().First(b => b.Text == text && b.IsActing);
 
     Action Note(string what) => () => done.Add(what);
@@ -172,7 +172,7 @@ public class PopupTests : IDisposable
         Assert.Equal(hasPicture, view.Object.GetAllBelow<Picture>().Any(p => p.Name != ""));
     }
 
-    // ---- one above the other
+    // ---- several popups
 
     [Fact]
     public void The_back_key_reaches_what_lies_in_front()

@@ -28,7 +28,7 @@ public class SingletonTests : IDisposable
     [Fact]
     public void A_manager_comes_from_its_template_and_outlives_scenes()
     {
-        Assert.Null(Keeper.Instance);                                           // no template yet: nothing is remembered
+        Assert.Null(Keeper.Instance);                                           // no template yet, and the result isn't cached
         stage.Templates.Register<KeeperService>("Managers/Keeper");
         var keeper = Keeper.Instance;
         Assert.IsType<KeeperService>(keeper);

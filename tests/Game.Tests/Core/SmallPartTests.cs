@@ -103,7 +103,7 @@ public class SmallPartTests : IDisposable
         Assert.True(sign.IsShown);
         stage.Pass(0.5f);
         Assert.False(sign.IsShown);
-        Assert.Equal(0, coin.Scale.X, 0.05f);              // after 0.9 s it is seen from the side
+        Assert.Equal(0, coin.Scale.X, 0.05f);              // edge-on after 0.9 s
         stage.Pass(0.9f);
         Assert.Equal(-2, coin.Scale.X, 0.05f);
         Assert.Equal(2, coin.Scale.Y);

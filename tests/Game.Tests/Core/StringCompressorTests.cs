@@ -36,10 +36,10 @@ public class StringCompressorTests
         string[] broken =
         [
             "no base64!", "AAA=",
-            Change(packed, b => b[3] = 0x7f),                                   // 2 GB
-            Change(packed, b => b[3] = 0xff),                                   // less than nothing
+            Change(packed, b => b[3] = 0x7f),                                   // length of 2 GB
+            Change(packed, b => b[3] = 0xff),                                   // negative length
             Change(packed, b => b[4] = 0),
-            Change(packed, b => b[^6] ^= 1),                                    // the check sum
+            Change(packed, b => b[^6] ^= 1),                                    // checksum
         ];
         Assert.All(broken, text => Assert.ThrowsAny<Exception>(() => StringCompressor.DecompressString(text)));
     }

@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>A component that writes words itself. It is asked to write them again when the language changes.</summary>
+/// <summary>A component that sets localized texts itself. It is notified when the language changes.</summary>
 public interface ILocalized
 {
     void OnLocalize();

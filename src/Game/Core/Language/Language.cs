@@ -1,9 +1,9 @@
 namespace Krelo.Core;
 
-/// <summary>A language that the game speaks: its code on any machine, and the name that its speakers use.</summary>
+/// <summary>A supported language: its ISO 639-1 code and its name in the language itself.</summary>
 public sealed record Language(LanguageType Type, string Code, string Name)
 {
-    /// <summary>All that the game offers. The steps to add one stand at the top of content/languages/English.txt.</summary>
+    /// <summary>All supported languages. The top of content/languages/English.txt explains how to add one.</summary>
     public static readonly IReadOnlyList<Language> All =
     [
         new(LanguageType.Vietnamese, "vi", "Tiếng Việt"), new(LanguageType.English, "en", "English"), new(LanguageType.French, "fr", "Français"),
@@ -13,10 +13,10 @@ public sealed record Language(LanguageType Type, string Code, string Name)
         new(LanguageType.Thai, "th", "ไทย"), new(LanguageType.Japanese, "ja", "日本語"), new(LanguageType.Spanish, "es", "Español"),
     ];
 
-    /// <summary>"" for one that the game doesn't speak.</summary>
+    /// <summary>The language's code; empty if the game doesn't support it.</summary>
     public static string CodeOf(LanguageType type) => All.FirstOrDefault(l => l.Type == type)?.Code ?? "";
 
-    /// <summary>The language of a code like "pt_BR.UTF-8"; Unknown if the game doesn't speak it.</summary>
+    /// <summary>Parses a locale such as "pt_BR.UTF-8". Unknown for a language that the game doesn't know.</summary>
     internal static LanguageType OfCode(string code)
     {
         var word = code.Split('_', '-', '.', '@')[0].ToLowerInvariant();

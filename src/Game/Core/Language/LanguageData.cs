@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>The texts of one language by their keys.</summary>
+/// <summary>The texts of one language, by key.</summary>
 public sealed class LanguageData(LanguageType language)
 {
     readonly DictionaryOfStringAndString currentLanguageStrings = [];
@@ -9,8 +9,8 @@ public sealed class LanguageData(LanguageType language)
 
     public DictionaryOfStringAndString GetData() => currentLanguageStrings;
 
-    /// <summary>Reads a table: a key, a tab or "=", and its text, one a line. Lines without either are remarks. "\n" in a text breaks the line.
-    /// A key that comes twice is an error.</summary>
+    /// <summary>Parses a table with one text a line: the key, a tab or "=", and the text, in which "\n" stands for a line break. Lines without a separator are
+    /// comments. Throws on a duplicate key.</summary>
     public void SetData(string? table)
     {
         if (table == null) return;

@@ -2,25 +2,25 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Chooses the language at the start, remembers the player's choice, and asks for it once.</summary>
+/// <summary>Selects the language at startup, stores the player's choice and opens the language prompt on the first run.</summary>
 public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 {
     public const string KeySelectedLanguage = "SelectedLanguage", KeyIsSelectedLanguage = "IsSelectedLanguage";
 
     const float RestBeforeQuestion = 0.5f;
 
-    /// <summary>What the game offers, in this order.</summary>
+    /// <summary>The supported languages, in the order of the language menu.</summary>
     public static readonly IReadOnlyList<LanguageType> LanguageSupported = [.. Language.All.Select(l => l.Type)];
 
     public LanguageType selectedLanguage = LanguageType.English;
 
-    /// <summary>The language of this machine, as in "pt_BR.UTF-8".</summary>
+    /// <summary>The locale of the device, such as "pt_BR.UTF-8".</summary>
     public string deviceLanguage = Device();
 
-    /// <summary>The player is about to be asked for a language.</summary>
+    /// <summary>Whether the language prompt is about to open.</summary>
     public bool WillAsk { get; private set; }
 
-    /// <summary>The player should be asked for a language. Whoever shows the question listens.</summary>
+    /// <summary>Raised when the language prompt should open.</summary>
     public event Action? Asking;
 
     Settings Settings => Stage.Service<Settings>();
@@ -29,7 +29,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 
     public void Init() { }
 
-    /// <summary>Has the texts read that <see cref="InitLanguage"/> will ask for.</summary>
+    /// <summary>Loads the texts that <see cref="InitLanguage"/> will need on a background thread.</summary>
     public static void ReadAhead(Stage stage)
     {
         var settings = stage.Service<Settings>();
@@ -37,8 +37,8 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         stage.Service<Languages>().ReadAhead(isChosen ? Supported((LanguageType)settings.GetInt(KeySelectedLanguage)) : OfDevice);
     }
 
-    /// <summary>Chooses and applies the language.</summary>
-    /// <param name="mayAsk">On the first run, asks the player a moment later.</param>
+    /// <summary>Selects the stored language, or else that of the device.</summary>
+    /// <param name="mayAsk">Whether to open the language prompt shortly afterwards, if it wasn't shown before.</param>
     public void InitLanguage(bool mayAsk = false)
     {
         if (IsSelectedLanguage()) LoadSelectedLanguage();
@@ -61,12 +61,12 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
 
     public void LoadSelectedLanguage() => selectedLanguage = Supported((LanguageType)Settings.GetInt(KeySelectedLanguage));
 
-    /// <summary>The player was asked, whether or not there was an answer.</summary>
+    /// <summary>Whether the language prompt was shown, even if the player closed it without a choice.</summary>
     public bool IsSelectedLanguage() => Settings.GetInt(KeyIsSelectedLanguage) == 1;
 
     public void SetLanguageSelected() => Settings.SetInt(KeyIsSelectedLanguage, 1);
 
-    /// <summary>Who is on the way to another scene already is asked the next time.</summary>
+    /// <summary>Opens the language prompt. If the player has left the title scene already, it opens at the next launch instead.</summary>
     public void OpenAskSelectLanguage()
     {
         WillAsk = false;
@@ -75,7 +75,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         SetLanguageSelected();
     }
 
-    /// <summary>The language of this machine, if the game speaks it.</summary>
+    /// <summary>The language of the device, or English if the game doesn't support it.</summary>
     public static LanguageType OfDevice => Supported(Language.OfCode(Device()));
 
     static string Device() =>

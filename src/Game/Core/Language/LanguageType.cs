@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>The languages by the numbers under which settings store them. A member's name is its table's.</summary>
+/// <summary>Languages, by the numbers that are stored in settings. The file of a language's texts has the name of its member.</summary>
 public enum LanguageType
 {
     Afrikaans, Arabic, Basque, Belarusian, Bulgarian, Catalan, Chinese, Czech, Danish, Dutch, English, Estonian, Faroese, Finnish, French, German,

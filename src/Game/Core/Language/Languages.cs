@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The language tables of the running game, each read when it is first needed.</summary>
+/// <summary>The texts of all languages. Each table is loaded when it is first needed.</summary>
 sealed class Languages
 {
     readonly Dictionary<LanguageType, Task<DictionaryOfStringAndString?>> tables = [];
 
     public LanguageType Current = LanguageType.Unknown;
 
-    /// <summary>A text in the language in use; in English where that has none; null for an unknown key.</summary>
+    /// <summary>A text in the current language, or else in English. Null for an unknown key.</summary>
     public string? Find(string key) =>
         Table(Current) is { } table && table.TryGetValue(key, out var text) || Table(LanguageType.English) is { } english && english.TryGetValue(key, out text)
             ? text
@@ -21,7 +21,7 @@ sealed class Languages
         return table.Result;
     }
 
-    /// <summary>Another core reads a table before somebody asks for it.</summary>
+    /// <summary>Loads a table on a background thread.</summary>
     public void ReadAhead(LanguageType language)
     {
         var file = FileOf(language);

@@ -2,16 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Finds texts by key in the player's language. As a component, it keeps the text of its label or button in that language.</summary>
+/// <summary>Looks up localized texts by key. As a component, it keeps the text of a label, title or button in the current language.</summary>
 public sealed class Localize : Component, ILocalized
 {
     public string localizationKey = "";
-    /// <summary>What belongs into the places of the text: "Level {0}".</summary>
+    /// <summary>Arguments for the placeholders of the text, as in "Level {0}".</summary>
     public object[] values = [];
 
     static Languages Languages => Stage.Current.Service<Languages>();
 
-    /// <summary>The language of all texts; Unknown until one was chosen.</summary>
+    /// <summary>The language of all texts; Unknown until it is set.</summary>
     public static LanguageType CurrentLanguage
     {
         get => Languages.Current;
@@ -23,13 +23,13 @@ public sealed class Localize : Component, ILocalized
         }
     }
 
-    /// <summary>The language that the player has chosen.</summary>
+    /// <summary>The language that the player selected.</summary>
     [Offered] public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
 
-    /// <summary>The text of a key, in English where the player's language lacks it; empty for an unknown key.</summary>
+    /// <summary>The text of a key in the current language, or else in English. Empty for an unknown key.</summary>
     public static string GetLocalizedString(string key) => Languages.Find(key) ?? "";
 
-    /// <summary>Changes the language, and with it every text that is shown. Hidden ones follow when they are shown.</summary>
+    /// <summary>Changes the language and updates all visible texts. Hidden ones are updated when they are shown.</summary>
     public static void SetCurrentLanguage(LanguageType language)
     {
         CurrentLanguage = language;
@@ -38,7 +38,7 @@ public sealed class Localize : Component, ILocalized
 
     protected override void OnEnable() => OnLocalize();
 
-    /// <summary>Shows the text anew. An unknown key leaves it as it is.</summary>
+    /// <summary>Updates the text. With an unknown key it stays unchanged.</summary>
     public void OnLocalize()
     {
         if (!IsActing || localizationKey == "") return;
@@ -52,7 +52,7 @@ public sealed class Localize : Component, ILocalized
         else if (Get<Button>() is { } button)
         {
             if (button.Object.Parent?.Get<Row>() == null) button.Text = words;
-            else button.Write(words);                      // its neighbours make room
+            else button.Write(words);                      // the neighbours in the row adapt to the new width
         }
         else if (Get<Title>() is { } title) title.Text = words;
     }
@@ -60,7 +60,7 @@ public sealed class Localize : Component, ILocalized
 
 public static class LocalizedWidgets
 {
-    /// <summary>Gives a label, a title or a button the text of a key, in whatever language the player speaks.</summary>
+    /// <summary>Sets the text of a label, title or button by its key. It is updated when the language changes.</summary>
     public static T Says<T>(this T widget, string key, params object[] values) where T : Widget
     {
         var text = widget.Object.GetOrAdd<Localize>();

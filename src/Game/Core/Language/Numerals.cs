@@ -2,8 +2,8 @@ using System.Globalization;
 
 namespace Krelo.Core;
 
-/// <summary>How the language in use writes numbers, and which form of a word goes with them. Only for what players read: what is stored, sent or looked up
-/// stays as it is everywhere.</summary>
+/// <summary>Formats numbers and plurals in the style of the current language. For display only: texts that are stored, sent or parsed use the invariant
+/// culture.</summary>
 public static class Numerals
 {
     const char NoBreak = '\u00A0';
@@ -27,17 +27,18 @@ public static class Numerals
         _ => english,
     };
 
-    /// <summary>Whole numbers: groups of three from five digits on. Four are read at a glance, and a mark in them would be a fraction to somebody.</summary>
+    /// <summary>Formats an integer. Digits are grouped from 10,000 on; in a shorter number, the separator could be mistaken for a decimal point.</summary>
     public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Now) : number.ToString("n0", Now);
 
-    /// <summary>The same without a new text each time.</summary>
+    /// <summary>Formats an integer into a buffer, without allocating a string. Returns the length.</summary>
     public static int Write(long number, Span<char> into) =>
         number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Now) ? length : 0;
 
-    /// <param name="format">"0.0", "0.##".</param>
+    /// <param name="format">A .NET format such as "0.0" or "0.##".</param>
     public static string Fraction(double number, string format) => number.ToString(format, Now);
 
-    /// <summary>"1 day", "2 days": the forms stand in the tables with strokes between them, as many as the language has.</summary>
+    /// <summary>Formats an amount with the right plural form: "1 day", "2 days". The localized text contains all forms of the language, separated by
+    /// "|".</summary>
     public static string Count(string key, long number)
     {
         var forms = Localize.GetLocalizedString(key).Split('|');
@@ -57,6 +58,6 @@ public static class Numerals
         };
     }
 
-    /// <summary>"Pumpkin × 18": so many of something, whatever its name would have to become beside a number.</summary>
+    /// <summary>Formats a name with an amount, such as "Pumpkin × 18". This needs no plural form of the name.</summary>
     public static string Of(string name, string amount) => amount == "" ? name : $"{name}{NoBreak}×{NoBreak}{amount.TrimStart('x')}";
 }

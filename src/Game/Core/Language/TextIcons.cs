@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The small pictures that texts name as ":gold:".</summary>
+/// <summary>The inline icons of texts, which are written as ":gold:".</summary>
 public static class TextIcons
 {
-    /// <summary>The large drawing of a currency's word; null for any other word.</summary>
+    /// <summary>The large drawing of the currency with this icon; null if no currency has it.</summary>
     public static string? Find(string word) =>
         Currency.All.FirstOrDefault(coin => coin.Icon == word) is { } coin ? $"items/currency/{coin.Drawing}_middle" : null;
 

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Turns a flat thing about its upright axis, like a coin.</summary>
+/// <summary>Spins a flat object around its vertical axis, like a coin.</summary>
 public sealed class Rotate : Component
 {
     const float DegreesPerSecond = 100;

@@ -2,13 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Removes its object after some seconds, or when its animation says so.</summary>
+/// <summary>Removes its object after a number of seconds, or when its animation requests it.</summary>
 public sealed class DestroyObjectInTime : Component
 {
     public float time;
-    /// <summary>The animation calls <see cref="DestroyGameObject"/> itself.</summary>
+    /// <summary>Disables the timer, because the animation calls <see cref="DestroyGameObject"/>.</summary>
     public bool isAnim;
-    /// <summary>Destroys the object in place of giving it back to its pool.</summary>
+    /// <summary>Destroys the object instead of returning it to its pool.</summary>
     public bool isDestroy;
 
     protected override void OnEnable()

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The objects of one template.</summary>
+/// <summary>An object pool for one template.</summary>
 public sealed class Pool
 {
     readonly string prefab, name;
@@ -26,7 +26,7 @@ public sealed class Pool
     {
         while (inactive.TryPop(out var thing))
         {
-            if (!thing) continue;                          // somebody destroyed it meanwhile
+            if (!thing) continue;                          // it was destroyed while it was in the pool
             thing.Get<PoolIdentify>()!.IsBack = false;
             Place(thing, position, angle);
             thing.Show();
@@ -35,7 +35,7 @@ public sealed class Pool
         return Make(position, angle);
     }
 
-    /// <summary>Takes an object back; once is enough.</summary>
+    /// <summary>Returns an object to the pool. Ignored if it is there already.</summary>
     public void Despawn(SceneObject thing)
     {
         if (thing.Get<PoolIdentify>() is not { IsBack: false } mark) return;
@@ -56,7 +56,7 @@ public sealed class Pool
         prefabContrainer.Destroy();
     }
 
-    // It stands in its place before its first step.
+    // The object is placed before its components are created, since these may read its position.
     SceneObject Make(Vector2 position, float angle) => Stage.Current.Build(() =>
     {
         var thing = Stage.Current.Templates.Make(prefab, prefabContrainer)!;
@@ -73,10 +73,10 @@ public sealed class Pool
     }
 }
 
-/// <summary>Tells which pool an object came from.</summary>
+/// <summary>Links an object to its pool.</summary>
 public sealed class PoolIdentify : Component
 {
     public Pool pool = null!;
-    /// <summary>It lies in its pool and waits.</summary>
+    /// <summary>Whether the object is in the pool, ready for reuse.</summary>
     internal bool IsBack;
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Keeps the objects that a match makes and removes all the time, one pool a template, and hands them out again.</summary>
+/// <summary>Object pools, one for each template, for objects that a match creates and removes frequently.</summary>
 public sealed class SmartPool : SingletonMono<SmartPool>
 {
     public const int DEFAULT_POOL_SIZE = 3;
@@ -12,17 +12,17 @@ public sealed class SmartPool : SingletonMono<SmartPool>
 
     public void Init(string template, int size) => Of(template, size);
 
-    /// <summary>An object of the template, shown at a place of the world. Give it back with <see cref="Despawn"/>.</summary>
+    /// <summary>Takes an object of the template from its pool and shows it at a world position. Return it with <see cref="Despawn"/>.</summary>
     public SceneObject Spawn(string template, Vector2 position = default, float angle = 0) => Of(template, DEFAULT_POOL_SIZE).Spawn(position, angle);
 
-    /// <summary>Gives an object back. One that came from no pool is only hidden.</summary>
+    /// <summary>Returns an object to its pool. An object without a pool is only hidden.</summary>
     public void Despawn(SceneObject thing)
     {
         if (thing.Get<PoolIdentify>() is { } mark) mark.pool.Despawn(thing);
         else thing.Hide();
     }
 
-    /// <summary>Makes objects before they are needed.</summary>
+    /// <summary>Creates objects in advance.</summary>
     public void Preload(string template, int count)
     {
         var pool = Of(template, count);
@@ -41,7 +41,7 @@ public sealed class SmartPool : SingletonMono<SmartPool>
         if (pools.TryGetValue(template, out var pool)) pool.ReturnPool();
     }
 
-    /// <summary>Takes back every object that any pool has handed out.</summary>
+    /// <summary>Returns all spawned objects of all pools.</summary>
     [Offered] public void ReturnPoolAll()
     {
         foreach (var mark in Stage.FindAll<PoolIdentify>()) mark.pool.Despawn(mark.Object);

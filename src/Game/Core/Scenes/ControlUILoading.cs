@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Covers a scene with bare paper while the next one comes. The loading scene begins on the same paper.</summary>
+/// <summary>Covers a scene with blank paper before it is left. The loading scene begins with the same paper.</summary>
 public sealed class ControlUILoading : Component
 {
     const float Seconds = 0.13f;
@@ -16,7 +16,7 @@ public sealed class ControlUILoading : Component
     {
         Object.Show();
         Object.BringToFront();
-        Paper.Alpha = MathF.Max(Paper.Alpha, 0.01f);       // it takes the clicks from the first moment
+        Paper.Alpha = MathF.Max(Paper.Alpha, 0.01f);       // not fully transparent, so that it blocks clicks at once
         Tween.Fade(Paper, 1, Seconds).RealTime();
     }
 

@@ -1,18 +1,18 @@
 namespace Krelo.Core;
 
-/// <summary>Where the player is going, as the loading scene shows it.</summary>
-/// <param name="Land">A folder of content/art/lands.</param>
-/// <param name="Line">Small, above the name: "Pressed Woods 2-8".</param>
-/// <param name="Hero">Who runs there, 0 to 4, if it isn't the hero who plays.</param>
+/// <summary>What the loading scene shows about the destination.</summary>
+/// <param name="Land">Folder name in content/art/lands.</param>
+/// <param name="Line">Small text above the name, such as "Pressed Woods 2-8".</param>
+/// <param name="Hero">The hero who is shown, 0 to 4; null for the current hero.</param>
 public sealed record Journey(string Land, string Name, string Line = "", int? Hero = null)
 {
-    /// <summary>It is evening there.</summary>
+    /// <summary>Whether to show the evening version of the land.</summary>
     public bool IsLate { get; init; }
 
-    /// <summary>No word of advice: the player is here for the first time.</summary>
+    /// <summary>Hides the gameplay tip, because this is the player's first match.</summary>
     public bool IsFirst { get; init; }
 
-    /// <summary>The way to a scene of which nobody said more.</summary>
+    /// <summary>The default for a scene, used if <see cref="SceneManager.Journey"/> isn't set.</summary>
     public static Journey To(NameScene scene) => scene switch
     {
         NameScene.gameplayServivalMode => new("paperwhite", Text("unlock_survival")),

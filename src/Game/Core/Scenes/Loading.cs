@@ -3,11 +3,11 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The scene between two scenes: fades the music, loads the next scene and shows how far that is.</summary>
+/// <summary>The loading scene: fades out the music, loads the next scene and shows the progress.</summary>
 public sealed class Loading : Component
 {
     const int Rest = 100, CoverFrames = 8;
-    /// <summary>How much of the picture is painted while the music fades.</summary>
+    /// <summary>Progress that is shown when the music has faded out, before the next scene loads.</summary>
     const float RestShare = 0.6f;
 
     sealed class Target { public NameScene Scene; }
@@ -18,10 +18,9 @@ public sealed class Loading : Component
 
     public string GetSceneName(NameScene nameScene) => nameScene.ToString();
 
-    /// <summary>Leaves the last scene a moment to cover itself with paper.</summary>
+    /// <summary>Waits a few frames, in which the previous scene covers itself with blank paper.</summary>
     public static IEnumerable<float> Cover() => Enumerable.Repeat(0f, CoverFrames);
 
-    /// <summary>Builds the loading scene.</summary>
     public static void Build() => new SceneObject("loading").Add<Loading>();
 
     protected override void OnCreate()
@@ -48,7 +47,7 @@ public sealed class Loading : Component
             view.Progress = load.IsReady ? 1 : RestShare + (1 - RestShare) * load.Progress;
             yield return null;
         }
-        if (Stage.IsSeen) GC.Collect();                    // now nobody notices; in a match somebody would
+        if (Stage.IsSeen) GC.Collect();                    // a pause isn't noticeable here, but would be in a match
         load.MayOpen = true;
     }
 

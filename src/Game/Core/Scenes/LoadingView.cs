@@ -3,21 +3,21 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The land is painted from left to right while it loads, and the hero runs where the brush is.</summary>
+/// <summary>Paints the destination from left to right as loading progresses, with a hero running at the brush.</summary>
 public sealed class LoadingView : Component
 {
     const int Tips = 23, LongestStride = 3;
-    /// <summary>Tips about somebody who is met in one land only: they are given on the way there.</summary>
+    /// <summary>Tips, by number, about characters of a single land. They are shown only on the way there.</summary>
     static readonly Dictionary<int, string> local = new()
     {
         [8] = "almost-village", [10] = "loose-leaf-cliffs", [11] = "the-spill", [12] = "loose-leaf-cliffs", [13] = "sealwax-court", [15] = "pressed-woods",
         [20] = "almost-village", [21] = "almost-village", [22] = "almost-village",
     };
 
-    /// <summary>Tips about things that aren't met before this level: a skill to undo, charms, glue, a fourth skill.</summary>
+    /// <summary>The level from which a tip is shown, for features that unlock later: resetting skills, charms, glue, the fourth skill.</summary>
     static readonly Dictionary<int, int> late = new() { [17] = 2, [2] = 6, [14] = 9, [5] = 12 };
 
-    /// <summary>Who is no further hears first what to do with those whom he is about to meet: the last tips.</summary>
+    /// <summary>Players below this level first see the last tips, which explain the first enemies.</summary>
     const int Beginner = 4;
 
     const float FastestStroke = 3, StepTime = 0.34f, BrushFade = 0.3f;
@@ -30,15 +30,15 @@ public sealed class LoadingView : Component
     int lastPercent = -1;
     Voice? brush;
 
-    /// <summary>Goes on from screen to screen, so that a tip comes back late.</summary>
+    /// <summary>Remembers the last tip from one loading screen to the next, so that tips repeat late.</summary>
     sealed class Memory { public int Tip = -1; }
 
     public Journey Journey { get; set; } = null!;
 
-    /// <summary>How far the loading is, 0 to 1. The picture follows, and never goes back.</summary>
+    /// <summary>Loading progress, 0 to 1. The painted part follows smoothly and never shrinks.</summary>
     public float Progress { get; set; }
 
-    /// <summary>The picture is complete.</summary>
+    /// <summary>Whether the picture is completely painted.</summary>
     public bool IsPainted => land.Painted >= 1;
 
     protected override void OnCreate()
@@ -104,7 +104,7 @@ public sealed class LoadingView : Component
         Follow();
     }
 
-    /// <summary>It is heard while it paints.</summary>
+    /// <summary>Fades the sound of the brush in while it paints, and out while it rests.</summary>
     void Brush(bool paints)
     {
         brush ??= Stage.Service<Sound>().Play("paint_loop", loop: true, volume: 0, owner: this);
@@ -113,7 +113,7 @@ public sealed class LoadingView : Component
 
     void Follow()
     {
-        // He runs ahead of the brush; at the end it overtakes him, and he stands in the picture.
+        // The hero runs ahead of the brush. At the end it overtakes him, so that he stands within the picture.
         float ahead = 74 - 170 * MathF.Pow(land.Painted, 6), step = Time.RealNow / StepTime % 1;
         runner.Object.Position = new(land.Area.X + land.WetEdge + ahead, land.Area.Y + PaintedLand.GroundAt + 2);
         dust.Object.Position = runner.Object.Position - new Vector2(44 + 34 * step, 14 + 6 * step);

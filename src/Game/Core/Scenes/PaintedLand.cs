@@ -3,15 +3,15 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>A land as far as a wide brush has reached: one hair beside the other. What is still to come is a pencil sketch.</summary>
+/// <summary>A landscape that is revealed from left to right by the bristles of a wide brush. The remaining part is a pencil sketch.</summary>
 public sealed class PaintedLand : Widget
 {
-    /// <summary>Where somebody stands, from the upper edge.</summary>
+    /// <summary>Height of the ground, measured from the upper edge.</summary>
     public const float GroundAt = 364;
     const float Hair = 5.5f, Zoom = 0.86f, GroundLine = 612, Shown = 116;
-    const int Corners = 6, Sheets = 5;                     // not the one before his feet
+    const int Corners = 6, Sheets = 5;                     // without the foreground sheet
 
-    // The left end of each hair, its right end seen from the wet edge, and how far it runs dry beyond that.
+    // Of each bristle: the left end of its stroke, the right end relative to the brush, and the length of the dry tail after that.
     readonly List<(float Start, float End, float Dry)> hairs = [];
     Vector2[] strokes = [];
     readonly List<Sprite> pictures = [];
@@ -27,19 +27,19 @@ public sealed class PaintedLand : Widget
         }
     }
 
-    /// <summary>In the evening of its story. To be said before it is seen.</summary>
+    /// <summary>Whether to show the evening version of the land. Must be set before the first frame.</summary>
     public bool IsLate { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>The painted share of the width, 0 to 1.</summary>
     public float Painted { get; set; }
 
-    /// <summary>Where the brush is, from the left edge.</summary>
+    /// <summary>Position of the brush, measured from the left edge.</summary>
     public float WetEdge => Painted * Width;
 
     protected override void OnResized()
     {
         hairs.Clear();
-        var chance = new Random(8);                        // always the same brush
+        var chance = new Random(8);                        // fixed seed: the strokes always look the same
         for (float y = 0; y < Height; y += Hair)
         {
             float wave = MathF.Sin(y * 0.021f + 1) * 30 + MathF.Sin(y * 0.06f) * 14, dry = MathF.Pow(chance.NextSingle(), 3) * 150;
@@ -59,7 +59,7 @@ public sealed class PaintedLand : Widget
         foreach (var picture in pictures) painter.Draw(picture, strokes, Corners, toLand, Tint);
     }
 
-    /// <summary>The sheets, and what will move there as soon as somebody is in the picture.</summary>
+    /// <summary>Collects the sheets of the land, and still images of its moving parts.</summary>
     void Gather()
     {
         var life = LandLife.Of(Stage, land, IsLate);
@@ -72,10 +72,10 @@ public sealed class PaintedLand : Widget
         }
     }
 
-    /// <summary>What one hair has painted, in units of the land's drawings.</summary>
+    /// <summary>Computes the outline of one bristle's stroke, in coordinates of the land's drawings.</summary>
     void Spread((float Start, float End, float Dry) hair, float top, Span<Vector2> stroke)
     {
-        // The brush starts evenly, and ends before it leaves the window.
+        // The irregularities grow from zero at the left edge and shrink towards the right one, so that strokes stay inside the window.
         float edge = WetEdge, play = Math.Clamp(0.4f + (Width - edge) / 200, 0, MathF.Min(edge / 120, 1));
         float end = MathF.Max(edge + hair.End * play, hair.Start);
         stroke[0] = new(hair.Start, top);
@@ -106,12 +106,12 @@ public sealed class PaintedLand : Widget
     ];
 }
 
-/// <summary>The bare paper that everything is painted on, with old washes in it.</summary>
+/// <summary>The background of blank paper with faint washes.</summary>
 public sealed class PaperGround : Widget
 {
     Sprite? paper;
 
-    /// <summary>Painted before it is needed: it takes a third of a second.</summary>
+    /// <summary>Renders the background in advance, because it takes a third of a second.</summary>
     public static void Warm(Stage stage)
     {
         var size = stage.Service<Screen>().Size;

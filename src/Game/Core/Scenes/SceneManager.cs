@@ -2,23 +2,23 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The scenes; each is registered under its very name.</summary>
+/// <summary>The scenes. Each is registered under the name of its member.</summary>
 public enum NameScene
 {
     loadingMenu, SelectCharacter, mainMenu, gameplayPVEMode, gameplayRaidMode, gameplayServivalMode, gameplayTrickGameMode, gameplayPVPMode,
     gameplayHeroTryingMode, loadingScene,
 }
 
-/// <summary>What the main menu opens when the player comes back to it.</summary>
+/// <summary>What the main menu opens when the player returns to it.</summary>
 public enum TypeEventScene
 {
     None, OpenMap, OpenStage, OpenSurvival, OpenTrickMode, OpenPVP, OpenLadder, OpenRaid, OpenAccessories, OpenUpdateChar, OpenUpgradeSkill, OpenEasyGold,
 }
 
-/// <summary>A scene and its music.</summary>
+/// <summary>A scene and its music; null if the scene selects its music itself.</summary>
 public sealed record SceneData(NameScene nameScene, string? bgmAudio);
 
-/// <summary>The one way from scene to scene.</summary>
+/// <summary>Switches between scenes.</summary>
 public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
 {
     public TypeEventScene eventChangeScene;
@@ -28,7 +28,7 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
         new(NameScene.loadingMenu, "title"),
         new(NameScene.SelectCharacter, "title"),
         new(NameScene.mainMenu, "menu"),
-        new(NameScene.gameplayPVEMode, null),                  // a stage brings its own music
+        new(NameScene.gameplayPVEMode, null),                  // depends on the stage
         new(NameScene.gameplayRaidMode, "survival"),
         new(NameScene.gameplayServivalMode, "survival"),
         new(NameScene.gameplayTrickGameMode, "trick_wheel"),
@@ -36,30 +36,30 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
         new(NameScene.gameplayHeroTryingMode, null),
     ];
 
-    /// <summary>The scene that is open; <see cref="NameScene.loadingScene"/> on the way from one to the next.</summary>
+    /// <summary>The open scene; <see cref="NameScene.loadingScene"/> during a switch.</summary>
     public NameScene CurrentScene { get; set; }
 
-    /// <summary>What the loading scene shows; whoever leads somewhere may set it before. It is used once.</summary>
+    /// <summary>What the next loading scene shows. Optional, and reset after one use.</summary>
     public Journey? Journey { get; set; }
 
-    /// <summary>The hero who plays, and his costume or -1: he runs through the loading scene.</summary>
+    /// <summary>Returns the current hero and the equipped costume, or -1 without one.</summary>
     public Func<(int Hero, int Costume)> WhoGoes { get; set; } = () => (0, -1);
 
-    /// <summary>The looks that his weapon and his armour have reached.</summary>
+    /// <summary>Returns the looks, 0 to 4, of the current hero's weapon and armour.</summary>
     public Func<(int Weapon, int Armour)> HisGear { get; set; } = () => default;
 
-    /// <summary>From 0, also before there is a hero.</summary>
+    /// <summary>Returns the current hero's level, from 0; also 0 if there is no hero yet.</summary>
     public Func<int> HisLevel { get; set; } = () => 0;
 
-    /// <summary>The scene is about to be left: work that belongs to it should end.</summary>
+    /// <summary>Raised before the scene is left, so that its pending work can be cancelled.</summary>
     public event Action? Leaving;
 
     protected override void OnCreate() => className = "SceneManager";
 
     public void Init() { }
 
-    /// <summary>Goes to another scene; false, with nothing changed, if there is no such scene.</summary>
-    /// <param name="SysnScene">By way of the loading scene.</param>
+    /// <summary>Switches to another scene. Returns false, without any effect, if it doesn't exist.</summary>
+    /// <param name="SysnScene">Whether to show the loading scene meanwhile.</param>
     public bool LoadScence(NameScene nameScene, bool SysnScene) => LoadScence(GetSceneName(nameScene), SysnScene);
 
     public bool LoadScence(string nameScene, bool SysnScene)

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>Gives a button a sound of its own.</summary>
+/// <summary>Sets the click sound of its button.</summary>
 public sealed class PlayAudioOnClickButton : Component
 {
     public TypeSoundSE typeSound = TypeSoundSE.ClickButton;

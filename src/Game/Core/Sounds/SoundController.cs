@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>What a character lets others hear. It has two channels that play one sound each, beside any number of short ones.</summary>
+/// <summary>Plays the sounds of a character: two channels with one sound each, and any number of one-shot sounds.</summary>
 public class SoundController : Component
 {
     Voice? own, common;
 
     Sound Sound => Stage.Service<Sound>();
 
-    /// <summary>A short sound that nothing cuts off.</summary>
+    /// <summary>Plays a short sound that no later one interrupts.</summary>
     public void PlayAudioOneShotFile(string? clip)
     {
         if (clip != null) PlayOnce(clip);
@@ -17,7 +17,7 @@ public class SoundController : Component
 
     protected void PlayOnce(string clip, float volume = 1) => Sound.PlayOnce(clip, Object.WorldPosition, this, volume, PitchOf(clip));
 
-    /// <summary>2 is an octave higher.</summary>
+    /// <summary>Pitch factor of a sound; 2 is an octave higher.</summary>
     protected virtual float PitchOf(string clip) => 1;
 
     public void PlayAudioFile(string? clip, bool loop = false) => Play(ref own, clip, loop);

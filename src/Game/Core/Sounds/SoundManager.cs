@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>The music of each scene, the sounds of the game, and how loud the player wants them.</summary>
+/// <summary>Plays the background music and sound effects, and stores their volumes.</summary>
 public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 {
-    /// <summary>The levels, in decibels.</summary>
+    /// <summary>Range of the volumes, in decibels.</summary>
     public const float minVolume = -80, maxVolume = 0;
     const int StepsIn = 20, StepsOut = 80;
 
@@ -20,10 +20,10 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     Sound Sound => Stage.Service<Sound>();
 
-    /// <summary>The music of this scene, or of the next one while that is loading.</summary>
+    /// <summary>The music of the current scene, or of the next one during loading.</summary>
     public static string? bgmAudio { get => Instance.music; set => (Instance.music, Instance.following) = (value, null); }
 
-    /// <summary>The music changes from one scene to the next.</summary>
+    /// <summary>Whether the music is fading in or out.</summary>
     public bool isTransition => fade != Fade.None;
 
     protected override void OnCreate()
@@ -40,7 +40,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         screen.Returned += UnMute;
     }
 
-    /// <summary>What goes on sounds higher than what goes off.</summary>
+    /// <summary>Plays the click sound. A toggle sounds higher when it is switched on than when it is switched off.</summary>
     void Click(Pressable pressed) =>
         Sound.PlayOnce((pressed.Get<PlayAudioOnClickButton>()?.typeSound ?? TypeSoundSE.ClickButton).ToString(),
             pitch: pressed is Toggle toggle ? toggle.IsOn ? 1.12f : 0.89f : 1);
@@ -58,10 +58,10 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         if (music != null) Sound.Music(music, fade: 0.05f);
     }
 
-    /// <summary>Silence until the scene's music is asked for again. It begins anew then.</summary>
+    /// <summary>Stops the music. The next <see cref="PlayAudioBGM"/> starts it from the beginning.</summary>
     public void StopMusic() => Sound.Music(null, fade: 0);
 
-    /// <summary>The scene's music from its first bar, even if it has run unheard until now.</summary>
+    /// <summary>Starts the scene's music from the beginning.</summary>
     public void BeginMusic()
     {
         StopMusic();
@@ -75,14 +75,14 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         Begin(Fade.In, FadeIn());
     }
 
-    /// <summary>Leaves the scene's music, whatever else is going on.</summary>
+    /// <summary>Fades out the music and cancels a pending change to another one.</summary>
     public void AudioFadeOut()
     {
         following = null;
         if (fade != Fade.Out) Begin(Fade.Out, FadeOut());
     }
 
-    /// <summary>Goes over to another music.</summary>
+    /// <summary>Fades out the music, then fades in another one.</summary>
     public void AudioFadeChange(string clip)
     {
         following = clip;
@@ -122,13 +122,13 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         if (next != null) AudioFadeIn();
     }
 
-    /// <summary>A short piece in place of the scene's music, which comes back behind it.</summary>
+    /// <summary>Plays a short piece, and then the scene's music again.</summary>
     public void PlayJingle(string clip) => Sound.Music(clip, fade: 0.3f, then: music);
 
     public void SetMinVolume() => Sound.SetLevel("audioBGM", minVolume);
     public void SetCurrentVolume() => SetLevels();
 
-    /// <summary>The music that was silenced stays so until the next scene's begins.</summary>
+    /// <summary>Restores the volumes, but keeps the music silent until the next fade-in.</summary>
     public void StaySilent()
     {
         SetTransition(minVolume);
@@ -148,15 +148,15 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     public void PlayAudioSE(TypeSoundSE type) => Sound.Play(type.ToString());
 
-    /// <summary>Plays any sound by its name.</summary>
+    /// <summary>Plays a sound by its name.</summary>
     public void PlayAudioFile(string? clip)
     {
         if (clip != null) Sound.Play(clip);
     }
 
-    // ---- how loud
+    // ---- volume
 
-    /// <summary>Takes a slider's place, 0 to 1.</summary>
+    /// <summary>Sets the music volume from a slider value, 0 to 1.</summary>
     public void SetSoundBGMUI(float value)
     {
         initCurrBGM = minVolume * (1 - value) + maxVolume * value;

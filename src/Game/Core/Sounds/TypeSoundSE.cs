@@ -1,6 +1,6 @@
 namespace Krelo.Core;
 
-/// <summary>The sounds of windows and of the game itself; each is named like its file.</summary>
+/// <summary>Sound effects of the user interface and of matches. Each member has the name of its sound.</summary>
 public enum TypeSoundSE
 {
     StartGame, ClickButton, ShowPopUp, HidePopUp, Unlock, DeleteChar, UpdateGold, UpdateSoul, BuyPackage, Victory, Defeat, Deined, SkipBattle,

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-/// <summary>What all of the game shares: limits, keys, texts, formats and lookups.</summary>
+/// <summary>Shared constants, settings keys, texts, formatting and lookups.</summary>
 public static partial class UtilityGame
 {
     public const int
@@ -37,20 +37,20 @@ public static partial class UtilityGame
         MAX_NUMBER_SLOT = 12;
 
     public const float
-        MULTI_HEALTH_PVP = 10,                             // heroes hurt each other more than anybody else does
+        MULTI_HEALTH_PVP = 10,                             // health factor in duels, where heroes deal more damage than elsewhere
         MAP_4_SPEED = 0.5f,
         rangeFlip = 0.05f,
         POWER_UP_VIDEO = 0.2f;
 
-    /// <summary>The words of data texts for the currencies.</summary>
+    /// <summary>Names of the currencies in data texts.</summary>
     public const string Gold = "gold", Soul = "soul", Skip = "skip", Stamina = "stamina", EventCoin = "event_coin";
 
     public const string ValueShopTypeSuggest = "SuggestShop", ValueShopTypeNormal = "NormalShop";
 
-    /// <summary>The heroes in the order of their slots.</summary>
+    /// <summary>Hero ids in the order of their slots.</summary>
     public static readonly IReadOnlyList<int> slotCharacter = [0, 1, 2, 3, 4];
 
-    /// <summary>When the market gets new goods.</summary>
+    /// <summary>Times of day at which the market is restocked.</summary>
     [Offered] public static readonly TimeSpan TimeFirstResetMarket = new(5, 0, 0), TimeSecondResetMarket = new(18, 0, 0);
     [Offered] public static readonly DateTime timeStartEventLadder = new(2018, 5, 14, 0, 0, 1);
 
@@ -60,7 +60,7 @@ public static partial class UtilityGame
     public static readonly IReadOnlyList<TypeLevelMap> listTypeMap =
         [TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell];
 
-    /// <summary>The days and levels that are worth a line in the statistics.</summary>
+    /// <summary>Login days and hero levels that are reported to analytics.</summary>
     public static readonly IReadOnlyList<int> dayCollectDailyRewardTracking = [1, 3, 7, 14, 28], levelUserTracking = [5, 8, 10, 12, 15, 22, 30];
 
     public static Wait OneSecond => Wait.Seconds(1);

@@ -7,15 +7,14 @@ public static partial class UtilityGame
 {
     static readonly CultureInfo Plain = CultureInfo.InvariantCulture;
 
-    /// <summary>Fills the places of a text, with numbers as the player's language writes them. It never fails: a text that doesn't fit
-    /// becomes "Error Content!".</summary>
+    /// <summary>Formats a text, with numbers in the style of the current language. Returns "Error Content!" instead of throwing.</summary>
     public static string Format(string? format, params object?[] args)
     {
         try { return string.Format(Numerals.Now, format!, args); }
         catch { return "Error Content!"; }
     }
 
-    /// <summary>A number in few letters: 12399 is 12.3K. It never says more than there is.</summary>
+    /// <summary>Abbreviates a large number: 12399 becomes "12.3K". Rounds down.</summary>
     public static string ConvertKMT(long number) => number < 10_000 ? Numerals.Whole(number) : Shorten(number);
 
     public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Numerals.Now) : Shorten(number);
@@ -32,21 +31,21 @@ public static partial class UtilityGame
 
     public static string TimeSpanToString(TimeSpan time) => Format("{0:D2}:{1:D2}:{2:D2}", (int)time.TotalHours, time.Minutes, time.Seconds);
 
-    /// <summary>The time of day after so many seconds.</summary>
+    /// <summary>The time of day, this number of seconds after midnight.</summary>
     [Offered] public static string ConvertIntTimeToString(int seconds) => TimeSpanToString(TimeSpan.FromSeconds(seconds % 86400));
 
-    /// <summary>Minutes and seconds.</summary>
+    /// <summary>Splits seconds into minutes (X) and seconds (Y).</summary>
     public static Vector2 ConvertTime(int seconds) => new(seconds / 60, seconds % 60);
 
     public static int ConvertSecond(Vector2 time) => (int)(time.X * 60 + time.Y);
 
-    /// <summary>Reads "yyyyMMddHHmmss"; fails on anything else.</summary>
+    /// <summary>Parses "yyyyMMddHHmmss" and ignores further characters. Throws if the text is invalid.</summary>
     public static DateTime ConvertStringTime(string text) =>
         DateTime.ParseExact(text.Length > 14 ? text[..14] : text, "yyyyMMddHHmmss", Plain);
 
     public static string ConvertTimeToString(DateTime time) => time.Year + time.ToString("MMddHHmmss", Plain);
 
-    /// <summary>Reads the date that a web server puts before its replies, with or without the day of the week. Null if it is none.</summary>
+    /// <summary>Parses the Date header of an HTTP response, with or without the day of the week. Null if it is invalid.</summary>
     public static DateTime? GetTimeFromString(string? text) =>
         DateTime.TryParseExact(text?.Trim(), ["d MMM yyyy HH:mm:ss 'GMT'", "r"], Plain, DateTimeStyles.None, out var time) ? time : null;
 
@@ -54,7 +53,7 @@ public static partial class UtilityGame
 
     public static string GetVersion() => typeof(UtilityGame).Assembly.GetName().Version!.ToString(3);
 
-    /// <summary>1.2.3 is 10203.</summary>
+    /// <summary>Converts "1.2.3" to 10203.</summary>
     public static int ConvertVersionToNumber(string version)
     {
         var parts = version.Split('.');
@@ -68,7 +67,7 @@ public static partial class UtilityGame
 
     [Offered] public static string[] ReadValInContent(string text) => text.Trim().Split(',');
 
-    /// <summary>"1~2" is (1, 2), and "1" is (1, 1).</summary>
+    /// <summary>Parses a range: "1~2" is (1, 2), and "1" is (1, 1).</summary>
     [Offered] public static Vector2 ReadValRandom(string text)
     {
         var parts = text.Trim().Split('~');
@@ -76,7 +75,7 @@ public static partial class UtilityGame
         return new(first, parts.Length == 2 ? float.Parse(parts[1], Plain) : first);
     }
 
-    /// <summary>"1:2" is (1, 2), and "1" is (1, 0).</summary>
+    /// <summary>Parses a pair: "1:2" is (1, 2), and "1" is (1, 0).</summary>
     [Offered] public static Vector2 ReadValVector2(string text, char separator)
     {
         var parts = text.Trim().Split(separator);
@@ -97,9 +96,9 @@ public static partial class UtilityGame
         }
     }
 
-    // ---- letters
+    // ---- accents
 
-    /// <summary>Base letters, and for each its accented forms.</summary>
+    /// <summary>The base letters, followed by the accented forms of each.</summary>
     static readonly string[] VietnameseSigns =
     [
         "aAeEoOuUiIdDyYn",
@@ -113,7 +112,7 @@ public static partial class UtilityGame
         "ñ",
     ];
 
-    /// <summary>The text without accents.</summary>
+    /// <summary>Removes the accents of Vietnamese letters.</summary>
     [Offered] public static string RemoveSign4VietnameseString(string text) => string.Create(text.Length, text, (letters, from) =>
     {
         for (int i = 0; i < letters.Length; i++)

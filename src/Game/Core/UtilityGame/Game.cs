@@ -15,7 +15,7 @@ public static partial class UtilityGame
     public static bool IsLoadedSceneMainMenu() => Stage.Current.Scenes.Current == "mainMenu";
     [Offered] public static bool IsLoadedScenePVP() => Stage.Current.Scenes.Current == "gameplayPVPMode";
 
-    /// <summary>Calls an action for each value of an enumeration, from the lowest.</summary>
+    /// <summary>Calls an action for each value of an enum, in ascending order.</summary>
     [Offered] public static void ForEachEnum<T>(Action<T>? action) where T : struct, Enum
     {
         if (action == null) return;

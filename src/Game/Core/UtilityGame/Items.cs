@@ -4,7 +4,7 @@ namespace Krelo.Core;
 
 public static partial class UtilityGame
 {
-    // How the words of the tables are shown: colours, and names of drawings.
+    // Colours and drawing names for values of the tables.
 
     public static string GetStringColorRarity(int rarity) => GetStringColorRarity((RarityType)rarity);
 
@@ -21,7 +21,7 @@ public static partial class UtilityGame
     public static Colour GetColorRarity(int rarity) => GetColorRarity((RarityType)rarity);
     public static Colour GetColorRarity(RarityType rarity) => HexToColor(GetStringColorRarity(rarity));
 
-    /// <summary>"#rrggbb", "0xrrggbbaa" and the like. Only 8 digits tell how solid it is.</summary>
+    /// <summary>Parses colours such as "#rrggbb" and "0xrrggbbaa". Without alpha digits, the colour is opaque.</summary>
     public static Colour HexToColor(string text)
     {
         text = text.Replace("0x", "").Replace("#", "");
@@ -45,12 +45,12 @@ public static partial class UtilityGame
     [Offered] public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
     [Offered] public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
 
-    /// <summary>The word of an item kind's small picture within a text.</summary>
+    /// <summary>The inline icon of an item kind in texts.</summary>
     [Offered] public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
 
     // ---- difficulties
 
-    /// <summary>The row of a difficulty in the tables, from 1.</summary>
+    /// <summary>The table row of a difficulty, from 1.</summary>
     public static int GetTypeMapId(TypeLevelMap difficulty) => difficulty is > TypeLevelMap.Normal and <= TypeLevelMap.Hell ? (int)difficulty - 1 : 1;
 
     public static TypeLevelMap GetTypeLevelMap(int difficulty) => difficulty is >= 3 and <= 6 ? (TypeLevelMap)difficulty : TypeLevelMap.Normal;
@@ -65,15 +65,15 @@ public static partial class UtilityGame
         _ => TypeLevelMap.None,
     };
 
-    // ---- kinds of things
+    // ---- item kinds
 
-    /// <summary>It lies in the player's bag.</summary>
+    /// <summary>Whether items of this kind are kept in the player's inventory.</summary>
     public static bool IsItemInventory(TypeResources type) => type is TypeResources.Accessory or TypeResources.Materials or TypeResources.Recipes
         or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem or TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory;
 
     public static bool IsUnixWithSameId(TypeResources type) => type is TypeResources.Accessory or TypeResources.Recipes or TypeResources.RarityItem;
 
-    /// <summary>One of some sounds; null if there are none.</summary>
+    /// <summary>A random element; null if the list is empty.</summary>
     [Offered] public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
     {
         0 => null,

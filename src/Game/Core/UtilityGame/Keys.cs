@@ -2,8 +2,8 @@ namespace Krelo.Core;
 
 public static partial class UtilityGame
 {
-    // Keys of the settings store. Players have data under these very texts, misspelt ones too.
-    // "+" marks a beginning that an id follows.
+    // Keys of the settings store. Players have data under exactly these texts, so spelling mistakes stay.
+    // A key marked with "+" is a prefix that an id follows.
 
     public const string
         DataAccountObscured = "dataAccountObscured",
@@ -55,7 +55,7 @@ public static partial class UtilityGame
         KeyTimeGetGroupDataLadder = "TimesGetGroupLadder",
         KeySaveBotLadderData = "KeySaveBotDataLadder";
 
-    /// <summary>What belongs to the machine rather than to the game on it: how it looks and sounds here, and what the till has sold.</summary>
+    /// <summary>Settings that belong to the device and not to the saved game: display, sound, identity and the payments made on it.</summary>
     static readonly HashSet<string> ofThisMachine =
     [
         SoundBgm, SoundSe, "SelectedLanguage", "IsSelectedLanguage", "QUALITY", "isShowKeys", "windowWidth", "windowHeight", "fullScreen",
@@ -63,6 +63,6 @@ public static partial class UtilityGame
         "TillBook", "PaymentsGiven", "IsoCurrencyCode", "DeviceIdentity", "IsAnalyticsOff", country_code_key, "Key_Force_Update_Ver", "Key_Should_Update_Ver",
     ];
 
-    /// <summary>It stays here whatever game is brought back, and goes into no copy.</summary>
+    /// <summary>Whether a setting belongs to the device. Such settings aren't included in backups, and restoring a backup keeps them.</summary>
     public static bool IsOfThisMachine(string key) => ofThisMachine.Contains(key);
 }

@@ -4,7 +4,7 @@ namespace Krelo.Core;
 
 public static partial class UtilityGame
 {
-    /// <summary>What the game knows while it runs, and forgets when it ends.</summary>
+    /// <summary>State that is lost when the game ends.</summary>
     sealed class Knowledge
     {
         public DateTime? ServerTime;
@@ -16,14 +16,14 @@ public static partial class UtilityGame
 
     static Knowledge Now => Stage.Current.Service<Knowledge>();
 
-    /// <summary>The date that the server last told (GMT+0), or null if it never did. It stands still; <see cref="serverNow"/> goes on.</summary>
+    /// <summary>The last time received from the server (GMT+0); null if there was none. It doesn't advance; <see cref="serverNow"/> does.</summary>
     public static DateTime? currentTimeServerTimeZoneZero
     {
         get => Now.ServerTime;
         set => (Now.ServerTime, Now.ToldAt, Now.Ahead) = (value, Stage.Current.Clock.RealNow, 0);
     }
 
-    /// <summary>The server's date at this moment (GMT+0), or null if it never told one.</summary>
+    /// <summary>The server's current time (GMT+0), extrapolated from the last one received; null if there was none.</summary>
     public static DateTime? serverNow
     {
         get
@@ -33,10 +33,10 @@ public static partial class UtilityGame
         }
     }
 
-    /// <summary>Whoever is ahead of the server goes a little slower until it catches up: no moment comes twice.</summary>
+    /// <summary>If our clock is ahead of the server's, it runs slower by this share until both agree, so that time never goes backwards.</summary>
     const double Slower = 0.1, MostAhead = 3600;
 
-    /// <summary>The server tells its time again.</summary>
+    /// <summary>Adjusts the clock to a time received from the server.</summary>
     public static void SetTimeRight(DateTime told)
     {
         double ahead = serverNow is { } known ? (known - told).TotalSeconds : 0;
@@ -44,14 +44,14 @@ public static partial class UtilityGame
         if (ahead is > 0 and < MostAhead) Now.Ahead = ahead;
     }
 
-    /// <summary>The server told its time since the menu last asked.</summary>
+    /// <summary>Whether the server's time was received since the menu last requested it.</summary>
     public static bool haveTimeServer { get => Now.HaveServerTime && Now.ServerTime != null; set => Now.HaveServerTime = value; }
 
-    /// <summary>The news window was opened since the game started.</summary>
+    /// <summary>Whether the news window was opened since the game started.</summary>
     public static bool IsClickNewFeed { get => Now.ClickedNews; set => Now.ClickedNews = value; }
 
     [Offered] public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
 
-    /// <summary>Where the player lives; empty until it was looked up.</summary>
+    /// <summary>The player's country code; empty until it is known.</summary>
     public static string country_code { get => Now.CountryCode; set => Now.CountryCode = value; }
 }

@@ -2,7 +2,7 @@ namespace Krelo.Core;
 
 public static partial class UtilityGame
 {
-    // The texts that many screens share. Who reads one with places such as {0} fills them.
+    // Texts shared by several screens. The caller fills placeholders such as {0}.
 
     [Offered] public static string NotiStageConditionToUnlock => Text("pass_stage_to_unlock");
     public static string NotificationRevival => Text("notification_revival");

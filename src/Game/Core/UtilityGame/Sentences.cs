@@ -8,7 +8,7 @@ public static partial class UtilityGame
         ChangeName = "Your name get some words valid.\nChange another name, please!!!",
         Unban = "We apologize for this inconvenience.\nNow you can play Arena again!!!";
 
-    // ---- currencies: a symbol is the word of a small picture within a text
+    // ---- currencies: a symbol is an inline icon of texts
 
     [Offered] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:",
         EventVideoSymbol = ":video:";
@@ -43,7 +43,7 @@ public static partial class UtilityGame
 
     // ---- sentences
 
-    /// <summary>What somebody has just got, with its picture: "Cinnabar × 50".</summary>
+    /// <summary>A received amount with its icon, such as "Cinnabar × 50".</summary>
     public static string Got(TypeResourcesValue currency, long amount) =>
         $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
 
@@ -61,7 +61,7 @@ public static partial class UtilityGame
     public static string CraftFragmentAccessoryRandom(int count, string rarity) => Format(Text("craft_fragment_random"), count, rarity);
     public static string LevelRequired(int level) => Format(Text("need_level_to_equip"), level);
     public static string EquippedBuyName(string name) => Format(Text("equipped_by"), name);
-    /// <summary>Which stage leads to another: the one before it.</summary>
+    /// <summary>The unlock condition of a stage: winning the one before it.</summary>
     public static string OpensAfter(int map, int stage) =>
         stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
     [Offered] public static string CantCombine => Format(Text("cant_combine"));

@@ -11,6 +11,6 @@ public static partial class UtilityGame
     public static void SaveSoundSE(float level) => Stored.SetFloat(SoundSe, level);
     public static float GetSoundSE(float otherwise) => Stored.GetFloat(SoundSe, otherwise);
 
-    /// <summary>The player has rated the game, and isn't asked again.</summary>
+    /// <summary>Stores that the player has rated the game, which disables the rating prompt.</summary>
     public static void RatingGame() => Stored.SetInt(RatedGame, TRUE);
 }
