@@ -27,7 +27,7 @@ public class CountdownTests : IDisposable
     CountTimeData Until(DateTime end, string who, int each = 1) => new(TypeCountTime.Server_GMT_0, end, left => told.Add($"{who} {left.TotalSeconds:0}"), each);
 
     [Fact]
-    public void Nobody_is_told_a_time_before_it_is_known()
+    public void Countdown_waits_until_server_time_is_known()
     {
         countdowns.RegisterOrAddCallBack(KeyCountTime.EndOfDay, Until(noon.AddSeconds(2), "a"), true);
         Pass(3);
@@ -38,7 +38,7 @@ public class CountdownTests : IDisposable
     }
 
     [Fact]
-    public void One_end_serves_many_and_a_failing_one_harms_nobody()
+    public void Countdown_calls_all_listeners_even_if_one_throws()
     {
         UtilityGame.currentTimeServerTimeZoneZero = noon;
         countdowns.RegisterOrAddCallBack(KeyCountTime.LimitedOffer, new(TypeCountTime.Server_GMT_0, noon.AddSeconds(60), _ => throw new("broken")), false);
@@ -52,7 +52,7 @@ public class CountdownTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_is_gone_hears_no_seconds_and_a_failing_one_silences_nobody()
+    public void Tick_skips_destroyed_owners_and_continues_after_exceptions()
     {
         var gone = new SceneObject("window").Add<Rememberer>();
         CountToTimeController.EverySecond(gone, () => told.Add("gone"));

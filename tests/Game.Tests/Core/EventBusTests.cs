@@ -18,7 +18,7 @@ public class EventBusTests : IDisposable
     void Listen(string name, Action? also = null) => poster.RegisterListener(EventID.LevelUp, (_, _) => { heard.Add(name); also?.Invoke(); });
 
     [Fact]
-    public void Everyone_hears_an_event_in_order_with_its_sender_and_payload()
+    public void Listeners_are_called_in_order_with_sender_and_parameter()
     {
         Listen("first");
         poster.RegisterListener(EventID.LevelUp, (sender, payload) => heard.Add($"{sender == poster} {payload}"));
@@ -27,7 +27,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_that_joins_during_an_event_hears_the_next_one()
+    public void Listener_added_during_delivery_is_called_from_the_next_event_on()
     {
         Listen("old", () => Listen("new"));
         poster.PostEvent(EventID.LevelUp);
@@ -37,7 +37,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_listener_is_removed_and_skips_nobody()
+    public void Throwing_listener_is_removed_and_the_others_are_called()
     {
         using var log = new LogLines();
         Listen("a");
@@ -50,7 +50,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void Listeners_may_fail_in_an_event_within_the_event()
+    public void Listener_may_throw_in_a_nested_event()
     {
         bool inner = false;
         Listen("a", () => { if (!inner) { inner = true; poster.PostEvent(EventID.LevelUp); } });
@@ -61,7 +61,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void A_listener_can_leave_while_it_is_called()
+    public void Listener_can_remove_itself_during_delivery()
     {
         Action<Component, object?> once = null!;
         once = (_, _) => { heard.Add("once"); EventDispatcher.Instance.RemoveListener(EventID.LevelUp, once); };
@@ -73,7 +73,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void Events_without_listeners_are_told_to_the_log_only()
+    public void Event_without_listeners_is_only_logged()
     {
         using var log = new LogLines();
         Listen("a", () => throw new("broken"));
@@ -87,7 +87,7 @@ public class EventBusTests : IDisposable
     }
 
     [Fact]
-    public void Listeners_whose_component_is_gone_can_be_cleared_out()
+    public void RemoveRedundancies_removes_listeners_of_destroyed_components()
     {
         var other = new SceneObject("other").Add<Ear>();
         other.RegisterListener(EventID.LevelUp, other.Hear);

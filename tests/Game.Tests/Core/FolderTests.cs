@@ -17,7 +17,7 @@ public class FolderTests
     static int Storey(string folder) => Array.FindIndex(storeys, names => names.Split(' ').Contains(folder));
 
     [Fact]
-    public void A_folder_names_only_those_below_it()
+    public void Folders_depend_only_on_lower_folders()
     {
         var game = Path.GetFullPath(Path.Combine(Folders.Content, "..", "src", "Game"));
         var wrong = new List<string>();

@@ -7,18 +7,18 @@ public class FormatTests
     [Theory]
     [InlineData(-5, "-5"), InlineData(9999, "9999"), InlineData(10000, "10K"), InlineData(10099, "10K"), InlineData(10100, "10.1K"), InlineData(12399, "12.3K")]
     [InlineData(999999, "999.9K"), InlineData(1250000, "1.2M"), InlineData(2147483647, "2.1B"), InlineData(1500000000000, "1.5T")]
-    public void Large_numbers_are_shortened_and_never_rounded_up(long number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
+    public void Large_numbers_are_abbreviated_and_rounded_down(long number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
 
     [Theory]
     [InlineData(0.5f, "0.5"), InlineData(10100f, "10.1K"), InlineData(1.5e12f, "1.5T")]
-    public void Fractions_are_shortened_too(float number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
+    public void Large_fractions_are_abbreviated(float number, string text) => Assert.Equal(text, UtilityGame.ConvertKMT(number));
 
     [Theory]
     [InlineData(LanguageType.English, "3480", "12,345", "12.3K", "1.5 x", "1 day", "2 days", "5 days")]
     [InlineData(LanguageType.German, "3480", "12.345", "12,3K", "1,5 x", "1 Tag", "2 Tage", "5 Tage")]
     [InlineData(LanguageType.Russian, "3480", "12\u00A0345", "12,3K", "1,5 x", "1 день", "22 дня", "12 дней")]
     [InlineData(LanguageType.Japanese, "3480", "12,345", "12.3K", "1.5 x", "1日", "2日", "5日")]
-    public void Numbers_are_written_as_the_language_writes_them(LanguageType language, string four, string five, string few, string half, params string[] days)
+    public void Numbers_and_plurals_follow_the_language(LanguageType language, string four, string five, string few, string half, params string[] days)
     {
         using var stage = new Engine.Stage(new() { Seed = 1 });
         CoreParts.Register(stage);
@@ -29,14 +29,14 @@ public class FormatTests
     }
 
     [Fact]
-    public void A_text_that_does_not_fit_its_values_is_told_apart()
+    public void Format_returns_an_error_text_for_invalid_placeholders()
     {
         Assert.Equal("1 of 2", UtilityGame.Format("{0} of {1}", 1, 2));
         Assert.All(["{0} {1}", "{0", null], text => Assert.Equal("Error Content!", UtilityGame.Format(text, 1)));
     }
 
     [Fact]
-    public void Times_are_printed()
+    public void Times_are_formatted()
     {
         Assert.Equal("100:05:09", UtilityGame.TimeSpanToString(new(100, 5, 9)));
         Assert.Equal("23:59:59", UtilityGame.ConvertIntTimeToString(86399));
@@ -48,7 +48,7 @@ public class FormatTests
     [InlineData(" 15 Nov 1994 08:12:31 GMT", "19941115081231")]
     [InlineData("Tue, 15 Nov 1994 08:12:31 GMT", "19941115081231")]
     [InlineData(" 15 Smarch 1994 08:12:31 GMT", null), InlineData("", null), InlineData(null, null)]
-    public void The_date_of_a_web_reply_is_read_whole_or_not_at_all(string? header, string? time) =>
+    public void Http_date_is_parsed_or_null(string? header, string? time) =>
         Assert.Equal(time, UtilityGame.GetTimeFromString(header) is { } read ? UtilityGame.ConvertTimeToString(read) : null);
 
     [Theory]

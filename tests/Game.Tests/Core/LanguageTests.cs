@@ -17,7 +17,7 @@ public class LanguageTests : IDisposable
     [Theory]
     [InlineData("ko_KR.UTF-8", LanguageType.Korean), InlineData("sv_SE.UTF-8", LanguageType.English), InlineData("", LanguageType.English)]
     [InlineData("zh_TW", LanguageType.English), InlineData("zh_CN", LanguageType.ChineseSimplified)]
-    public void The_first_run_takes_the_language_of_the_machine(string machine, LanguageType language)
+    public void First_run_uses_the_device_language(string machine, LanguageType language)
     {
         LanguageManager.Instance.deviceLanguage = machine;
         LanguageManager.Instance.InitLanguage();
@@ -26,7 +26,7 @@ public class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void A_stored_language_that_the_game_lacks_becomes_English()
+    public void Unsupported_stored_language_falls_back_to_English()
     {
         LanguageManager.Instance.deviceLanguage = "ko";
         LanguageManager.Instance.SetLanguageSelected();
@@ -35,7 +35,7 @@ public class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void The_player_is_asked_once()
+    public void Language_prompt_opens_once()
     {
         int asked = 0;
         LanguageManager.Instance.Asking += () => asked++;
@@ -48,7 +48,7 @@ public class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void A_change_of_language_reaches_every_text_that_lives()
+    public void Language_change_updates_all_texts()
     {
         var folder = Directory.CreateTempSubdirectory();
         Directory.CreateDirectory(Path.Combine(folder.FullName, "languages"));
@@ -79,7 +79,7 @@ public class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void English_has_every_text_that_the_code_names()
+    public void English_has_every_key_that_the_code_uses()
     {
         var english = Table(LanguageType.English).GetData();
         var sources = Path.Combine(Folders.Content, "..", "src", "Game");
@@ -95,7 +95,7 @@ public class LanguageTests : IDisposable
     public static TheoryData<LanguageType> Offered => [.. LanguageManager.LanguageSupported];
 
     [Theory, MemberData(nameof(Offered))]
-    public void A_language_fits_where_English_stands(LanguageType language)
+    public void Translations_have_the_placeholders_and_tags_of_the_English_texts(LanguageType language)
     {
         object[] values = [.. Enumerable.Range(0, 8)];
         var english = Table(LanguageType.English).GetData();
@@ -112,7 +112,7 @@ public class LanguageTests : IDisposable
 
     /// <summary>A missing text is shown in English. If most languages lack it, its translation was forgotten.</summary>
     [Fact]
-    public void No_text_is_lacking_in_most_languages()
+    public void No_text_is_missing_in_most_languages()
     {
         var tables = LanguageManager.LanguageSupported.Select(language => Table(language).GetData()).ToList();
         Assert.Equal([], Table(LanguageType.English).GetData().Keys.Where(text => tables.Count(table => !table.ContainsKey(text)) > tables.Count / 2));
@@ -129,7 +129,7 @@ public class LanguageTests : IDisposable
     ];
 
     [Theory, MemberData(nameof(Offered))]
-    public void Lessons_call_things_what_stands_on_them(LanguageType language)
+    public void Tutorials_use_the_labels_of_the_interface(LanguageType language)
     {
         var texts = Table(language).GetData().ToDictionary(text => text.Key, text => text.Value.Replace("\u200B", ""));
         Assert.Equal([], spokenOf.SelectMany(row => row.Names.Where(name => !texts[row.Lesson].Contains(Stem(texts[name]), StringComparison.OrdinalIgnoreCase))
@@ -140,7 +140,7 @@ public class LanguageTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Offered))]
-    public void The_dice_know_names_that_fit_their_field(LanguageType language)
+    public void Random_hero_names_fit_the_input_field(LanguageType language)
     {
         const int Field = 24;
         var texts = Table(language).GetData();
@@ -150,7 +150,7 @@ public class LanguageTests : IDisposable
     }
 
     [Theory, MemberData(nameof(Offered))]
-    public void Every_letter_of_a_language_can_be_drawn(LanguageType language)
+    public void Fonts_contain_all_letters_of_each_language(LanguageType language)
     {
         var fonts = Path.Combine(Folders.Content, "fonts");
         int han = language switch { LanguageType.Korean => 1, LanguageType.ChineseSimplified => 2, _ => 0 };
@@ -165,7 +165,7 @@ public class LanguageTests : IDisposable
     }
 
     [Fact]
-    public void A_table_is_read_line_by_line()
+    public void Language_table_is_parsed_line_by_line()
     {
         var data = new LanguageData(LanguageType.English);
         data.SetData("A remark\r\n\nkey = one = two\nnext\ttab = sign\n = nothing\nlines = up\\ndown\n");

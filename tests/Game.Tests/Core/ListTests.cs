@@ -39,7 +39,7 @@ public class ListTests : IDisposable
     }
 
     [Fact]
-    public void A_few_rows_show_a_long_list_and_no_entry_that_does_not_exist()
+    public void List_reuses_rows_and_shows_only_existing_entries()
     {
         Start(minIndex: -9);
         Assert.Equal([0, -1, -2, -3, -4], Seen());
@@ -60,7 +60,7 @@ public class ListTests : IDisposable
     }
 
     [Fact]
-    public void A_list_of_one_is_a_list_of_one()
+    public void Single_entry_is_shown_once()
     {
         Start(minIndex: 0);
         wrap.GoToIndex(4);
@@ -71,7 +71,7 @@ public class ListTests : IDisposable
     }
 
     [Fact]
-    public void An_endless_list_goes_on_both_ways()
+    public void Endless_list_scrolls_in_both_directions()
     {
         Start(minIndex: -2, isEndless: true);
         wrap.GoToIndex(-40);
@@ -88,7 +88,7 @@ public class ListTests : IDisposable
     [InlineData(GridCorner.LowerRight, 3, false, 5, -100, -100)]
     [InlineData(GridCorner.LowerLeft, 0, true, 4, 400, 0)]
     [InlineData(GridCorner.UpperRight, 0, false, 4, 0, 200)]
-    public void Cells_begin_at_any_corner(GridCorner corner, int perLine, bool isVertical, int index, float x, float y)
+    public void Grid_starts_at_the_given_corner(GridCorner corner, int perLine, bool isVertical, int index, float x, float y)
     {
         var grid = new SceneObject("grid").Add<BrushkinGrid>(g =>
             (g.startCorner, g.maxPerLine, g.isVertical, g.cell) = (corner, perLine, isVertical, new(100, 50)));

@@ -41,7 +41,7 @@ public partial class OfferedTests
 
     /// <summary>The folder of a class tells whether the game uses it.</summary>
     [Fact]
-    public void Classes_that_the_game_never_asks_for_lie_by_themselves()
+    public void Unused_classes_are_in_the_folder_Spare()
     {
         var askers = texts.Where(text => !text.Key.StartsWith(spare))
             .SelectMany(text => Word().Matches(text.Value).Select(word => word.Value).Distinct().Select(word => (word, text.Key)))
@@ -58,7 +58,7 @@ public partial class OfferedTests
 
     /// <summary>The attribute tells which members the game doesn't use.</summary>
     [Fact]
-    public void What_the_game_never_asks_for_is_marked_and_nothing_else()
+    public void Exactly_the_unused_members_are_marked()
     {
         var named = texts.Values.SelectMany(text => Word().Matches(text)).CountBy(word => word.Value).ToDictionary();
         var wrong = (from text in texts

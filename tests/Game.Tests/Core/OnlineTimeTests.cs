@@ -6,7 +6,7 @@ namespace Krelo.Tests.Core;
 public class OnlineTimeTests
 {
     [Fact]
-    public void Jobs_come_again_until_they_end_and_fail_alone()
+    public void Jobs_repeat_until_removed_and_fail_independently()
     {
         using var stage = new Stage(new() { Seed = 1 });
         using var log = new LogLines();

@@ -10,7 +10,7 @@ namespace Krelo.Tests.Core;
 public class PaintedLaterTests
 {
     [Fact]
-    public void No_brush_asks_a_widget()
+    public void Cached_drawings_do_not_capture_widgets()
     {
         var asks = from assembly in new[] { typeof(Art).Assembly, typeof(Ui.AlbumBook).Assembly }
                    from type in assembly.GetTypes()

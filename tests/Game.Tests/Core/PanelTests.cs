@@ -39,7 +39,7 @@ public class PanelTests : IDisposable
             + string.Join(" ", new[] { BlackMarket, Accessories, Optain, Skill }.Where(t => menu.GetControllerUI(t) is { IsOpened: true }));
 
     [Fact]
-    public void The_way_back_leads_through_the_windows_one_came_by()
+    public void Back_returns_through_the_opened_windows()
     {
         menu.OpenPopupAndCloseParent(BlackMarket, () => told.Add("out of the shop"));
         menu.OpenPopupAndCloseParent(Accessories);
@@ -61,7 +61,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Windows_that_opened_each_other_all_close_and_forget_it()
+    public void CloseToNonePopup_closes_all_windows_and_clears_the_history()
     {
         menu.OpenPopupAndCloseParent(Accessories);
         menu.OpenPopupAndKeepParent(Optain);
@@ -74,7 +74,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_nobody_builds_changes_nothing()
+    public void Opening_a_window_without_a_template_has_no_effect()
     {
         menu.OpenPopupOnly(BlackMarket);
         menu.OpenPopupAndCloseParent(Mail);
@@ -83,7 +83,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_last_callback_runs_and_it_may_leave_another()
+    public void Only_the_last_callback_runs_and_may_register_another()
     {
         var shop = At(BlackMarket);
         shop.AddCallBack(() => told.Add("first"));
@@ -95,7 +95,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_window_stays_seen_while_it_rolls_up()
+    public void Window_stays_visible_during_its_closing_animation()
     {
         var shop = At(BlackMarket);
         menu.OpenPopup(shop);
@@ -110,7 +110,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_close_action_may_open_the_popup_again()
+    public void Close_callback_may_register_another()
     {
         var popup = new UIAniamtionOnOff(At(BlackMarket).panel.Window);
         popup.callbackClose = () => { told.Add("one"); popup.callbackClose = () => told.Add("two"); };
@@ -121,7 +121,7 @@ public class PanelTests : IDisposable
     }
 
     [Fact]
-    public void A_plain_window_shows_and_hides_what_belongs_to_it()
+    public void Static_panel_shows_and_hides_its_background()
     {
         var credits = new SceneObject("credits").Add<Credits>(c => (c.panelWindow, c.layerBg) = (new("window"), new("ground")));
         credits.Close();

@@ -19,7 +19,7 @@ public class PictureFittingTests : IDisposable
     [Theory]
     [InlineData(100, 100, false, 100, 50), InlineData(400, 50, false, 100, 50), InlineData(400, 400, false, 200, 100)]
     [InlineData(400, 400, true, 400, 200), InlineData(800, 200, true, 400, 200)]
-    public void A_picture_keeps_its_shape_in_a_box(int width, int height, bool fill, float w, float h)
+    public void Picture_keeps_its_aspect_ratio(int width, int height, bool fill, float w, float h)
     {
         picture.SetNativeSizeUI(width, height, fill);
         Assert.Equal(new(w, h), picture.Size);
@@ -27,7 +27,7 @@ public class PictureFittingTests : IDisposable
 
     [Theory]
     [InlineData(100, 100, 100, 50), InlineData(-1, 50, 100, 50), InlineData(50, -1, 50, 25), InlineData(900, 900, 200, 100)]
-    public void A_picture_never_outgrows_its_drawing(int width, int height, float w, float h)
+    public void FixSprite_never_enlarges_a_picture(int width, int height, float w, float h)
     {
         UtilityGame.FixSprite(picture, width, height);
         Assert.Equal(new(w, h), picture.Size);

@@ -21,7 +21,7 @@ public class PoolTests : IDisposable
     static SceneObject Spawn(float x = 0) => SmartPool.Instance.Spawn("Effects/Bullet", new(x, 0));
 
     [Fact]
-    public void Returned_objects_are_handed_out_again_in_their_new_place()
+    public void Returned_objects_are_reused_at_the_new_position()
     {
         SceneObject[] three = [Spawn(), Spawn(5), Spawn()];
         Assert.Equal(["Bullet_00", "Bullet_01", "Bullet_02"], three.Select(b => b.Name));
@@ -33,7 +33,7 @@ public class PoolTests : IDisposable
     }
 
     [Fact]
-    public void An_object_that_comes_back_twice_is_handed_out_once()
+    public void Object_returned_twice_is_reused_once()
     {
         var bullet = Spawn();
         SmartPool.Instance.Despawn(bullet);
@@ -42,7 +42,7 @@ public class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Destroyed_objects_are_not_handed_out()
+    public void Destroyed_objects_are_not_reused()
     {
         var bullet = Spawn();
         SmartPool.Instance.Despawn(bullet);
@@ -52,7 +52,7 @@ public class PoolTests : IDisposable
     }
 
     [Fact]
-    public void Objects_can_be_made_ahead_and_called_back()
+    public void Objects_can_be_preloaded_and_returned_together()
     {
         SmartPool.Instance.Preload("Effects/Bullet", 5);
         var made = Enumerable.Range(0, 5).Select(_ => Spawn()).ToHashSet();
@@ -63,7 +63,7 @@ public class PoolTests : IDisposable
     }
 
     [Fact]
-    public void A_timed_object_goes_back_by_itself()
+    public void Timed_object_returns_to_its_pool()
     {
         stage.Templates.Register<DestroyObjectInTime>("Effects/Puff", puff => puff.time = 0.5f);
         var puff = SmartPool.Instance.Spawn("Effects/Puff");

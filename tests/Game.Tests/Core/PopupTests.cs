@@ -66,7 +66,7 @@ public class PopupTests : IDisposable
     // ---- waiting
 
     [Fact]
-    public void A_wait_can_be_read_before_it_ends()
+    public void Waiting_popup_is_shown_for_a_minimum_time()
     {
         popups.OpenWaiting("one moment");
         stage.Pass(0.2f);
@@ -84,7 +84,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void Two_waits_end_together_and_lose_no_action()
+    public void Overlapping_waits_end_together_and_run_all_callbacks()
     {
         popups.OpenWaiting("first");
         popups.OpenWaiting("second");
@@ -96,7 +96,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_wait_ends_by_itself_even_while_the_game_is_paused()
+    public void Waiting_popup_times_out_even_while_the_game_is_paused()
     {
         Time.Scale = 0;
         popups.OpenWaiting("nobody answers");
@@ -112,7 +112,7 @@ public class PopupTests : IDisposable
     // ---- notifications
 
     [Fact]
-    public void Yes_runs_after_the_close_action_and_may_ask_the_next_question()
+    public void Yes_callback_runs_after_the_close_callback_and_may_open_another_notification()
     {
         popups.OpenNotification("First?", () =>
         {
@@ -131,7 +131,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_close_action_may_open_the_next_notification_without_losing_the_answer()
+    public void Yes_callback_runs_even_if_the_close_callback_opens_another_notification()
     {
         popups.OpenNotification("First?", Note("first"), true, () => popups.OpenNotification("Second?", Note("second"), true));
         popups.controlNotification.ClickBtnYes();
@@ -140,7 +140,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void An_answer_that_was_not_given_is_forgotten()
+    public void Callbacks_of_a_dismissed_notification_are_discarded()
     {
         popups.OpenNotification("Sure?", Note("yes"), false);
         popups.controlNotification.ClickNo = Note("no");
@@ -151,7 +151,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_name_of_a_hero_is_written_as_he_typed_it()
+    public void Markup_in_a_hero_name_is_shown_as_text()
     {
         popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Guard("a:soul:[FF0000]{1}")), Note("yes"), true);
         var view = popups.controlNotification.Get<NotificationView>()!;
@@ -164,7 +164,7 @@ public class PopupTests : IDisposable
     [InlineData("x:soul:y", "xy", true)]
     [InlineData("Opens at 12:30:00", "Opens at 12:30:00", false)]
     [InlineData("One: colon", "One: colon", false)]
-    public void Only_the_word_of_a_currency_becomes_a_picture(string text, string shown, bool hasPicture)
+    public void Only_currency_tags_become_icons(string text, string shown, bool hasPicture)
     {
         popups.OpenNotification(text);
         var view = popups.controlNotification.Get<NotificationView>()!;
@@ -175,7 +175,7 @@ public class PopupTests : IDisposable
     // ---- several popups
 
     [Fact]
-    public void The_back_key_reaches_what_lies_in_front()
+    public void Back_key_closes_the_topmost_popup()
     {
         house.IsTeaching = true;
         popups.OpenInfo(Note("info"));
@@ -196,7 +196,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void What_was_bought_is_told_over_the_offer_which_closes()
+    public void Purchase_notification_replaces_the_offer()
     {
         popups.InitListener();
         popups.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 5, Note("offer closed"));
@@ -209,7 +209,7 @@ public class PopupTests : IDisposable
     // ---- buying
 
     [Fact]
-    public void As_many_are_bought_as_can_be_paid()
+    public void Purchase_is_refused_until_the_balance_covers_the_total()
     {
         int bought = 0;
         popups.OpenBuyTurn(TypeResources.Resources, 1, 40, 1, 3, n => bought += n);
@@ -227,7 +227,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void A_price_never_overflows()
+    public void Total_price_does_not_overflow()
     {
         house.Soul = int.MaxValue;
         popups.OpenBuyTurn(TypeResources.Resources, 1, 500, int.MaxValue, int.MaxValue, _ => done.Add("bought"));
@@ -239,7 +239,7 @@ public class PopupTests : IDisposable
     // ---- the language
 
     [Fact]
-    public void A_flag_changes_the_language_at_once()
+    public void Click_on_a_flag_changes_the_language()
     {
         popups.OpenSelectLanguagePopup();
         stage.Pass(1);
@@ -250,7 +250,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_language_that_is_spoken_is_marked_when_the_flags_come()
+    public void Current_language_is_highlighted()
     {
         LanguageManager.Instance.SetLanguage(LanguageType.German);
         popups.OpenSelectLanguagePopup();
@@ -261,7 +261,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_question_for_a_language_stays_with_its_scene()
+    public void Language_popup_closes_with_its_scene()
     {
         stage.Scenes.Register("mainMenu", () => { });
         popups.OpenSelectLanguagePopup();
@@ -270,7 +270,7 @@ public class PopupTests : IDisposable
     }
 
     [Fact]
-    public void The_main_menu_asks_before_it_is_built_anew()
+    public void Main_menu_asks_for_confirmation_before_it_reloads_in_another_language()
     {
         stage.Scenes.Register("mainMenu", () => { });
         stage.Scenes.Load("mainMenu");

@@ -23,7 +23,7 @@ public class SceneTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void The_way_to_a_scene_leads_through_the_loading_scene()
+    public void Scene_change_goes_through_the_loading_scene()
     {
         var seen = new List<(string, NameScene)>();
         stage.Scenes.Opened += name => seen.Add((name, Scenes.CurrentScene));
@@ -38,7 +38,7 @@ public class SceneTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_does_not_exist_changes_nothing()
+    public void Loading_an_unknown_scene_has_no_effect()
     {
         using var log = new LogLines();
         bool left = false;

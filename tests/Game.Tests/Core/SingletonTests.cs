@@ -26,7 +26,7 @@ public class SingletonTests : IDisposable
     }
 
     [Fact]
-    public void A_manager_comes_from_its_template_and_outlives_scenes()
+    public void Global_manager_is_created_from_its_template_and_outlives_scenes()
     {
         Assert.Null(Keeper.Instance);                                           // no template yet, and the result isn't cached
         stage.Templates.Register<KeeperService>("Managers/Keeper");
@@ -38,7 +38,7 @@ public class SingletonTests : IDisposable
     }
 
     [Fact]
-    public void A_manager_that_went_with_its_scene_is_made_anew()
+    public void Manager_that_was_destroyed_with_its_scene_is_created_again()
     {
         stage.Templates.Register<Keeper>("Managers/Keeper");
         Change("first", () => new SceneObject("own").Add<Keeper>());
@@ -50,7 +50,7 @@ public class SingletonTests : IDisposable
     }
 
     [Fact]
-    public void Managers_answer_while_the_game_says_goodbye_and_are_not_made_anew_after()
+    public void Managers_are_available_while_quitting_and_not_created_again()
     {
         stage.Templates.Register<Keeper>("Managers/Keeper");
         var keeper = Keeper.Instance;
@@ -65,7 +65,7 @@ public class SingletonTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_has_one_manager_of_its_own()
+    public void Scene_manager_is_unique_and_ends_with_its_scene()
     {
         Assert.True(Host.IsNull);
         var host = Host.Instance;

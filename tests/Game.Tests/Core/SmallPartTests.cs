@@ -12,7 +12,7 @@ public class SmallPartTests : IDisposable
 
     [Theory]
     [InlineData(1440, 720, 4 / 3f), InlineData(1280, 960, 1)]
-    public void A_thing_grows_with_a_wide_window(int width, int height, float scale)
+    public void FixScaleScreen_enlarges_an_object_in_wide_windows(int width, int height, float scale)
     {
         stage.Service<Screen>().Resize(width, height);
         var thing = new SceneObject("thing");
@@ -23,7 +23,7 @@ public class SmallPartTests : IDisposable
 
     [Theory]
     [InlineData(false, "0,-10 -10,0 0,10 10,0"), InlineData(true, "0,-10 10,0 0,10 -10,0")]
-    public void Things_stand_in_a_ring(bool toTheRight, string places)
+    public void FixedPositionSkill_arranges_children_in_a_ring(bool toTheRight, string places)
     {
         var ring = new SceneObject("ring");
         for (int i = 0; i < 5; i++) _ = new SceneObject("thing", ring) { Position = new(3, 3) };
@@ -34,7 +34,7 @@ public class SmallPartTests : IDisposable
 
     [Theory]
     [InlineData(150, 0, "back"), InlineData(-150, 0, "next"), InlineData(50, 0, ""), InlineData(0, 150, "")]
-    public void A_swipe_turns_a_page(float x, float y, string turned)
+    public void Horizontal_swipe_turns_the_page(float x, float y, string turned)
     {
         var told = "";
         var page = new SceneObject("page");
@@ -60,7 +60,7 @@ public class SmallPartTests : IDisposable
     }
 
     [Fact]
-    public void A_thing_goes_where_the_hand_was()
+    public void SavePosSpine_moves_an_object_to_the_bone_at_the_event()
     {
         var hero = new SceneObject("hero") { Position = new(4, 2) };
         var figure = hero.Add<Figure>(f => f.Name = "hero0");
@@ -78,7 +78,7 @@ public class SmallPartTests : IDisposable
 
     [Theory]
     [InlineData(1280, 720), InlineData(1680, 720)]
-    public void A_hero_stands_behind_his_frame(int width, int height)
+    public void FixedPos_places_a_hero_behind_its_ui_frame(int width, int height)
     {
         stage.Service<Screen>().Resize(width, height);
         var camera = new SceneObject("camera") { Position = new(7, 3) }.Add<Camera>();
@@ -93,7 +93,7 @@ public class SmallPartTests : IDisposable
     }
 
     [Fact]
-    public void Some_things_move_by_themselves()
+    public void Rotate_spins_and_TurnOffZoomCam_hides_after_its_time()
     {
         var coin = new SceneObject("coin") { Scale = new(2, 2) };
         coin.Add<Rotate>();

@@ -26,7 +26,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_fades_in_and_changes_while_nobody_hears_it()
+    public void Music_changes_between_fade_out_and_fade_in()
     {
         Assert.Equal("menu", Sound.NowPlaying);
         Frames(20);
@@ -43,7 +43,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_is_put_away_is_silent_until_the_player_comes_back()
+    public void Sound_is_muted_while_the_window_is_in_the_background()
     {
         Manager.SetSoundSEUI(0.5f);
         stage.Service<Screen>().TellPutAway();
@@ -53,7 +53,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_change_of_scene_wins_over_a_fade_that_has_just_begun()
+    public void Scene_change_interrupts_a_fade_in()
     {
         Frames(3);
         SoundManager.bgmAudio = "duel";
@@ -67,7 +67,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_change_of_scene_wins_over_a_change_of_music()
+    public void Scene_change_cancels_a_pending_change_of_music()
     {
         Manager.AudioFadeChange("duel");
         Frames(10);
@@ -79,7 +79,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void The_player_sets_how_loud_it_is()
+    public void Volume_sliders_set_and_store_the_volume()
     {
         Assert.Equal((1f, 1f), (Manager.GetValueSliderBGM(), Manager.GetValueSliderSE()));
         Manager.SetSoundBGMUI(0.5f);
@@ -93,7 +93,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Every_sound_and_every_music_is_there()
+    public void All_sounds_and_music_files_exist()
     {
         using var log = new LogLines();
         UtilityGame.ForEachEnum<TypeSoundSE>(Manager.PlayAudioSE);
@@ -102,7 +102,7 @@ public class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Buttons_click_and_grey_ones_knock()
+    public void Disabled_buttons_play_another_sound()
     {
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();

@@ -14,7 +14,7 @@ public class StringCompressorTests
 
     [Theory]
     [InlineData("", 0), InlineData("café", 5), InlineData("{\"a\":[1,2,3]}", 13)]
-    public void Texts_come_back(string text, int length)
+    public void Compression_round_trips(string text, int length)
     {
         var packed = StringCompressor.CompressString(text);
         Assert.Equal(length, BinaryPrimitives.ReadInt32LittleEndian(Convert.FromBase64String(packed)));
@@ -22,7 +22,7 @@ public class StringCompressorTests
     }
 
     [Fact]
-    public void The_length_before_the_text_decides()
+    public void Length_field_determines_the_length_of_the_text()
     {
         var packed = StringCompressor.CompressString("abc");
         Assert.Equal("abc\0\0", StringCompressor.DecompressString(Change(packed, b => b[0] = 5)));
@@ -30,7 +30,7 @@ public class StringCompressorTests
     }
 
     [Fact]
-    public void What_is_no_packed_text_fails()
+    public void Invalid_compressed_texts_throw()
     {
         var packed = StringCompressor.CompressString("a text that is long enough");
         string[] broken =

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Core;
 public class TimeTests
 {
     [Fact]
-    public void Never_comes_before_every_date()
+    public void Never_is_sorted_before_all_dates()
     {
         var never = new TimeInGame((ShortTimeInGame?)null);
         var day = new TimeInGame(2020, 3, 5, 10, 0, 0);
@@ -16,7 +16,7 @@ public class TimeTests
     }
 
     [Fact]
-    public void A_time_that_is_no_date_reads_as_now()
+    public void Invalid_date_is_read_as_now()
     {
         var today = new DateTime(2021, 1, 2, 3, 4, 5);
         using var stage = new Stage(new() { Calendar = () => today });
@@ -27,11 +27,11 @@ public class TimeTests
 
     [Theory]
     [InlineData("20200305235959", false), InlineData("20200306000000", true), InlineData("20200304233000", false), InlineData("20200304003000", true)]
-    public void A_clock_that_is_set_back_over_midnight_brings_no_new_day(string now, bool isOver) =>
+    public void Setting_the_clock_back_across_midnight_starts_no_new_day(string now, bool isOver) =>
         Assert.Equal(isOver, new TimeInGame(2020, 3, 5, 0, 30, 0).IsDayOver(UtilityGame.ConvertStringTime(now)));
 
     [Fact]
-    public void A_moment_that_a_wrong_clock_has_written_counts_as_now_and_goes_on_from_there()
+    public void Time_recorded_in_the_future_is_corrected_to_now()
     {
         var now = new DateTime(2026, 5, 5, 12, 0, 0);
         var moment = new TimeInGame(now.AddYears(10));
@@ -45,7 +45,7 @@ public class TimeTests
     [Theory]
     [InlineData("20200101235959", "20200102000000", 1)]
     [InlineData("20200101000000", "20200101235959", 0)]
-    public void An_event_counts_dates(string start, string end, int days)
+    public void Event_duration_counts_calendar_days(string start, string end, int days)
     {
         var time = new TimeEvent { timeStart = start, timeEnd = end };
         Assert.Equal(days, time.GetTotalDayEvent());
@@ -54,7 +54,7 @@ public class TimeTests
 
     [Theory]
     [InlineData(0, 0, 1), InlineData(0, 1, 1), InlineData(1, 0, 0), InlineData(2, 59, 30)]
-    public void A_countdown_lasts_as_many_steps_as_it_has_seconds(int hours, int minutes, int seconds)
+    public void Countdown_takes_one_step_for_each_second(int hours, int minutes, int seconds)
     {
         var time = new TimeCoolDown(hours, minutes, seconds);
         int steps = 0, whole = time.GetSecondTime();
@@ -69,5 +69,5 @@ public class TimeTests
     }
 
     [Fact]
-    public void A_time_of_day_is_read_and_printed() => Assert.Equal("07:05:00", new TimeOnDay("7:5:0").ToString());
+    public void Time_of_day_is_parsed_and_formatted() => Assert.Equal("07:05:00", new TimeOnDay("7:5:0").ToString());
 }

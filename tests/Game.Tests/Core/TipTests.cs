@@ -8,7 +8,7 @@ public class TipTests : OnePlayerTest
     [Theory]
     [InlineData(0, false)]
     [InlineData(4, true)]
-    public void Who_has_learned_nothing_is_not_told_how_to_undo_it(int level, bool isTold)
+    public void Tip_about_resetting_skills_is_hidden_from_beginners(int level, bool isTold)
     {
         Hub.currentDataPlayer!.Level = level;
         var loading = new SceneObject("loading");

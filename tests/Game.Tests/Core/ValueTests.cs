@@ -11,7 +11,7 @@ public class ValueTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void A_map_is_stored_as_two_lists()
+    public void Dictionary_is_stored_as_two_lists()
     {
         var map = new DictionaryOfNumberAndNumber { [1] = 5, [2] = 7 };
         Assert.Equal("Empty!", map.ToString());
@@ -23,11 +23,11 @@ public class ValueTests : IDisposable
     [InlineData("""{"keys":[1,1],"values":[5,6]}""", "1:6")]
     [InlineData("""{"keys":[1,2,3],"values":[5,6]}""", "1:5&2:6")]
     [InlineData("""{"keys":null}""", "")]
-    public void Uneven_lists_still_load(string text, string entries) =>
+    public void Lists_of_different_length_are_loaded(string text, string entries) =>
         Assert.Equal(entries, string.Join("&", JsonSerializer.Deserialize<DictionaryOfNumberAndNumber>(text)!.Select(e => $"{e.Key}:{e.Value}")));
 
     [Fact]
-    public void Sums_start_at_0_and_stop_at_the_largest_number()
+    public void Checked_arithmetic_starts_at_0_and_stops_at_the_largest_number()
     {
         using var log = new LogLines();
         Assert.Equal(10, ValueChecking.CheckedAdd(-50, 10));
@@ -41,7 +41,7 @@ public class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Random_lists_repeat_only_when_they_must()
+    public void Random_list_repeats_numbers_only_if_the_range_is_too_small()
     {
         Assert.Equal([0, 1, 2], XMathf.GetRandomListUnique(3, 0, 3).Order());
         var many = XMathf.GetRandomListUnique(5, 0, 3);
@@ -50,7 +50,7 @@ public class ValueTests : IDisposable
     }
 
     [Fact]
-    public void A_word_that_names_nothing_reads_as_the_first_member()
+    public void Unknown_enum_name_gives_the_default_value()
     {
         using var log = new LogLines();
         Assert.Equal(TypeLevelMap.Hard, XMathf.ParseEnum<TypeLevelMap>("hard"));
@@ -60,7 +60,7 @@ public class ValueTests : IDisposable
     }
 
     [Fact]
-    public void A_delay_stands_still_while_the_game_is_paused()
+    public void Delay_does_not_advance_while_the_game_is_paused()
     {
         bool called = false;
         new SceneObject("waits").Add<DataIndex>().StartDelayMethod(2, () => called = true);
@@ -73,7 +73,7 @@ public class ValueTests : IDisposable
     }
 
     [Fact]
-    public void Lists_replace_the_first_or_all()
+    public void Replace_changes_the_first_match_and_ReplaceAll_all()
     {
         List<int> list = [1, 2, 1];
         Assert.Equal(0, list.Replace(1, 5));
