@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What fighters ask of the match around them. A mode provides its own answers in place of these, which are an open field's:
+/// <summary>What characters ask of the match around them. The defaults describe an open field; each game mode provides a subclass with
 /// <c>stage.Provide&lt;Battle&gt;(…)</c>.</summary>
 public class Battle : IStageService
 {
@@ -12,12 +12,12 @@ public class Battle : IStageService
 
     public void Join(Stage stage) => Layers.Arrange();
 
-    // ---- who fights
+    // ---- characters
 
     public List<BaseCharacterController> listEnemies { get; } = [];
     public List<BaseCharacterController> listPlayers { get; } = [];
     public List<BaseCharacterController> listPets { get; } = [];
-    /// <summary>So many enemies have come until now.</summary>
+    /// <summary>Number of enemies that have entered the match until now.</summary>
     public int Comers { get; set; }
 
     /// <summary>The player's own hero.</summary>
@@ -25,45 +25,45 @@ public class Battle : IStageService
     /// <summary>The other hero of a duel.</summary>
     public virtual PlayerController? GetEnemy() => listPlayers.Count > 1 ? listPlayers[1] as PlayerController : null;
 
-    // ---- what is being played
+    // ---- the match
 
     public virtual TypeMode CurrentModePlay => TypeMode.None;
-    /// <summary>A duel or the ladder: hero against hero.</summary>
+    /// <summary>Whether heroes fight each other: in a duel or on the ladder.</summary>
     public bool IsFightingMode => CurrentModePlay is TypeMode.PVPMode or TypeMode.Ladder;
-    /// <summary>A campaign match that is already won.</summary>
+    /// <summary>Whether this is a campaign match that is already won.</summary>
     public virtual bool isWinGame => false;
-    /// <summary>The hero is only being tried.</summary>
+    /// <summary>Whether the hero is only lent for a trial match, in which nothing counts.</summary>
     public virtual bool isTryingHero => false;
-    /// <summary>Stage and map in one number, for tables with a row a level.</summary>
+    /// <summary>Map and stage combined in one number: the row in tables with one row per stage.</summary>
     public virtual int GetLevelMap => 0;
     public virtual bool isPowerUpVideo => false;
     public virtual List<int>? dataPowerUp => null;
     public virtual int ratioGold => 1;
     public virtual int ratioExp => 1;
     public virtual float BuffMultiStatsEnemy => 0;
-    /// <summary>What the difficulty makes of enemies, and of what they are worth.</summary>
+    /// <summary>Factors of the difficulty on the stats of enemies and on their rewards.</summary>
     public virtual DataGameDifficult GetGameDifficult() => ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)];
     public virtual DataGameDifficult GetGameDifficultReward() => GetGameDifficult();
     public virtual float RewardMultiEnemy => 1;
     public virtual int GetScoreEnemy(int score) => (int)(score * GetGameDifficult().score);
-    /// <summary>The levels that bosses have in a hero's first trial.</summary>
+    /// <summary>Stats of bosses in a player's very first match; null in all others.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 
-    /// <summary>The hero is being told something: until he has done it, nobody strikes at him.</summary>
+    /// <summary>Enemies don't attack. Set while a tutorial waits for the player to do something.</summary>
     public bool IsTruce { get; set; }
 
-    /// <summary>A guided tutorial runs.</summary>
+    /// <summary>Whether a guided tutorial is running.</summary>
     public virtual bool IsTutorialPlaying => false;
     /// <summary>Whether a tutorial lets the player do this now: "Attack", "Jump", "Dash", "MoveLeft", "MoveRight".</summary>
     public virtual bool Allows(string action) => true;
 
     // ---- the map
 
-    /// <summary>How much faster the wind makes somebody who moves this way.</summary>
+    /// <summary>Factor of the wind on the speed of a character that moves in this direction.</summary>
     public virtual float getRatioSpeed(float move) => 1;
-    /// <summary>Which way it blows: 1 to the right, -1 to the left.</summary>
+    /// <summary>Direction of the wind: 1 to the right, -1 to the left, 0 for none.</summary>
     public virtual float Wind => 0;
-    /// <summary>On ice: the seconds that somebody slides on after his last step.</summary>
+    /// <summary>On ice, how many seconds a hero slides on after the last step; otherwise 0.</summary>
     public virtual float Glide => 0;
     public virtual float groundY => 0;
     public virtual Vector2 posStartPlayer => new(0, groundY);
@@ -76,7 +76,7 @@ public class Battle : IStageService
 
     protected static Camera? Camera => Renderer.Of(Stage.Current).Camera;
 
-    /// <summary>The camera follows this object and nothing else.</summary>
+    /// <summary>Makes the camera follow only this object.</summary>
     public virtual void SetTarget(SceneObject target)
     {
         if (Camera is not { } camera) return;
@@ -89,12 +89,12 @@ public class Battle : IStageService
         if (GetPlayer() is { } hero) SetTarget(hero.Object);
     }
 
-    /// <summary>A critical blow.</summary>
+    /// <summary>Camera shake of a critical hit.</summary>
     public virtual void AttackShake() => Camera?.Shake(1);
-    /// <summary>The ground answers.</summary>
+    /// <summary>Camera shake of an attack that hits the ground.</summary>
     public virtual void EarthQuake() => Camera?.Shake(0);
 
-    // ---- what floats up
+    // ---- floating combat text
 
     public virtual void SetHpLostInMap(Vector2 position, float amount, bool isCrit, object? sumOf = null) =>
         TextHPLost.ShowHP(Beside(position), Up(amount), isCrit, sumOf, isHis: sumOf != null && sumOf == GetPlayer()?.stat);
@@ -103,7 +103,7 @@ public class Battle : IStageService
     public virtual void SetDodgeInMap(Vector2 position) => TextHPLost.ShowDodge(position);
     public virtual void SetPowerBuffInMap(Vector2 position) => TextHPLost.ShowPowerBuff(position);
 
-    /// <summary>In a duel numbers rise beside the two: over their heads an arm goes up.</summary>
+    /// <summary>In duels, moves the text to the outer side of each hero, because raised arms would hide it above the head.</summary>
     Vector2 Beside(Vector2 position)
     {
         const float aside = 0.8f, down = 0.4f;
@@ -113,19 +113,19 @@ public class Battle : IStageService
 
     static int Up(float amount) => (int)MathF.Ceiling(MathF.Abs(amount));
 
-    // ---- the screen around the fight
+    // ---- user interface
 
     public virtual void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) { }
     public virtual void SetCoolDownInputDash(PlayerController hero) { }
     public virtual void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) { }
     public virtual void SetLevelPlayer(int level, bool isEnemy) { }
     public virtual void OnLevelUp() { }
-    /// <summary>A hero was hurt. If it is the player's, the edges of the picture redden.</summary>
+    /// <summary>Called when a hero is hurt. For the player's hero, the edges of the screen turn red.</summary>
     public virtual void GetHurtPlayer(PlayerController hero) { }
 
-    // ---- what the fight brings about
+    // ---- outcome and drops
 
-    /// <summary>A boss has left unbeaten: nobody waits for it any more.</summary>
+    /// <summary>Called when a boss leaves the map undefeated, so that the match no longer waits for its defeat.</summary>
     public virtual void BossRunThroughMap(BaseCharacterController boss) { }
 
     public virtual void GameOver(bool isEnemy) { }
@@ -133,11 +133,11 @@ public class Battle : IStageService
     public virtual void DropGoldAccessory(PlayerController attacker, Vector2 position) { }
     public virtual void DropReward() { }
     public virtual IReadOnlyList<SceneObject> listCoinInGame => [];
-    /// <summary>Calls the companion of a hero.</summary>
+    /// <summary>Spawns a hero's companion.</summary>
     public virtual BaseCharacterController? SpawnPet(bool isEnemy) => null;
     public virtual BaseCharacterController? SpawnSummoner(bool isEnemy) => null;
 
-    // ---- what others count
+    // ---- statistics
 
     public virtual void AddUsedSkillTime(string skillId, int amount) { }
 }

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What this folder adds to a game: what shows on fighters.</summary>
+/// <summary>Registers the templates of visual effects on characters.</summary>
 public static class CombatParts
 {
     public static void Register(Stage stage)
@@ -12,12 +12,12 @@ public static class CombatParts
         RegisterCharms(templates);
         templates.Register<EffectSource>("Effect/Stun", e => e.Name = "stun");
         templates.Register<WrongWaySign>("Effect/WrongWay");
-        // Buffs show them a unit above the ground, these rise from the feet.
+        // Buffs place these effects one unit above the ground, but the auras start at the feet.
         foreach (var (name, effect) in ((string, string)[])[("Attack", "aura_vermilion"), ("Defend", "aura_indigo"), ("Spike", "static"), ("Poison", "poison")])
             templates.Register<EffectSource>("Effect/" + name, e => (e.Name, e.Offset) = (effect, new(0, -1)));
     }
 
-    /// <summary>Two charms that can be seen on who wears them: a drum on his back, and the lid of a kettle.</summary>
+    /// <summary>The charms that are visible on their wearer: a drum on the back, and the lid of a kettle.</summary>
     static void RegisterCharms(Templates templates)
     {
         templates.Register("Accessory/Special/Dong Son Drums", () =>

@@ -1,29 +1,30 @@
 namespace Krelo.Combat;
 
-/// <summary>What weighs otherwise when hero meets hero. Nothing of it touches the other matches.</summary>
+/// <summary>Rules for damage between heroes. They apply only in duels and on the ladder.</summary>
 public static class DuelRules
 {
-    /// <summary>Heroes have ten times their health in duels, and yet it shall be over in a minute or so.</summary>
+    /// <summary>Factor on normal hits. In duels heroes have ten times their health, but a duel should be over in about a minute.</summary>
     const float Blows = 2.4f;
-    /// <summary>The same for skills, by age. They grow faster than blows: those of the young must be felt, and later ones would decide a duel alone.</summary>
+    /// <summary>Factors on skills, by the levels in <see cref="Ages"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
+    /// and decide duels at high ones.</summary>
     static readonly float[] Skills = [3, 1.3f, 1.3f, 1.3f];
-    /// <summary>What a cup of health gives, of what it gives elsewhere: it helps, but it wins no duel.</summary>
+    /// <summary>Factor on the healing of cups. They should help, but not decide a duel.</summary>
     public const float Sip = 0.3f;
-    /// <summary>What is left of a skill that hits harder elsewhere, because its hero can be struck meanwhile: here he can't.</summary>
+    /// <summary>Factor on skills that do more damage elsewhere because the hero can be hit meanwhile, which is impossible in duels.</summary>
     public const float Sheltered = 0.6f;
-    /// <summary>How long a hero is dazed by another one, of what it is elsewhere: nobody likes to watch himself being beaten.</summary>
+    /// <summary>Factor on the duration of a stun by another hero. Long stuns are frustrating.</summary>
     public const float Daze = 0.5f;
 
-    /// <summary>So much of a blow reaches everybody, whatever he has put on: young heroes would wait in vain for the end of a static coat.</summary>
+    /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with static armour at all.</summary>
     const float Least = 0.45f;
 
-    /// <summary>The levels for which heroes are weighed. Between them it changes little by little.</summary>
+    /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>
     static readonly int[] Ages = [12, 40, 80, 150];
 
-    /// <summary>What armour leaves of a blow.</summary>
+    /// <summary>Damage after armour; in duels, never less than a fixed share of the hit.</summary>
     public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
 
-    /// <summary>What a hero, or his companion, takes from another hero.</summary>
+    /// <summary>Damage that a hero or a companion takes, with the factors for duels if another hero caused it.</summary>
     public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker)
     {
         if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero) return damage;

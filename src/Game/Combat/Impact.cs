@@ -3,27 +3,27 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>The effects of somebody's own pigment.</summary>
+/// <summary>Names of the effects in a character's pigment.</summary>
 public sealed record SplashNames(string Small, string Blow, string Critical, string Dash, string Slam)
 {
-    /// <summary>What clips want to be seen, in the same pigment.</summary>
+    /// <summary>Finds the effects that clip events name, in the same pigment.</summary>
     public Wishes Others { get; private init; } = new("fx_");
 
     public static SplashNames Of(string pigment) =>
         new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment, "slam_" + pigment) { Others = new("fx_", "_" + pigment) };
 }
 
-/// <summary>What makes a blow felt: both sides stop for a moment, ink splashes, and the other one is thrown back.</summary>
+/// <summary>Shows a hit: hit stop for both sides, an ink splash, and a squeeze of the target.</summary>
 public static class Impact
 {
-    const float Longer = 0.03f;                            // a critical blow stops that much longer
-    const float Reaction = 0.04f;                          // seconds of the pain that are seen at once
+    const float Longer = 0.03f;                            // additional seconds of hit stop for a critical hit
+    const float Reaction = 0.04f;                          // seconds of the hurt clip to skip
 
-    const float Give = -0.12f;                             // so much slimmer it is for a moment
+    const float Give = -0.12f;                             // amount of the target's squeeze: slimmer by this share
 
     static readonly SplashNames plain = SplashNames.Of("vermilion");
 
-    /// <summary>Call it when a hit has been taken.</summary>
+    /// <summary>Called when a character has taken a hit.</summary>
     public static void Show(in Touch touch, BaseCharacterController victim, DamageAttack value)
     {
         if (!value.canHurt) return;
@@ -33,22 +33,22 @@ public static class Impact
         var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow is { IsShot: false } ? attacker?.skeletonAnimation.Mark("tip") : null);
         var splashes = attacker?.splashes ?? plain;
         bool isWide = touch.Object.Get<DamageControllerBase>() is { IsWide: true };
-        if (value.isSkill && !isWide) attacker?.soundController?.PlayDamage();            // others were heard when they were rolled
-        bool isSmall = blow is { IsHeavy: false } || isWide || victim.typePlayer == TypeCharacter.Actor;       // a hero among many must be seen
+        if (value.isSkill && !isWide) attacker?.soundController?.PlayDamage();            // normal hits play their sound when they are rolled
+        bool isSmall = blow is { IsHeavy: false } || isWide || victim.typePlayer == TypeCharacter.Actor;       // large splashes would hide a hero in a crowd
         Effects.Show(value.isCrit ? splashes.Critical : isSmall ? splashes.Small : splashes.Blow, at, flipped: left);
 
         float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
         if (stop <= 0) return;
-        victim.skeletonAnimation.Advance(Reaction);        // it stops in pain, not just before it
+        victim.skeletonAnimation.Advance(Reaction);        // so that the hit stop shows the target in pain
         victim.skeletonAnimation.Squeeze(victim.IsHuge ? Give / 3 : Give);
         victim.skeletonAnimation.Advance(0);
         victim.Flinch(stop);
         if (blow is not { HasStruck: false } || !attacker) return;
-        blow.HasStruck = true;                             // a sweep through many stops only once
+        blow.HasStruck = true;                             // one attack stops its owner only once, however many it hits
         attacker.Hold(stop);
     }
 
-    /// <summary>Where the blade meets the body: never at its rim, where it would look like a miss.</summary>
+    /// <summary>Position of the splash: where the blade meets the body, but not at its edge, where it would look like a miss.</summary>
     static Vector2 Meeting(in Box body, in Box blow, Vector2? blade)
     {
         var from = blade ?? blow.Centre;

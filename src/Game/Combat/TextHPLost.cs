@@ -4,11 +4,11 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>The short texts that rise from a fight: what a hit took, or why it took nothing.</summary>
+/// <summary>Floating combat text: damage, healing, misses and dodges.</summary>
 public static class TextHPLost
 {
-    /// <param name="sumOf">Whoever was hit.</param>
-    /// <param name="isHis">The player's own hero has lost it: in a crowd he must see that at once.</param>
+    /// <param name="sumOf">The character that was hit. Its losses in quick succession are shown as one number.</param>
+    /// <param name="isHis">Whether the player's hero was hit. That number has a colour that stands out in a crowd.</param>
     public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null, bool isHis = false)
     {
         var kind = isHis && value != 0 ? NumberKind.Loss : isCrit ? NumberKind.Critical : NumberKind.Damage;
@@ -18,7 +18,7 @@ public static class TextHPLost
 
     public static void ShowHPGain(Vector2 at, int value) => Numbers.Show(at, value, NumberKind.Heal);
 
-    /// <summary>"x2", "x1.5"; what is nearly whole counts as whole.</summary>
+    /// <summary>Formats a factor as "x2" or "x1.5"; nearly whole factors are rounded.</summary>
     public static void ShowMultiDamage(Vector2 at, float value) => Numbers.Show(at, Times(value), NumberKind.Combo);
 
     internal static string Times(float value)

@@ -2,14 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Plays a hero's clips and turns their ends into what he does next. Track 0 moves him, 1 fights, 2 hurts, 3 dashes and enters, 10 freezes.</summary>
+/// <summary>Plays a hero's clips and changes the hero's state when they end. Track 0 is movement, 1 attacks, 2 hurt reactions, 3 dash and entrance, 10 freezing
+/// and the poses after a match.</summary>
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
+    /// <summary>Seconds after which running cuts the hurt clip short.</summary>
     const float Pain = 0.12f;
     const string Footfall = "step", Halt = "halt", Slide = "slide", FromBehind = "hurt_behind";
-    /// <summary>Seconds of running that can be felt in a stop.</summary>
+    /// <summary>Seconds of running from which on a stop plays the halt clip.</summary>
     const float Momentum = 0.12f;
-    /// <summary>From here on he waves his arms.</summary>
+    /// <summary>From this <see cref="PlayerController.Slip"/> on, a stop plays the sliding clip.</summary>
     const float HasNoHold = 0.5f;
 
     public PlayerController player => (PlayerController)control;
@@ -20,7 +22,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public AnimAttacks[] GetAnimAttacks => playerView.animAttacks;
     public AnimJumpAttack GetAnimJumpAttack => playerView.animJumpAttack;
 
-    // ---- what each fighting class does in its own way
+    // ---- overridden by the hero classes
 
     public virtual void EndJumpLand(string nameAnim) => CheckEndJumpLand(nameAnim);
     public virtual void EndDash(string nameAnim) => CheckEndDash(nameAnim);
@@ -32,7 +34,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public virtual void GetHurt() => SetSpineGetHurt();
     public virtual void Dash() => SetAnimDash();
 
-    // ---- what they are made of
+    // ---- defaults for the overrides
 
     public void SetAnimShow() => SetAnimation(3, playerView.a_start, false);
     protected void AddAnimDie() => AddAnimation(0, player.a_die, false, 0);
@@ -58,8 +60,8 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.CheckOutOfGate();
     }
 
-    /// <summary>In a leap his legs have other things to do, and a landing is seen to its end unless he walks on. Out of a run he needs
-    /// his heels to stop; on ice they are no help.</summary>
+    /// <summary>Plays the idle clip, unless the hero is in the air or a landing or stopping clip still plays. After a run the hero brakes first, or slides on
+    /// ice.</summary>
     public override void Idle()
     {
         var now = skeletonAnimation.Playing(0);
@@ -76,7 +78,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public override void Run()
     {
         if (player.jumped || player.inAir) return;
-        if (skeletonAnimation.Playing(2) is { Time: > Pain }) ClearTrack(2);        // he runs on with it
+        if (skeletonAnimation.Playing(2) is { Time: > Pain }) ClearTrack(2);
         base.Run();
     }
 
@@ -106,7 +108,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     void EndAttack()
     {
-        if (player.Doing == Doing.Plunge) return;          // it ends on the ground
+        if (player.Doing == Doing.Plunge) return;          // ends on landing
         player.CheckLastAttack();
         player.End(Doing.Blow);
         player.SetSpeed(SpeedType.DefaultSpeed, 0);
@@ -114,7 +116,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         player.jumped = false;
     }
 
-    /// <summary>The entrance is over: he may fight. In duels the match says when.</summary>
+    /// <summary>Ends the entrance: the player gets control and physics moves the hero. In duels the match hands over control.</summary>
     void Enter()
     {
         if (!Battle.Instance.IsFightingMode) player.isControl = true;
@@ -126,7 +128,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     protected override void HandleEvent(TrackEntry entry, string name)
     {
-        if (skeletonAnimation.IsCovered(entry)) return;    // legs that nobody sees raise no dust
+        if (skeletonAnimation.IsCovered(entry)) return;    // hidden legs make no steps and no dust
         if (name == player.e_equake)
         {
             Battle.Instance.EarthQuake();

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Plays a character's clips, and hears of their ends and events.</summary>
+/// <summary>Plays a character's animation clips and handles their ends and events.</summary>
 public abstract class SpineController
 {
     public readonly BaseCharacterController control;
@@ -20,7 +20,7 @@ public abstract class SpineController
 
     public void Init() { }
 
-    /// <summary>What plays on track 0; empty if nothing does.</summary>
+    /// <summary>Name of the clip on track 0; empty if there is none.</summary>
     public string GetCurrentAnimation => skeletonAnimation.Playing(0)?.Name ?? "";
     public bool CheckAnimation(string name) => GetCurrentAnimation == name;
 
@@ -31,7 +31,7 @@ public abstract class SpineController
     public TrackEntry? AddAnimation(int trackIndex, string animationName, bool loop, float delay) =>
         animationName == "" ? null : skeletonAnimation.Add(trackIndex, animationName, loop, delay);
 
-    /// <summary>Stands, unless it does already.</summary>
+    /// <summary>Plays the idle clip, unless it is already playing.</summary>
     public virtual void Idle()
     {
         if (!IsAnimIdle()) SetAnimIdle();
@@ -57,18 +57,18 @@ public abstract class SpineController
     public virtual bool IsAnimIdle() => CheckAnimation(control.a_idle);
     public virtual bool IsAnimRun() => CheckAnimation(control.a_run) && !CheckAnimation("jump_start");
 
-    /// <summary>A clip has reached its end; a looping one at every round.</summary>
+    /// <summary>Called when a clip reaches its end; for a looping clip, in every cycle.</summary>
     protected abstract void EndAnimation(TrackEntry entry);
     protected abstract void HandleEvent(TrackEntry entry, string name);
 
-    /// <summary>Shows or plays what a moment of a clip names: "fx_whirl", "hear_bite".</summary>
+    /// <summary>Shows the effect or plays the sound that a clip event names, such as "fx_whirl" or "hear_bite".</summary>
     protected void Fulfil(string moment)
     {
         if (control.splashes.Others.Of(moment) is { } effect) Effects.Show(effect, default, flipped: control.flipChar, on: control.Object);
         else if (control.soundController?.moments.Of(moment) is { } sound) control.soundController.PlayAudioOneShotFile(sound);
     }
 
-    /// <summary>What has played to its end makes room for what lies below it.</summary>
+    /// <summary>Clears the track when its clip has ended and none is queued, so that lower tracks are visible again.</summary>
     protected void ClearIfOver(TrackEntry entry)
     {
         if (!entry.Loop && entry.Next == null && skeletonAnimation.Playing(entry.Track) == entry) ClearTrack(entry.Track);

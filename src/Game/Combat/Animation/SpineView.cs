@@ -20,27 +20,28 @@ public class SpineView : Component
     }
 }
 
-/// <summary>One blow of a chain.</summary>
+/// <summary>One attack of a combo: its clip and its sounds.</summary>
 public sealed record AnimAttack(string name_anim, params string[] anim_sound);
 
-/// <summary>Blows that follow each other.</summary>
+/// <summary>A combo: attacks that follow each other.</summary>
 public sealed class AnimAttacks(params AnimAttack[] anim)
 {
     public readonly AnimAttack[] anim = anim;
-    /// <summary>The next one.</summary>
+    /// <summary>Index of the next attack.</summary>
     public int index;
 }
 
-/// <summary>The blow out of a leap: it begins, goes on as long as the hero falls, and ends on the ground.</summary>
+/// <summary>The attack out of a jump: it starts, loops while the hero falls, and ends on the ground.</summary>
 public sealed class AnimJumpAttack
 {
     public string a_start = "", a_middle = "", a_landing = "";
     public string[] anim_sound = [];
-    /// <summary>How the hero flies from the moment he begins it.</summary>
+    /// <summary>Velocity of the hero from the start of the attack, when facing right.</summary>
     public Vector2 moveWhenAttack;
     public float defaultSpeed = 1;
+    /// <summary>Whether the attack lasts until the hero lands and has a landing clip.</summary>
     public bool jumpLand;
-    /// <summary>Share that is left of the damage.</summary>
+    /// <summary>Factor on the damage, 0 to 1.</summary>
     public float damgeReduce = 1;
 }
 
@@ -51,7 +52,8 @@ public class PlayerSpineView : SpineView
     public AnimJumpAttack animJumpAttack = new();
     public string a_start = "", a_dash = "", a_getHurt = "", a_jump = "", a_jump_fall = "", a_jump_land = "";
 
-    /// <summary>Takes over what the figure's file says. The sounds of the blows are the hero's own; of a chain the last one is the big one.</summary>
+    /// <summary>Reads the clip names from the figure file. The last attack of each combo gets the sounds in <paramref name="leap"/>, the others those in
+    /// <paramref name="blows"/>.</summary>
     public virtual void Read(FigureKind kind, string[] blows, string[] leap)
     {
         (a_start, a_dash, a_getHurt) = (kind.Role(nameof(a_start)), kind.Role(nameof(a_dash)), kind.Role(nameof(a_getHurt)));

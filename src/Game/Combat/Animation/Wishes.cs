@@ -1,11 +1,11 @@
 namespace Krelo.Combat;
 
-/// <summary>A moment of a clip may say what shall be seen or heard then: "fx_whirl", "hear_bite". This finds what it means.</summary>
+/// <summary>Maps clip events with a certain prefix, such as "fx_whirl" or "hear_bite", to the name of the effect or sound to play.</summary>
 public sealed class Wishes(string mark, string after = "")
 {
-    readonly Dictionary<string, string?> known = [];       // a clip comes round often: no new strings then
+    readonly Dictionary<string, string?> known = [];       // cached, because clip events repeat often and each new string would be an allocation
 
-    /// <summary>Null for all other moments.</summary>
+    /// <summary>Returns the name of the effect or sound, or null if the event has another prefix.</summary>
     public string? Of(string moment) =>
         known.TryGetValue(moment, out var wish)
             ? wish

@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Something to be seen on a character: its template, and the object that was made of it.</summary>
+/// <summary>An effect shown on a character: its template, and the object created from it.</summary>
 public sealed class AnimatorEffect
 {
-    /// <summary>Path of the template; empty for nothing.</summary>
+    /// <summary>Path of the template; empty for no effect.</summary>
     public string animPre = "";
     public SceneObject? animInstance;
 
-    /// <summary>Shows it below a parent. It is made once.</summary>
+    /// <summary>Shows the effect below a parent. The object is created by the first call and reused by later ones.</summary>
     public void Play(SceneObject? parent, Vector2 position)
     {
         if (animPre == "") return;
@@ -20,7 +20,7 @@ public sealed class AnimatorEffect
         animInstance.Show();
     }
 
-    /// <summary>Plays it once at a place of the world.</summary>
+    /// <summary>Plays the effect once at a position in the world.</summary>
     public void Play(Vector2 position)
     {
         try { animInstance = SmartPool.Instance.Spawn(animPre, position); }

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Changes a character for a while.</summary>
+/// <summary>Changes a character for a limited time.</summary>
 public abstract class Buff : Component
 {
     BaseCharacterController? _control;
 
-    /// <summary>Seconds, and how strong it is.</summary>
+    /// <summary>Duration in seconds, and strength as a share: 0.2 is 20 %.</summary>
     protected float time, percent;
 
     public BaseCharacterController control => _control ??= Get<BaseCharacterController>()!;
@@ -18,7 +18,7 @@ public abstract class Buff : Component
     public abstract void Remove();
 }
 
-/// <summary>Begins, waits and ends. Begun again, it starts anew.</summary>
+/// <summary>A buff that ends after its duration. Executing it again restarts it.</summary>
 public abstract class TimedBuff : Buff
 {
     public override void Execute(float time, float percent)
@@ -28,17 +28,17 @@ public abstract class TimedBuff : Buff
         Run(AddEffect());
     }
 
-    /// <summary>It is running.</summary>
+    /// <summary>Whether the buff is active.</summary>
     public bool IsOn => IsRunning(nameof(AddEffect));
 
-    /// <summary>It is over now, and leaves nothing behind.</summary>
+    /// <summary>Ends the buff now and undoes its changes.</summary>
     public virtual void End()
     {
         StopSequences();
         Remove();
     }
 
-    /// <summary>Takes away what is seen of it.</summary>
+    /// <summary>Removes the visual effect. Some buffs lose their strength with it.</summary>
     public abstract void ClearEffect();
     protected abstract IEnumerator AddEffect();
 
@@ -50,7 +50,7 @@ public abstract class TimedBuff : Buff
     }
 }
 
-/// <summary>A buff that shows on its character.</summary>
+/// <summary>A buff with a visual effect on its character.</summary>
 public abstract class ShownBuff : TimedBuff
 {
     public AnimatorEffect effect = new();
@@ -60,7 +60,7 @@ public abstract class ShownBuff : TimedBuff
 public abstract class BuffAttack : ShownBuff;
 public abstract class BuffDefend : ShownBuff;
 public abstract class BuffPoison : ShownBuff;
-/// <summary>Turns right and left round.</summary>
+/// <summary>Confusion: swaps left and right.</summary>
 public abstract class BuffStuning : ShownBuff;
 public abstract class BuffHealth : TimedBuff;
 public abstract class BuffSpeed : TimedBuff;

@@ -3,16 +3,16 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>All there is to know about a cup but its numbers, which stand in the table of potions. A new one needs a name in TypeBonusInMap, a row here and
-/// there, its drawing and its word.</summary>
-/// <param name="Drawing">What falls, and the sign beside the health of who drinks it.</param>
-/// <param name="Word">The key of what it says. The cup of health says nothing: one sees what it does.</param>
-/// <param name="BuffOf">What it does to who drinks it; nothing to somebody who can't.</param>
-/// <param name="Sign">Its place among the signs of what still works, from the left; 0 if it is over at once.</param>
+/// <summary>A kind of cup, the game's potions. Its numbers are in the table of potions. A new kind needs a name in <see cref="TypeBonusInMap"/>, a row here and
+/// one in that table, a drawing and a text.</summary>
+/// <param name="Drawing">Image of the falling cup, and of the buff's icon beside the health bar.</param>
+/// <param name="Word">Key of the text shown when it is picked up; empty for none.</param>
+/// <param name="BuffOf">Finds the buff that the cup starts on a character; null if the character has none.</param>
+/// <param name="Sign">Position of its icon among those of the active buffs, from the left; 0 for a cup that works at once.</param>
 public sealed record CupKind(string Drawing, string Word, Func<SceneObject, Buff?> BuffOf, int Sign)
 {
     public string Sound { get; init; } = "pickup_potion";
-    /// <summary>What it gives in a duel, of what it gives elsewhere.</summary>
+    /// <summary>Factor on its strength in duels.</summary>
     public float InDuels { get; init; } = 1;
     public bool IsHealing { get; init; }
 
@@ -20,7 +20,7 @@ public sealed record CupKind(string Drawing, string Word, Func<SceneObject, Buff
 
     public static IEnumerable<TypeBonusInMap> All => all.Keys;
 
-    /// <summary>Those that work for a while, as their signs stand.</summary>
+    /// <summary>The kinds with a lasting effect, in the order of their icons.</summary>
     public static IEnumerable<TypeBonusInMap> Lasting => All.Where(kind => all[kind].Sign > 0).OrderBy(kind => all[kind].Sign);
 
     public static CupKind Of(TypeBonusInMap kind) => all[kind];

@@ -1,6 +1,6 @@
 namespace Krelo.Combat;
 
-/// <summary>All buffs that a hero can be under: whatever lies on his object.</summary>
+/// <summary>Gives access to all buffs on a hero's object.</summary>
 public class PlayerBuffController(PlayerController control)
 {
     readonly List<TimedBuff> all = control.Object.GetAllBelow<TimedBuff>(hidden: true);
@@ -15,7 +15,7 @@ public class PlayerBuffController(PlayerController control)
     [Offered] public BuffPoison? buffPoison => Find<BuffPoison>();
     public BuffSpikeArmor? buffSpikeArmor => Find<BuffSpikeArmor>();
 
-    /// <summary>He takes right for left.</summary>
+    /// <summary>Whether left and right are swapped for the hero.</summary>
     public bool IsConfused => buffStuning is { isEffecting: true };
 
     T? Find<T>() where T : TimedBuff
@@ -25,14 +25,14 @@ public class PlayerBuffController(PlayerController control)
         return null;
     }
 
-    /// <summary>Takes away what is seen of them. Confusion stays.</summary>
+    /// <summary>Removes the visual effects of all buffs except confusion.</summary>
     public virtual void ClearEffect()
     {
         foreach (var buff in all)
             if (buff is not BuffStuning) buff.ClearEffect();
     }
 
-    /// <summary>Ends them all, so that none of them reaches into the next match: also one that was cut short when its hero was hidden.</summary>
+    /// <summary>Ends all buffs, so that none reaches into the next match. This includes buffs whose timer stopped when the hero was hidden.</summary>
     public void End()
     {
         foreach (var buff in all) buff.End();

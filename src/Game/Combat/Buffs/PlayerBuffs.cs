@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>He hits harder.</summary>
+/// <summary>Increases the hero's damage.</summary>
 public sealed class PlayerBuffAttack : BuffAttack
 {
     PlayerController player => (PlayerController)control;
@@ -13,7 +13,7 @@ public sealed class PlayerBuffAttack : BuffAttack
 
     protected override IEnumerator AddEffect() => For(Strength * percent);
 
-    /// <summary>A dragon's scale: it lasts until the dragon is dead.</summary>
+    /// <summary>Bonus from a pickup that boss 4 drops. It has no time limit.</summary>
     public void AddBonusItemFromBoss4(float bonus) => Add(Strength * bonus);
 
     public override void Add(float bonus)
@@ -33,10 +33,10 @@ public sealed class PlayerBuffAttack : BuffAttack
     public override void ClearEffect() => effect.Disable();
 }
 
-/// <summary>He is harder to hurt.</summary>
+/// <summary>Increases the hero's defence.</summary>
 public sealed class PlayerBuffDefend : BuffDefend
 {
-    /// <summary>What it has added.</summary>
+    /// <summary>Defence that the active buff has added.</summary>
     float bonus;
 
     PlayerController player => (PlayerController)control;
@@ -48,7 +48,7 @@ public sealed class PlayerBuffDefend : BuffDefend
     {
         effect.Play(player.transformPosAnim, Vector2.UnitY);
         player.ShowBonus(TypeBonusInMap.Def, true);
-        player.bonusDef += bonus - this.bonus;             // one that still runs is replaced
+        player.bonusDef += bonus - this.bonus;             // replaces the bonus of a buff that is still active
         this.bonus = bonus;
     }
 
@@ -63,7 +63,7 @@ public sealed class PlayerBuffDefend : BuffDefend
     public override void ClearEffect() => effect.Disable();
 }
 
-/// <summary>He heals at once.</summary>
+/// <summary>Heals the hero at once.</summary>
 public sealed class PlayerBuffHealth : BuffHealth
 {
     PlayerController player => (PlayerController)control;
@@ -84,7 +84,7 @@ public sealed class PlayerBuffHealth : BuffHealth
     public override void ClearEffect() { }
 }
 
-/// <summary>He runs and strikes faster.</summary>
+/// <summary>Increases the hero's movement and attack speed.</summary>
 public sealed class PlayerBuffSpeed : BuffSpeed
 {
     PlayerController player => (PlayerController)control;
@@ -114,7 +114,7 @@ public sealed class PlayerBuffSpeed : BuffSpeed
     }
 }
 
-/// <summary>Tastes good, and then it doesn't: it heals, and takes more than that. It never kills.</summary>
+/// <summary>Poisoned cup: heals first, then drains more than it gave. It never kills.</summary>
 public sealed class PlayerBuffPoison : BuffPoison
 {
     const float Healed = 0.3f, Drained = 0.05f;
@@ -134,7 +134,7 @@ public sealed class PlayerBuffPoison : BuffPoison
         player.stat.AddPercentHealth(bonus, player.posShowLostHp);
     }
 
-    /// <summary>The worse half begins.</summary>
+    /// <summary>Called when the healing part ends: starts the drain.</summary>
     public override void Remove()
     {
         Stop(nameof(IRemove));
@@ -163,17 +163,17 @@ public sealed class PlayerBuffPoison : BuffPoison
     public override void ClearEffect() => effect.Disable();
 }
 
-/// <summary>He takes right for left.</summary>
+/// <summary>Confusion: swaps left and right for the hero.</summary>
 public sealed class PlayerDebuffStuning : BuffStuning
 {
-    /// <summary>Seconds in which nothing turns them round again.</summary>
+    /// <summary>Seconds after a confusion during which nothing should confuse the hero again.</summary>
     const float Rests = 15;
 
     double clearSince = double.MinValue;
 
     PlayerController player => (PlayerController)control;
 
-    /// <summary>Left has been left for a while.</summary>
+    /// <summary>Whether the last confusion ended long enough ago for a new one.</summary>
     public bool IsRested => !isEffecting && Stage.Clock.Now - clearSince > Rests;
 
     protected override IEnumerator AddEffect() => For(0);
@@ -196,7 +196,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
     }
 }
 
-/// <summary>Who hits him hurts himself.</summary>
+/// <summary>Static armour: more defence, and attackers are hurt by their own hits.</summary>
 public sealed class BuffSpikeArmor : TimedBuff
 {
     public const float bonus = 100;

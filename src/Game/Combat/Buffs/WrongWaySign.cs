@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Over the head of somebody whose left is right: two arrows that change places all the time.</summary>
+/// <summary>Sign above the head of a confused hero: two arrows that keep swapping places.</summary>
 public sealed class WrongWaySign : Component
 {
     const float Size = 0.95f, Pops = 0.18f, Turns = 5;

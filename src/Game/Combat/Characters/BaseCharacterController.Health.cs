@@ -4,14 +4,14 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>How a body hurts others, and is hurt.</summary>
+/// <summary>Dealing and taking damage.</summary>
 public abstract partial class BaseCharacterController
 {
     const float FlashTime = 0.15f;
 
-    // ---- its hits
+    // ---- dealing hits
 
-    /// <summary>A normal hit. It is the same record every time: whoever keeps it clones it.</summary>
+    /// <summary>Rolls a normal hit. The next call reuses the same record: clone it to keep it.</summary>
     public virtual DamageAttack GetDamage(float bonusDamage)
     {
         var value = NewHit();
@@ -28,7 +28,7 @@ public abstract partial class BaseCharacterController
 
     static readonly DamageAttack empty = new();
 
-    /// <summary>Rolls whether a hit is critical. It can be heard.</summary>
+    /// <summary>Rolls whether the hit is critical, and plays its sound.</summary>
     public void SetIsCrit(DamageAttack attackValue)
     {
         attackValue.isCrit = stat.criticalRate.GetFinal() > RandNumber.Random01();
@@ -37,7 +37,7 @@ public abstract partial class BaseCharacterController
         if (attackValue.isCrit) soundController.PlayCritDamage(); else soundController.PlayDamage();
     }
 
-    /// <summary>A lobbed shot at a target.</summary>
+    /// <summary>Fires a projectile in a high arc at the target, if the character is a shooter.</summary>
     public virtual void ShootAttackEleva(Vector2 target)
     {
         if (typeAttack != TypeAttack.Shoot || bullet == "" || !posToShoot) return;
@@ -46,7 +46,7 @@ public abstract partial class BaseCharacterController
 
     public virtual void TakeDamageCharacter(DamageAttack value) => takeDamage?.Execute(value);
 
-    // ---- its health
+    // ---- health
 
     public void RecoveryFullHP()
     {
@@ -83,7 +83,7 @@ public abstract partial class BaseCharacterController
         changeHealth?.Stop();
     }
 
-    // ---- how it looks when it is hurt
+    // ---- colours when hurt
 
     public void GetHurtColor() => skeletonAnimation.Flash(getHurtColor, Colour.White, FlashTime, hurtAmount);
 
@@ -94,7 +94,7 @@ public abstract partial class BaseCharacterController
     }
 }
 
-/// <summary>A shot that flies to a place by itself.</summary>
+/// <summary>A projectile that flies to a given position.</summary>
 public interface IArrow
 {
     void ShootRange(Vector2 target, float angle);

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>How a body gets about, and what holds it up.</summary>
+/// <summary>Movement, hit stop and stun.</summary>
 public abstract partial class BaseCharacterController
 {
     protected const float SlowWhileAttacking = 0.25f;
@@ -12,7 +12,7 @@ public abstract partial class BaseCharacterController
     readonly List<(float Ratio, double End)> speedWindows = [];
     double stunEnd;
 
-    /// <summary>How much slower or faster it walks for a while. Setting it ends all running changes.</summary>
+    /// <summary>Current speed factor. Of several temporary changes, the one that ends last applies. Setting it replaces them all.</summary>
     public float speedEffect
     {
         get
@@ -37,11 +37,12 @@ public abstract partial class BaseCharacterController
 
     public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
 
-    /// <summary>The share of its usual step that it takes just now.</summary>
+    /// <summary>Factor on the walking speed.</summary>
     protected virtual float Pace => speedEffect;
+    /// <summary>Further factor on the walking speed during an attack.</summary>
     protected virtual float PaceInAttack => SlowWhileAttacking;
 
-    /// <summary>Walks a step ahead, or stands.</summary>
+    /// <summary>Walks in the direction of <see cref="MoveDir"/>, or plays the idle clip if that is 0.</summary>
     protected void Move(float deltaTime)
     {
         float step = MoveDir.X * (stat.moveSpeed.GetFinal() + bonusSpeed) * deltaTime;
@@ -56,21 +57,21 @@ public abstract partial class BaseCharacterController
         spineController.Run();
     }
 
-    /// <summary>Where it looks, whatever the sign: who turns decides the way.</summary>
+    /// <summary>Moves in the direction that the character faces; the sign of <paramref name="step"/> doesn't matter.</summary>
     protected internal void GoAhead(float step)
     {
         if (!IsHeld) Object.X += flipChar ? -MathF.Abs(step) : MathF.Abs(step);
     }
 
-    // ---- the stop of a blow
+    // ---- hit stop
 
     float held;
     Vector2 heldVelocity;
 
-    /// <summary>It stands still for the moment of a blow.</summary>
+    /// <summary>Whether a hit stop is running.</summary>
     public bool IsHeld => held > 0;
 
-    /// <summary>Stops clip and body for some hundredths of a second, so that a blow can be felt; then it flies on.</summary>
+    /// <summary>Hit stop: freezes clip and body for some hundredths of a second. Afterwards the body keeps its velocity.</summary>
     public void Hold(float seconds)
     {
         if (seconds <= 0) return;
@@ -82,7 +83,7 @@ public abstract partial class BaseCharacterController
 
     double flinched = double.MinValue;
 
-    /// <summary>The stop of a blow that it takes. A hero in a crowd is spared most of them: nobody may nail him down.</summary>
+    /// <summary>Hit stop for the target of a hit. A hero gets at most one in a quarter of a second, so that a crowd can't lock the hero in place.</summary>
     public void Flinch(float seconds)
     {
         const double breath = 0.25;
@@ -91,7 +92,7 @@ public abstract partial class BaseCharacterController
         Hold(seconds);
     }
 
-    /// <summary>How it flies. What is set during a stop waits for its end.</summary>
+    /// <summary>Velocity of the body. A value that is set during a hit stop applies from its end.</summary>
     public Vector2 Flight
     {
         get => IsHeld ? heldVelocity : rigitBody.Velocity;
@@ -110,9 +111,9 @@ public abstract partial class BaseCharacterController
         rigitBody.Velocity = IsHeld ? default : heldVelocity;
     }
 
-    // ---- stunned
+    // ---- stun
 
-    /// <summary>Created when it is first needed; nothing without a place for it.</summary>
+    /// <summary>The visual effect of a stun, created on first use; null if the character has no place for it.</summary>
     public SceneObject? effectStun
     {
         get
@@ -136,7 +137,7 @@ public abstract partial class BaseCharacterController
         effectStun?.Show();
         if (a_stun != "") spineController.SetAnimation(0, a_stun, true);
         double end = Stage.Clock.Now + timeStun;
-        if (IsRunning(nameof(WakeUp)) && end <= stunEnd) return;        // a longer one still runs
+        if (IsRunning(nameof(WakeUp)) && end <= stunEnd) return;        // a longer stun is still running
         stunEnd = end;
         Stop(nameof(WakeUp));
         Run(WakeUp(timeStun));

@@ -5,60 +5,61 @@ using Krelo.Profile;
 
 namespace Krelo.Combat;
 
-/// <summary>A body in a match: what heroes, enemies and pets have in common.</summary>
+/// <summary>Base of all characters in a match: heroes, enemies and companions.</summary>
 public abstract partial class BaseCharacterController : Component
 {
     public TypeCharacter typePlayer;
     public TypeAttack typeAttack;
-    /// <summary>Of the hero, enemy or pet.</summary>
+    /// <summary>Number of the hero, enemy or companion in its table.</summary>
     public int id;
     protected List<DataLevel>? _dataLevel;
     public DataLevelConfig? dataLevelConfig;
     public string nameChar = "";
 
-    // ---- what its template sets
+    // ---- set by the template
 
     public string a_idle = "", a_run = "", a_die = "", a_stun = "";
     public Colour getHurtColor = "#ff421a";
-    /// <summary>How much of its colours turns with a hit: less for who is as large as a house.</summary>
+    /// <summary>How strongly a hit tints the figure, 0 to 1; less for huge characters.</summary>
     public float hurtAmount = 0.8f;
     public Colour defaultColor = Colour.White;
-    /// <summary>What is seen where its blows land, and when it rushes off.</summary>
+    /// <summary>Names of the effects of its hits and its dash.</summary>
     public SplashNames splashes = SplashNames.Of("vermilion");
-    /// <summary>Of the pale copies it leaves while it is sped up.</summary>
+    /// <summary>Colour of the afterimages while it is sped up.</summary>
     public Colour ghostSpeedColor = Colour.White;
-    /// <summary>The template of its shots, and how many are made ahead.</summary>
+    /// <summary>Template of its projectiles, and how many are created in advance.</summary>
     public string bullet = "";
     public int maxInitBullet = 1;
     public SceneObject? posToShoot;
-    /// <summary>Events of its clips: it fires, the ground shakes.</summary>
+    /// <summary>Names of the clip events that fire a projectile and shake the ground.</summary>
     public string e_shoot = "", e_equake = "";
-    /// <summary>Holds the areas of its blows; shown while it attacks.</summary>
+    /// <summary>Parent of its hit areas; shown while it attacks.</summary>
     public SceneObject? rootCollider;
-    /// <summary>Where numbers leap out of it.</summary>
+    /// <summary>Where its damage numbers appear.</summary>
     public SceneObject? posShowLostHp;
-    /// <summary>Where others aim at.</summary>
+    /// <summary>Points that attackers aim at.</summary>
     public List<SceneObject> posAttacks = [];
     public SceneObject? posStun;
-    /// <summary>Plays each time it is shown: what is seen when it is hurt.</summary>
+    /// <summary>Effect of a hit on it; plays each time it is shown.</summary>
     public SceneObject? animGetHurt;
-    /// <summary>Wind pushes it.</summary>
+    /// <summary>Whether wind changes its speed.</summary>
     public bool isInfluencedByEnvironment;
     public bool delayFlip;
 
-    // ---- how it is now
+    // ---- current state
 
     public bool isDead, isStun;
-    /// <summary>Its player, or who plays for it, can tell it what to do.</summary>
+    /// <summary>Whether the player or the AI controls it at the moment.</summary>
     public virtual bool isControl { get; set; }
     public virtual bool isAttack { get; set; }
-    /// <summary>It looks left.</summary>
+    /// <summary>Whether it faces left.</summary>
     public bool flipChar;
-    /// <summary>Its skill knocks everybody down.</summary>
+    /// <summary>Whether the running skill knocks down its targets.</summary>
     public bool isDamageFall;
     public TypeMove typeMoveChar;
-    /// <summary>Where it wants to go; x is the way it was told last.</summary>
+    /// <summary>Direction in which it wants to move.</summary>
     public Vector2 MoveDir;
+    /// <summary>Last horizontal input, which decides whether the wind speeds it up or slows it down.</summary>
     public float tempMove;
     public SceneObject? targetTransform;
 
@@ -66,17 +67,17 @@ public abstract partial class BaseCharacterController : Component
 
     public float bonusAttack, bonusDef, bonusSpeed, bonusSpeedAtk;
     public float timeBonusSpeed, timeBonusAttack;
-    /// <summary>Shares that are left of its normal hits: of a weakness, of a lighter blow.</summary>
+    /// <summary>Factors on the damage of its normal hits, 0 to 1: while it is weakened, and during a lighter attack.</summary>
     public float redureAttack = 1, reduceDamage = 1;
-    /// <summary>The hits of the skill that runs.</summary>
+    /// <summary>Damage of the running skill.</summary>
     public float attackMagic = 1;
 
-    // ---- its parts
+    // ---- parts
 
     Figure? _skeletonAnimation;
     Body? _rigitBody;
     public StatController stat = null!;
-    /// <summary>The health loop that was started last.</summary>
+    /// <summary>The periodic healing or damage that was started last.</summary>
     public Sequence? changeHealth;
     protected CharacterLevel? _level;
     SceneObject? _effectStun;
@@ -87,7 +88,7 @@ public abstract partial class BaseCharacterController : Component
     readonly DamageAttack roll = new();
     bool canHurt;
 
-    // Found when they are first needed: a match sets its fighters up before they are shown.
+    // Looked up on first use, because a match sets its characters up before it shows them.
     public Figure skeletonAnimation => _skeletonAnimation ??= Get<Figure>()!;
     public Body rigitBody => _rigitBody ??= Get<Body>()!;
     public SpineController spineController => _spineController ??= SpineController.GetInstance(this);
@@ -114,43 +115,43 @@ public abstract partial class BaseCharacterController : Component
         }
     }
 
-    /// <summary>Its numbers at each level; those of its first phase unless others are set.</summary>
+    /// <summary>Stats per level; by default those of the first phase in <see cref="dataLevelConfig"/>.</summary>
     public virtual List<DataLevel> dataLevel
     {
         get => _dataLevel is { Count: > 0 } ? _dataLevel : _dataLevel = dataLevelConfig?.dataState[0].dataLevel ?? [];
         set => _dataLevel = value;
     }
 
-    /// <summary>Hits and lost health reach it.</summary>
+    /// <summary>Whether hits and damage affect it.</summary>
     public virtual bool CanHurt { get => canHurt; set => canHurt = value; }
 
     public SceneObject mTransform => Object;
     public float positionX => Object.WorldPosition.X;
     public float positionY => Object.WorldPosition.Y;
 
-    /// <summary>Where an attacker aims: any of its marks.</summary>
+    /// <summary>A random one of the points that attackers aim at.</summary>
     public virtual SceneObject PosTargetAttack =>
         posAttacks.Count > 0 ? posAttacks[RandNumber.Random(0, posAttacks.Count)] : animGetHurt ?? posShowLostHp ?? Object;
 
-    /// <summary>As large as a house: blows move it less, and some tricks don't work on it.</summary>
+    /// <summary>Whether it is as large as a house. Hits then move it less, and some effects don't work on it.</summary>
     public virtual bool IsHuge => false;
-    /// <summary>Other areas than its own may take the hits.</summary>
+    /// <summary>False if only its child areas take hits.</summary>
     public virtual bool TakesHits => true;
-    /// <summary>What looks for somebody by itself may choose it.</summary>
+    /// <summary>Whether automatic targeting may choose it.</summary>
     public virtual bool IsWanted => true;
-    /// <summary>One of its blows lands in so many seconds, or sooner.</summary>
+    /// <summary>Whether one of its attacks will land within the given seconds.</summary>
     public virtual bool StrikesWithin(float seconds) => false;
-    /// <summary>The hero at whose side it fights.</summary>
+    /// <summary>The hero that a companion belongs to; null for others.</summary>
     public virtual PlayerController? Master => null;
 
     protected internal abstract SpineController MakeSpine();
     protected internal abstract TakeDamage MakeTakeDamage();
     protected abstract void InitLevel();
-    /// <summary>Adds to a hit what luck has to say.</summary>
+    /// <summary>Rolls whether the hit is critical, and sets its critical factor.</summary>
     public abstract void SetCritDamage(DamageAttack attackValue);
-    /// <summary>Builds its stats anew.</summary>
+    /// <summary>Rebuilds its stats.</summary>
     public abstract void UpdateInfo();
-    /// <summary>The match calls this once an update, before anything is drawn.</summary>
+    /// <summary>Called by the match once per update, before drawing.</summary>
     public abstract void UpdateCharacter(float deltaTime);
 
     protected override void OnCreate()
@@ -167,7 +168,7 @@ public abstract partial class BaseCharacterController : Component
 
     protected override void OnDestroy() => StopCallFunctions();
 
-    /// <summary>Ends all that it still had planned.</summary>
+    /// <summary>Stops all its running sequences and timers.</summary>
     public void StopCallFunctions()
     {
         StopSequences();
@@ -176,9 +177,9 @@ public abstract partial class BaseCharacterController : Component
 
     public void SetPosition(Vector2 position) => Object.WorldPosition = position;
 
-    // ---- how fast its clips play
+    // ---- animation speed
 
-    /// <summary>Any speed but the default one also arms its blade; the default one disarms it.</summary>
+    /// <summary>Sets the speed of the clips. The default type also deactivates the hit areas, all others activate them.</summary>
     public void SetSpeed(SpeedType speedType, float bonusSpeed) => SpeedAnim.SetSpeed(speedType, bonusSpeed, this);
 
     void SetSpeedAnim(SpeedType speedType, float speed)
@@ -187,7 +188,7 @@ public abstract partial class BaseCharacterController : Component
         if (speedType == SpeedType.DefaultSpeed) Disarm(); else Arm();
     }
 
-    /// <summary>From now on the blows of its clips hurt.</summary>
+    /// <summary>Activates the hit areas of its clips.</summary>
     public void Arm() => rootCollider?.Show();
     public void Disarm() => rootCollider?.Hide();
 }

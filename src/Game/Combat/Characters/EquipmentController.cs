@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Combat;
 
-/// <summary>The levels of what a hero wears in a match.</summary>
+/// <summary>Levels of the equipment that a hero wears in a match.</summary>
 public sealed class EquipmentController
 {
     Dictionary<EquipmentType, int>? _equipmentDict;

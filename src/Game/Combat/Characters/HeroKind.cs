@@ -3,68 +3,69 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Who a hero is, and all that he does in his own way. Each has a file of his own in <c>Heroes</c>; whatever differs between
-/// heroes is asked here.</summary>
+/// <summary>Definition of a hero: everything that differs between heroes. Each one has a file in <c>Heroes</c>.</summary>
 public abstract class HeroKind
 {
     static List<HeroKind> Known => Stage.Current.Service<List<HeroKind>>();
 
-    /// <summary>In the order of their ids.</summary>
+    /// <summary>All heroes, ordered by id.</summary>
     public static IReadOnlyList<HeroKind> All => Known;
     public static HeroKind Of(int id) => Known[id];
 
     internal static void Add(HeroKind kind) => Known.Add(kind);
 
-    // ---- who he is
+    // ---- identity
 
     public abstract string Name { get; }
-    /// <summary>In units.</summary>
+    /// <summary>In world units.</summary>
     public abstract float Height { get; }
     public abstract float Width { get; }
 
-    // ---- how he fights
+    // ---- combat
 
     public virtual TypeAttack Weapon => TypeAttack.Slash;
-    /// <summary>How far he reaches, for who plays in the player's place.</summary>
+    /// <summary>Attack range in world units, used by the AI.</summary>
     public abstract float Reach { get; }
-    /// <summary>Seconds between two dashes.</summary>
+    /// <summary>Cooldown of the dash in seconds.</summary>
     public abstract float DashPause { get; }
-    /// <summary>How he flies from the moment he strikes out of a leap, and the share that is left of those blows: there are several on the way down.</summary>
+    /// <summary>Velocity from the start of an attack out of a jump, when facing right.</summary>
     public virtual Vector2 Plunge => default;
+    /// <summary>Factor on the damage of such an attack, which hits several times on the way down.</summary>
     public virtual float PlungeShare => 0.6f;
-    /// <summary>How much his hits weigh in a player's hands against each hero, in the order of their ids, at each level of <c>DuelRules.Ages</c>: so in a duel
-    /// everybody can beat everybody. Measured with tests/Stand.</summary>
+    /// <summary>Factors on the hero's damage in duels while a player controls the hero: a row for each opponent by id, with a value for each level in
+    /// <see cref="DuelRules.Ages"/>. They balance the heroes against each other; measured with tests/Stand.</summary>
     public abstract float[][] WeightsInDuels { get; }
-    /// <summary>The same for whoever stands on the other side, and plays by himself: he fights otherwise than a hand does.</summary>
+    /// <summary>The same factors for a hero that the AI controls, because it fights differently from a player.</summary>
     public abstract float[][] WeightsAsRival { get; }
-    /// <summary>Seconds that Auto rests between his chains of blows as long as he is well: so it falls in a third of the new stages, whoever it
-    /// plays. Measured.</summary>
+    /// <summary>Seconds that Auto rests between its combos while the hero is healthy. Tuned so that Auto loses a third of the new stages with every
+    /// hero.</summary>
     public abstract float AutoRests { get; }
-    /// <summary>With little left of him he may get a moment in which nothing hurts.</summary>
+    /// <summary>Whether the hero can become invulnerable for a moment at low health.</summary>
     public virtual bool HasLastStand => false;
-    /// <summary>As long as a skill of his goes on he can be struck, and a dash leads him out of it. In duels nothing hurts whoever uses a skill.</summary>
+    /// <summary>Whether the hero can be hit during looping skills and leave them by a dash. Doesn't apply to duels, where heroes are invulnerable during all
+    /// skills.</summary>
     public virtual bool IsOpenInLoops => false;
-    /// <summary>A feather may speed up his hands.</summary>
+    /// <summary>Whether the feather charm can speed up the hero's attacks.</summary>
     public virtual bool FeelsFeathers => false;
-    /// <summary>Templates of what his skills put into the world, in the order in which the tables number them.</summary>
+    /// <summary>Templates of the objects that the skills create, in the order of their numbers in the tables.</summary>
     public virtual string[] SkillObjects => [];
 
-    // ---- how he sounds
+    // ---- sounds
 
-    /// <summary>His weapon in the air: ordinary blows, and the last one of a chain. Shots are heard by themselves.</summary>
+    /// <summary>Sounds of a swing of the weapon: normal attacks, and the last one of a combo. Empty if projectiles bring their own sounds.</summary>
     public virtual string Swing => "";
     public virtual string HeavySwing => "";
-    /// <summary>His weapon on others.</summary>
+    /// <summary>Sounds of the weapon hitting a target.</summary>
     public virtual string[] Hits => [];
 
-    // ---- his parts
+    // ---- parts
 
     public virtual PlayerController MakeController() => new();
     public virtual PlayerSpineView MakeView() => new SlashSpineView();
     public virtual PlayerSoundController MakeSounds() => new SlashSoundController();
     public abstract SkillController MakeSkills();
     public virtual PlayerSpineController MakeSpine(PlayerController hero) => new SlashSpineController(hero, hero.Get<PlayerSpineView>());
-    /// <summary>Who plays him in the player's place.</summary>
+    /// <summary>Creates the AI that plays the hero in the player's place.</summary>
     public abstract AutoPlayerController MakeAutoPlayer(PlayerController hero);
 
     public virtual NormalMove MakeMove(InputHandler input, PlayerController hero) => new DefaultNormalMove(input, hero);
@@ -72,6 +73,7 @@ public abstract class HeroKind
     public virtual Attack MakeAttack(InputHandler input, PlayerController hero) => new DefaultAttack(input, hero);
     public virtual JumpAttack MakeJumpAttack(InputHandler input, PlayerController hero) => new DefaultJumpAttack(input, hero);
 
-    /// <summary>Adds what only he carries, before he wakes: marks on his weapon, his shots.</summary>
+    /// <summary>Adds parts that only this hero has, such as projectiles and points on the weapon. Called before the controller is added to the
+    /// object.</summary>
     public virtual void Equip(PlayerController hero, SceneObject thing) { }
 }

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Puts the heroes together: body, figure, blows, voice, buffs and marks.</summary>
+/// <summary>Builds the templates of the heroes: body, figure, attacks, sounds, buffs and marked points.</summary>
 public static class HeroTemplates
 {
     public static void Register(Stage stage, params HeroKind[] kinds)
@@ -18,19 +18,19 @@ public static class HeroTemplates
 
     public static int Count => HeroKind.All.Count;
 
-    /// <summary>The template of a hero.</summary>
+    /// <summary>Path of a hero's template.</summary>
     public static string Path(int id) => "Hero/" + id;
 
     public static string NameOf(int id) => HeroKind.Of(id).Name;
     public static Colour PigmentOf(int id) => Ui.HeroStage.PigmentOf(id);
 
-    /// <summary>The texts in content/minds that decide for him: against Slips, and against heroes.</summary>
+    /// <summary>Names of the AI scripts in content/minds that control the hero: against enemies, and against heroes.</summary>
     public static (string Slips, string[] Heroes) MindsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
 
-    /// <summary>The template of what is seen where he enters.</summary>
+    /// <summary>Template of the effect at the place where a hero enters.</summary>
     public static string Entrance(int id) => "Effect/Entrance" + id;
 
-    /// <summary>A stroke of the hero's own pigment marks the place where he will stand.</summary>
+    /// <summary>A brush stroke in the hero's pigment at the place where the hero will stand.</summary>
     static SceneObject MakeEntrance(string pigment)
     {
         var thing = new SceneObject("entrance");
@@ -71,7 +71,7 @@ public static class HeroTemplates
         hero.posStun = Mark("posStun", 0, build.Height);
         hero.posAttacks = [Mark("chest", 0, build.Height * 0.6f), Mark("hips", 0, build.Height * 0.4f)];
         hero.rootCollider = Mark("rootCollider", 0, 0);
-        hero.playerTag = Mark("playerTag", 0, -0.1f);          // over his head are the numbers, in the earth the buttons
+        hero.playerTag = Mark("playerTag", 0, -0.1f);          // above the head are the damage numbers, further down the buttons
         hero.playerTag.Add<NameTag>();
         hero.playerTag.Hide();
         if (figure.Kind is { } kind) Animate(hero, view, kind);
@@ -85,7 +85,7 @@ public static class HeroTemplates
     {
         var s = build.MakeSounds();
         (s.s_begin, s.s_die, s.s_pitch) = ("voice_middle_attack", "voice_middle_die", pitch);
-        (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);                // the blow itself is heard from whoever struck it
+        (s.s_gethurt, s.s_gethurt_crit) = (["voice_middle_hurt"], ["voice_middle_hurt"]);                // the attacker plays the sound of the hit itself
         (s.s_damge, s.s_damge_crit) = (build.Hits, ["critical_hit"]);
         (s.s_dash, s.s_run, s.s_jump, s.s_land, s.s_quake) = (["dash"], ["step_earth"], ["jump"], ["land"], ["land_heavy"]);
         return s;

@@ -2,19 +2,19 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A place of a large body that takes hits for it.</summary>
+/// <summary>A part of a large character that takes hits for it.</summary>
 public interface IBodyPart
 {
     BaseCharacterController Whole { get; }
 }
 
-/// <summary>Finds whose body something has touched.</summary>
+/// <summary>Finds the character that a touched object belongs to.</summary>
 public static class Bodies
 {
     public static BaseCharacterController? Of(SceneObject thing) => thing.Get<BaseCharacterController>() ?? thing.Get<IBodyPart>()?.Whole;
 
-    /// <summary>Whom a shot may hurt: the living on the other side, also if they are no longer living because of it. Large ones are
-    /// hit at their parts.</summary>
+    /// <summary>Returns the character that a projectile has touched and may hurt, otherwise null. A character that this projectile has already hit counts even
+    /// if it died of it. Large characters are hit at their parts.</summary>
     public static BaseCharacterController? Struck(in Touch touch, BaseCharacterController? shooter, BlowArea? shot = null)
     {
         if (touch.Tag is not ("Enemy" or "Player")) return null;

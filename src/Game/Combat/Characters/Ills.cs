@@ -2,11 +2,11 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What a hero can suffer from.</summary>
+/// <summary>Negative status effects of a hero.</summary>
 public enum Ill { Poison, Fire, Ice, Wrapped, Dazed, Confused, Slow, Weak }
 
-/// <summary>What a hero suffers from just now. Every cause runs by itself: two things that slow him do it twice, and when one of them
-/// ends the other goes on.</summary>
+/// <summary>The negative status effects that a hero is under. Each cause has its own timer: two causes of slowness multiply, and when one ends the other goes
+/// on.</summary>
 public sealed class Ills : Component
 {
     readonly record struct One(Ill Ill, object Cause, float Pace, float Time, float Left);
@@ -14,7 +14,7 @@ public sealed class Ills : Component
     readonly List<One> all = [];
     EffectPlay clings, frost;
 
-    /// <summary>What they leave of his steps.</summary>
+    /// <summary>Factor of all status effects on the walking speed.</summary>
     public float Pace
     {
         get
@@ -25,10 +25,10 @@ public sealed class Ills : Component
         }
     }
 
-    /// <summary>Something still keeps him from moving at all.</summary>
+    /// <summary>Whether a status effect keeps the hero from moving at all.</summary>
     public bool Holds => Of(Ill.Ice).Left > 0 || Of(Ill.Wrapped).Left > 0;
 
-    /// <summary>Begins, or begins anew what the same cause has done to him before.</summary>
+    /// <summary>Starts a status effect. If the same cause has already started it, it restarts.</summary>
     public void Begin(Ill ill, object cause, float seconds, float pace = 1)
     {
         Remove(ill, cause);
@@ -48,7 +48,7 @@ public sealed class Ills : Component
             if (all[i].Ill == ill && all[i].Cause == cause) all.RemoveAt(i);
     }
 
-    /// <summary>Of all its causes the one that lasts longest: the seconds it still has, and those it had.</summary>
+    /// <summary>Remaining and total seconds of the status effect; of several causes, those of the one that lasts longest.</summary>
     public (float Left, float Time) Of(Ill ill)
     {
         var longest = (Left: 0f, Time: 0f);
@@ -74,7 +74,7 @@ public sealed class Ills : Component
 
     protected override void OnDisable() => Clear();
 
-    /// <summary>Poison, flames and stars show themselves.</summary>
+    /// <summary>Updates the visual effects of slowness and ice. The other status effects have their own.</summary>
     void Show()
     {
         Show(Ill.Slow, "clings", ref clings);

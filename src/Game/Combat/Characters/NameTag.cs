@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A hero's name below his feet, for duels.</summary>
+/// <summary>Shows a hero's name below the feet in duels.</summary>
 public sealed class NameTag : Drawn
 {
     static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre);
@@ -17,7 +17,7 @@ public sealed class NameTag : Drawn
         if (Object.GetAbove<PlayerController>() is not { nameChar: not "" } hero) return;
         text ??= Stage.Service<Typesetter>().Set("", style, default);
         text.Set(hero.nameChar);
-        var upright = place.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * place : place;        // whichever way he looks
+        var upright = place.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * place : place;        // keeps the text readable when the hero faces left
         text.Draw(painter, upright, Colour.White);
     }
 }

@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>The hits that a hero takes and deals, his death and his return.</summary>
+/// <summary>Taking and dealing hits, death and revival of a hero.</summary>
 public partial class PlayerController
 {
-    /// <summary>How fast a push lifts him: on the ground his feet would hold him.</summary>
+    /// <summary>Upward speed of a knockback. Without it, the ground would stop the hero at once.</summary>
     const float Hop = 3.5f;
     static readonly TextStyle guarded = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
-    // ---- hits that he takes
+    // ---- taking hits
 
     public override bool CanHurt
     {
@@ -28,7 +28,7 @@ public partial class PlayerController
         Impact.Show(touch, this, value);
     }
 
-    /// <summary>The hit of what has touched him, if it reaches him at all.</summary>
+    /// <summary>Returns the hit of the area that has touched the hero, or null if it doesn't affect the hero.</summary>
     public DamageAttack? TakeDamageValue(Shape other)
     {
         if (other.Object.Get<DamageControllerBase>() is not { } box || box.characterController == this) return null;
@@ -45,7 +45,7 @@ public partial class PlayerController
 
     double saidGuarded = double.MinValue;
 
-    /// <summary>Nothing hurts him in the middle of a skill. In a duel whoever strikes him is told so.</summary>
+    /// <summary>In duels, shows the attacker that a hero is invulnerable during a skill.</summary>
     void SayGuarded()
     {
         const double Pause = 0.8;
@@ -55,7 +55,7 @@ public partial class PlayerController
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
     }
 
-    /// <summary>The last hit pushed him ahead.</summary>
+    /// <summary>Whether the last hit came from behind.</summary>
     public bool isHitFromBehind;
 
     public override void TakeDamageCharacter(DamageAttack value)
@@ -94,7 +94,7 @@ public partial class PlayerController
         animGetHurt.Show();
     }
 
-    // ---- hits that he deals
+    // ---- dealing hits
 
     public void PostSawEnemy(BaseCharacterController enemy)
     {
@@ -117,7 +117,7 @@ public partial class PlayerController
         return value;
     }
 
-    /// <summary>The roll alone, without what his passive skills add.</summary>
+    /// <summary>Rolls a hit without the effects of passive skills.</summary>
     public DamageAttack GetDamageIgnorLifeSteal(float bonusDamage)
     {
         if (!isSkill) return RollBlow();
@@ -126,7 +126,7 @@ public partial class PlayerController
         return skill;
     }
 
-    /// <summary>An ordinary hit, whatever he is doing.</summary>
+    /// <summary>Rolls a normal hit, even during a skill.</summary>
     protected DamageAttack RollBlow()
     {
         var value = base.GetDamage(bonusAttack);
@@ -148,7 +148,7 @@ public partial class PlayerController
         if (attackValue.isCrit) stack.ResetStack(); else stack.IncreaseStack();
     }
 
-    // ---- death and return
+    // ---- death and revival
 
     public override void OnDead()
     {
@@ -160,7 +160,7 @@ public partial class PlayerController
         }
         base.OnDead();
         ills.Clear();
-        if (isFreeze) EndFreeze();                         // the ice lets him fall
+        if (isFreeze) EndFreeze();                         // so that the dead hero falls
         ClearDash();
         skillController.BreakOff();
         LetGo();
@@ -171,7 +171,7 @@ public partial class PlayerController
         stat.Dead();
     }
 
-    /// <summary>He was beaten, and stands up again with a part of his health.</summary>
+    /// <summary>Revives a defeated hero with a part of the health.</summary>
     public bool ReviveGameOver()
     {
         RecoveryFullHP();
@@ -180,7 +180,7 @@ public partial class PlayerController
         return ComeBack();
     }
 
-    /// <summary>His time was up, and he gets more of it.</summary>
+    /// <summary>Lets the hero go on with some more health after the time has run out.</summary>
     public bool ReviveTimeOver()
     {
         ResetChar();
@@ -197,7 +197,7 @@ public partial class PlayerController
         return true;
     }
 
-    /// <summary>Ready to enter anew.</summary>
+    /// <summary>Resets the hero's state before another entrance.</summary>
     public void ResetChar()
     {
         skillController.BreakOff();

@@ -1,6 +1,6 @@
 namespace Krelo.Combat;
 
-/// <summary>What a hero is under, told to whoever shows it.</summary>
+/// <summary>Reports slowness and stuns of the hero to <see cref="Ills"/>, which shows them.</summary>
 public partial class PlayerController
 {
     Ills? _ills;

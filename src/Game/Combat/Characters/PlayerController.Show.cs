@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>How a hero enters, and what stops him.</summary>
+/// <summary>Entrance, reactions to the end of a match, stun and freezing of a hero.</summary>
 public partial class PlayerController
 {
     const float FreezePose = 0.1f;
@@ -23,7 +23,7 @@ public partial class PlayerController
         ShowPlayer();
     }
 
-    /// <summary>Nobody leads him any more. He comes to his senses and to a stop, and what he has begun ends by itself.</summary>
+    /// <summary>Takes control from the player when the match is over. The hero stops walking; an action that has begun still ends normally.</summary>
     public void FinishGamePlay()
     {
         isControl = false;
@@ -33,13 +33,13 @@ public partial class PlayerController
         if (grounded && !isFreeze) playerSpineController.Idle();
     }
 
-    /// <summary>The match is his: what still burns or poisons him does no more harm.</summary>
+    /// <summary>Whether the hero has won the match. Remaining fire or poison then does no more damage.</summary>
     public bool HasWon { private get; set; }
 
-    /// <summary>He is glad, if he has both feet on the ground.</summary>
+    /// <summary>Plays the victory clip, if the hero stands on the ground.</summary>
     public void Cheer() => Feel(Joy, false);
 
-    /// <summary>He has lost, and still stands.</summary>
+    /// <summary>Plays the defeat clip, if the hero is still standing.</summary>
     public void Mourn() => Feel(Grief, true);
 
     void Feel(string clip, bool lasts)
@@ -55,11 +55,11 @@ public partial class PlayerController
 
     public void DisableTag() => playerTag?.Hide();
 
-    /// <summary>He appears. When his entrance has ended he can be played.</summary>
+    /// <summary>Shows the hero and plays the entrance. The player gets control when it has ended.</summary>
     public void ShowPlayer()
     {
         ClearColorObject();
-        EndStun();                                         // whoever would have ended it later is about to be stopped
+        EndStun();                                         // ClearEffect below cancels the timer that would end it
         if (isFreeze || skeletonAnimation.Still) EndFreeze();
         isControl = false;
         Begin(Doing.Entrance);
@@ -70,7 +70,7 @@ public partial class PlayerController
         spineController.ClearTracks();
         spineController.SetAnimIdle();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        skeletonAnimation.Way = ClipWay.Drawn;             // the place that he comes to is already his
+        skeletonAnimation.Way = ClipWay.Drawn;             // the object is already where the entrance ends
         playerSpineController.SetAnimShow();
         PlayEffectWhenShowHero();
         ClearEffect();
@@ -83,13 +83,13 @@ public partial class PlayerController
         if (effectStart != "" && !UtilityGame.IsLoadedSceneMainMenu()) SmartPool.Instance.Spawn(effectStart, Object.WorldPosition);
     }
 
-    /// <summary>The picture of a bonus beside his health.</summary>
+    /// <summary>Shows or hides the icon of a buff beside the hero's health.</summary>
     internal void ShowBonus(TypeBonusInMap type, bool on)
     {
         if (isPlaying) Battle.Instance.OnOffBonusUI(type, on, isEnemy);
     }
 
-    /// <summary>Ends everything that was to come, and all that he was under.</summary>
+    /// <summary>Stops all sequences and timers of the hero, and removes the visual effects of buffs.</summary>
     public void ClearEffect()
     {
         StopCallFunctions();
@@ -105,7 +105,7 @@ public partial class PlayerController
         LetGo();
     }
 
-    /// <summary>Whoever is still on his way in can't be held up: nobody would bring him in again.</summary>
+    /// <summary>Freezes the hero. Impossible during the entrance, which would never end then.</summary>
     public void SetFreeze()
     {
         if (!isControl || isDead) return;
@@ -122,7 +122,7 @@ public partial class PlayerController
         spineController.ClearTrack(TopTrack);
     }
 
-    /// <summary>Whatever he was about to do is over.</summary>
+    /// <summary>Cancels the current action and its input.</summary>
     void LetGo()
     {
         if (isSkill) skillController.BreakOff();

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What a hero does from update to update.</summary>
+/// <summary>The hero's updates: input, walking, turning, attacking, landing and dashing.</summary>
 public partial class PlayerController
 {
     const float FootSize = 0.1f;
@@ -12,10 +12,10 @@ public partial class PlayerController
 
     public override void UpdateCharacter(float deltaTime)
     {
-        if (!isPlaying || deltaTime == 0) return;          // in a pause the keys are the menu's
+        if (!isPlaying || deltaTime == 0) return;          // during a pause, the keys belong to the menu
         if (!isControl)
         {
-            if (Doing == Doing.SkillLoop) skillController.UpdateSkill();       // its time runs out, whoever leads him
+            if (Doing == Doing.SkillLoop) skillController.UpdateSkill();       // a skill also runs out while nobody controls the hero
             return;
         }
         inputHandler.Listen();
@@ -59,32 +59,32 @@ public partial class PlayerController
 
     void StepInAir(float axis)
     {
-        // a gust, or the end of a skill up there
+        // after a gust, or a skill that ended in the air
         if (inAir && (spineController.IsAnimIdle() || spineController.IsAnimRun())) playerSpineController.Fall();
         if (inputHandler.IsAttack) inputHandler.jumpAttack.Execute();
         else if (!isJumpAttackLand) FlipCharacter(axis);
-        if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // who leapt on the spot can still go somewhere
+        if (axis != 0 && MoveDir.X == 0 && !isAttack) MoveDir.X = MathF.Sign(axis);       // after a jump on the spot, the hero can still be steered
     }
 
-    /// <summary>Turns where the player points, unless he is confused.</summary>
+    /// <summary>Turns the hero in the direction of the input, or the other way while confused.</summary>
     public void FlipCharacter(float axis)
     {
         if (axis != 0) FlipPlayer(axis < 0 != buffController.IsConfused);
     }
 
-    /// <summary>Before a blow: it goes where the player points.</summary>
+    /// <summary>Called before an attack: turns the hero in the direction of the input.</summary>
     public void TurnByHand() => FlipCharacter(inputHandler.FaceInput);
 
-    /// <summary>The same for a chain or a skill. The mouse can't strike and turn him at once, and whoever has just leapt or dashed past somebody strikes at him:
-    /// if nobody is within reach before him, he means them, or whoever is nearest. Each such turn takes a press: whoever only holds the button down strikes on
-    /// where he looks.</summary>
+    /// <summary>Turns the hero before a combo or a skill, if no direction is pressed. By mouse the player can't attack and turn at once, and after a jump or
+    /// dash past an enemy the hero still faces away from it. So if no enemy is in range ahead, the hero turns to the one just passed, or by mouse to the
+    /// nearest one. Each press turns the hero at most once; holding the button doesn't.</summary>
     internal void TurnToStrike(bool isPressed)
     {
         TurnByHand();
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
         if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
-        const float beside = 0.35f, sight = 6;             // a blade meets whoever stands so close, wherever it goes
+        const float beside = 0.35f, sight = 6;             // an enemy this close is hit in either direction
         float nearest = isByPointer ? sight : 0;
         bool isNearestBehind = false, isPassed = false;
         foreach (var one in Battle.Instance.listEnemies)
@@ -98,8 +98,8 @@ public partial class PlayerController
         if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
     }
 
-    /// <summary>Nor can the mouse strike and walk at once: whoever presses at a Slip some steps away goes up to it first. Each press leads to one blow; whoever
-    /// only holds the button down stays where he is.</summary>
+    /// <summary>By mouse the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first. Returns the
+    /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero.</summary>
     int WayUp()
     {
         const float arm = 2.2f, far = 6.2f;
@@ -110,17 +110,17 @@ public partial class PlayerController
         return RoomAhead is > arm and < far && inputHandler.AttackWaits() ? flipChar ? -1 : 1 : 0;
     }
 
-    /// <summary>Where his last leap or dash began, and when it ended.</summary>
+    /// <summary>Where the last jump or dash began, and when it ended.</summary>
     float setOff;
     double arrived = double.MinValue;
 
-    /// <summary>He leaps or dashes. A dash through the air goes on with his leap.</summary>
+    /// <summary>Called when a jump or dash begins. A dash in the air counts as a part of the jump.</summary>
     internal void SetOff()
     {
         if (!jumped) setOff = positionX;
     }
 
-    /// <summary>A blow has ended. Whoever has asked for the next one gets it without a gap.</summary>
+    /// <summary>Called when an attack has ended: starts the next one without a gap, if it was requested.</summary>
     internal void GoOnFighting()
     {
         if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
@@ -128,8 +128,8 @@ public partial class PlayerController
         if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater && WayUp() == 0) inputHandler.attack.Execute();
     }
 
-    /// <summary>Leaves off in the middle of a plain blow, or of a skill in which he can be struck. What else he has thrown himself into, a skill or a plunge,
-    /// he must see to its end.</summary>
+    /// <summary>Cancels a normal attack, or a skill during which the hero can be hit. Returns false for other skills and plunges, which can't be
+    /// cancelled.</summary>
     internal virtual bool BreakOffBlow()
     {
         if (IsOpen) skillController.LeaveOff();
@@ -140,13 +140,13 @@ public partial class PlayerController
         return true;
     }
 
-    /// <summary>All the way of a blow lies in its first half, where he steps into it: afterwards his feet stand.</summary>
+    /// <summary>Speed factor during an attack. The hero moves only in the first half of the clip; afterwards the feet stand still.</summary>
     protected override float PaceInAttack => isJumpAttackLand ? HasRoomToPlunge ? SlowWhileAttacking : 0
         : skeletonAnimation.Playing(1) is not { } blow || !animLockFlip.Contains(blow.Name) ? SlowWhileAttacking
         : blow.Time < blow.Clip.Length / 2 ? 2 * SlowWhileAttacking : 0;
 
-    /// <summary>Whoever only strikes steps into his blow as well, if a Slip stands just out of its reach: never past anybody, and never in a duel. If one
-    /// stands in him, he takes half a step back: then he sees whom he strikes.</summary>
+    /// <summary>Corrects the distance during an attack: a step ahead if an enemy stands just out of reach, half a step back if one overlaps the hero. Never
+    /// past an enemy, and never in duels.</summary>
     void StepIn(float deltaTime)
     {
         const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
@@ -160,10 +160,10 @@ public partial class PlayerController
         else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(step, gap - near));
     }
 
-    /// <summary>How far away the next one stands before him.</summary>
+    /// <summary>Distance to the next enemy ahead.</summary>
     float RoomAhead => Room(0);
 
-    /// <param name="from">Nobody counts who is not so far ahead; below 0 is behind him.</param>
+    /// <param name="from">Enemies count from this distance ahead; below 0 is behind the hero.</param>
     float Room(float from)
     {
         float room = float.MaxValue;
@@ -172,7 +172,7 @@ public partial class PlayerController
         return room;
     }
 
-    /// <summary>A plunge comes down before whoever it strikes: behind him, the next blows would go into the air.</summary>
+    /// <summary>A plunge must end in front of the enemy: from behind it, the next attacks would miss.</summary>
     bool HasRoomToPlunge => RoomAhead > 0.7f;
 
     void JumpMove(float deltaTime)
@@ -182,7 +182,7 @@ public partial class PlayerController
         else if (MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
     }
 
-    /// <summary>The match calls this before each step of the bodies.</summary>
+    /// <summary>Called by the match before each physics step.</summary>
     public void FixedUpdateCharacter(long time)
     {
         if (!isPlaying) return;
@@ -195,7 +195,7 @@ public partial class PlayerController
     void StandOnGround()
     {
         bool rises = Flight.Y > 0;
-        if (jumped && rises) return;                       // he has just leapt off
+        if (jumped && rises) return;                       // just taken off
         if (!isJumpLanded)
         {
             reduceDamage = 1;
@@ -222,7 +222,7 @@ public partial class PlayerController
 
     double plunged = double.MinValue;
 
-    /// <summary>Whoever has just seen a plunge plants his feet: one that follows too soon throws nobody down, and it takes longer to get up from it.</summary>
+    /// <summary>Picks the landing clip. If the last plunge was only moments ago, it is a weaker one that knocks no enemy down and takes longer.</summary>
     string LandingClip()
     {
         const string Again = "air_land_again";
@@ -232,10 +232,10 @@ public partial class PlayerController
         return surprises || !skeletonAnimation.Kind!.Has(Again) ? a_jumpAttackLand : Again;
     }
 
-    /// <summary>The blow with which he lands is over: now he has to get up.</summary>
+    /// <summary>Whether the hit of a landing is over and the hero is getting up.</summary>
     internal bool GetsUp => Doing == Doing.Landing && skeletonAnimation.Playing(1) is { Clip.Blows: [.., var last] } clip && clip.Time > last.To;
 
-    /// <summary>Picks how he stands: he runs, rests or falls.</summary>
+    /// <summary>Plays the clip for falling, running or standing.</summary>
     public void UpdateAnimJumpAfterFixedUpdate()
     {
         if (!grounded) playerSpineController.MiddleAnimJump();
@@ -249,7 +249,7 @@ public partial class PlayerController
         UpdateAnimJumpAfterFixedUpdate();
     }
 
-    /// <summary>The blow with which he came down has ended.</summary>
+    /// <summary>Called when an attack clip has ended: finishes the landing after a plunge.</summary>
     public void CheckLastAttack()
     {
         if (Doing != Doing.Landing) return;
@@ -266,7 +266,7 @@ public partial class PlayerController
         jumped = false;
     }
 
-    /// <summary>Something throws him up: a spring, a gust.</summary>
+    /// <summary>Throws the hero up, for example by a spring or a gust.</summary>
     public void AddThrowPlayer(Vector2 addPos)
     {
         if (isSkill) return;
@@ -293,13 +293,13 @@ public partial class PlayerController
 
     Vector2 AnimatedPlace => transformPosAnim?.WorldPosition ?? Object.WorldPosition;
 
-    /// <summary>Where his last dash began.</summary>
+    /// <summary>X position where the last dash began.</summary>
     internal float dashedFrom;
 
-    /// <summary>Puts him back inside the gate that he has passed, but not behind the place where he set out.</summary>
+    /// <summary>Puts the hero back inside the gate, but not behind the start of the dash.</summary>
     void UpdatePosIfOutOfGate(int beyond)
     {
-        const float near = 0.5f, far = 1;                  // on foot he comes as near as that
+        const float near = 0.5f, far = 1;                  // walking ends at the same distance from a gate
         var (left, right) = (Battle.Instance.posLeftGate, Battle.Instance.posRightGate);
         Object.WorldPosition = Object.WorldPosition with
         {
@@ -318,7 +318,7 @@ public partial class PlayerController
         spineController.ClearTrack(3);
     }
 
-    /// <summary>A dash through the air goes straight on.</summary>
+    /// <summary>Turns gravity on or off. It is off during a dash, so that a dash in the air goes straight on.</summary>
     internal void Weigh(bool falls)
     {
         rigitBody.GravityScale = falls ? 1 : 0;
@@ -326,7 +326,7 @@ public partial class PlayerController
         skeletonAnimation.Ghosts = !falls || bonusSpeed > 0;
     }
 
-    /// <summary>At the end of this update he is put where his clip has carried him, or inside the gate that he has passed.</summary>
+    /// <summary>At the end of this update, moves the hero's object to where the clip has carried the figure, or back inside the gate.</summary>
     public void CheckOutOfGate() => isOutOfGate = true;
 
     protected override void OnLateUpdate()
@@ -345,7 +345,7 @@ public partial class PlayerController
     {
         var place = AnimatedPlace;
         for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
-        Weigh(true);                                       // a blow may have ended the dash already
+        Weigh(true);                                       // in case an attack has already ended the dash
         if (!inputHandler.isDash) return;
         if (Battle.Instance.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = place;

@@ -4,53 +4,53 @@ using Krelo.Profile;
 
 namespace Krelo.Combat;
 
-/// <summary>A hero in a match. The sword heroes are exactly this; the other classes build on it.</summary>
+/// <summary>A hero in a match. Sword heroes use this class itself, the others derive from it.</summary>
 public partial class PlayerController : BaseCharacterController, ITouched
 {
     public const string TagPlayerAttack = "PlayerAttack", TagPetAttack = "PetAttack", TagEnemyAttack = "EnemyAttack", TagDeBuff = "DeBuff";
 
-    // ---- what his template sets
+    // ---- set by the template
 
     public HeroKind Kind = null!;
     public string initName = "";
-    /// <summary>How far he reaches, for who plays in the player's place.</summary>
+    /// <summary>For the AI: farthest and nearest distance from which the hero attacks, in units.</summary>
     public float rangeAttack = 20, innerRangeAttack = 0.55f;
-    /// <summary>The texts that decide for him: against Slips, and against heroes.</summary>
+    /// <summary>Names of the AI scripts for this hero: against enemies, and against heroes.</summary>
     public string startStatePVE = "";
     public string[] startStatePVPs = [];
     public SceneObject? checkGround, transformPosAnim, heart, playerTag;
-    /// <summary>Templates of what his skills put into the world.</summary>
+    /// <summary>Templates of the objects that the skills create.</summary>
     public string[] listObjectSkill = [];
-    /// <summary>Template of what is seen when he appears.</summary>
+    /// <summary>Template of the effect at the entrance.</summary>
     public string effectStart = "";
     public bool isUnlock = true;
-    /// <summary>Blows during which he can't turn round.</summary>
+    /// <summary>Attack clips during which the hero can't turn.</summary>
     public List<string> animLockFlip = [];
 
-    // ---- how he is now
+    // ---- current state
 
-    /// <summary>The other hero of a duel, played by the game.</summary>
+    /// <summary>Whether this is the opponent in a duel, controlled by the AI.</summary>
     public bool isEnemy;
-    /// <summary>The match runs for him.</summary>
+    /// <summary>Whether the match is running for this hero.</summary>
     public bool isPlaying;
     public bool isFreeze { get; private set; }
     public int skillIndexUsed;
     public bool grounded, inAir, jumped, jumpedMove, isJumpLanded;
-    /// <summary>The end of the blow with which he comes down.</summary>
+    /// <summary>Clip for landing after a plunge.</summary>
     public string a_jumpAttackLand = "";
-    /// <summary>A dash is over; where he stands now is found out at the end of the update.</summary>
+    /// <summary>A dash has ended; the hero's position is worked out at the end of the update.</summary>
     public bool isOutOfGate;
     [Offered] public float timeToNextDash;
-    /// <summary>Cups that he has caught in this match, and those of them that have healed him.</summary>
+    /// <summary>Cups caught in this match, and how many of them healed.</summary>
     public int cups, cupsOfHealth;
-    /// <summary>What he has lost in this match to blows and to skills.</summary>
+    /// <summary>Health lost in this match to normal hits and to skills.</summary>
     public float lostToBlows, lostToSkills;
-    /// <summary>When he has lost health for the last time.</summary>
+    /// <summary>Game time of the last hit that took health.</summary>
     public float hurtAt = float.NegativeInfinity;
     public string? actionSound;
     public Action<bool>? onFlipPlayer;
 
-    // ---- his parts
+    // ---- parts
 
     EquipmentController? _equipmentControler;
     List<int>? _listAccessories;
@@ -93,7 +93,7 @@ public partial class PlayerController : BaseCharacterController, ITouched
 
     public bool IsInvincialTime => statPlayer.healthInvincialTime is { Enable: true, IsRunning: true };
     public string Description => Localize.GetLocalizedString("hero_description_" + id);
-    /// <summary>The way to his next level, 0 to 1.</summary>
+    /// <summary>Progress towards the next level, 0 to 1.</summary>
     public float GetPercentEXP => Level.GetPercentExp();
 
     public override List<DataLevel> dataLevel
@@ -105,7 +105,7 @@ public partial class PlayerController : BaseCharacterController, ITouched
     protected internal override SpineController MakeSpine() => PlayerSpineController.GetPlayer(this);
     protected internal override TakeDamage MakeTakeDamage() => new PlayerTakeDamage(this);
 
-    // ---- set up
+    // ---- setup
 
     protected override void OnCreate()
     {
@@ -129,7 +129,7 @@ public partial class PlayerController : BaseCharacterController, ITouched
         _level = level;
     }
 
-    /// <summary>A new level heals, and the match celebrates it.</summary>
+    /// <summary>Heals the hero when a new level is reached during a match.</summary>
     void OnLevelChange(object? sender, LevelChangeEventArgs change)
     {
         const float healed = 0.3f;
@@ -140,7 +140,7 @@ public partial class PlayerController : BaseCharacterController, ITouched
 
     public void LoadDataHero(DataPlayerInGamePlay data)
     {
-        const int replaced = 10, replacement = 7;          // a costume that was drawn anew
+        const int replaced = 10, replacement = 7;          // a costume that was replaced by a new one
         initName = data.n;
         Level.SetLevel(data.l);
         Level.SetCurrentExp(data.e);

@@ -2,13 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Some clips carry a hero away and say themselves when that is his place.</summary>
+/// <summary>Moves a hero to where the figure is when an event of certain clips asks for it.</summary>
 public sealed class CheckOutGateCharacterEndAnim : Component
 {
-    /// <summary>Those on the same object, unless others are set.</summary>
+    /// <summary>By default the components on the same object.</summary>
     public PlayerController? player;
     public Figure? animation;
-    /// <summary>The clips that may say so.</summary>
+    /// <summary>The clips whose event counts.</summary>
     public List<string> nameAnim = [];
     public string e_SavePos = "";
 
@@ -30,7 +30,7 @@ public sealed class CheckOutGateCharacterEndAnim : Component
     }
 }
 
-/// <summary>Tells its owner what touches it.</summary>
+/// <summary>Reports what touches its object.</summary>
 public sealed class CheckTriggerEnter : Component, ITouched
 {
     public Action<Shape>? onTriggerEnter;

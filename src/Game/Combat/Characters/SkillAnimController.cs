@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Tells the areas of a skill object in whose name they hurt.</summary>
+/// <summary>Tells the hit areas of a skill object who its owner is.</summary>
 public class SkillAnimController : Component
 {
     public TypeCharacter typeCharacter;

@@ -3,38 +3,37 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A hero's skills in a match: when they are ready, and what his passive ones do to each hit. The fighting classes differ in
-/// how they use them.</summary>
+/// <summary>A hero's skills in a match: cooldowns, use, and the effects of passive skills on hits. Each hero class has a subclass.</summary>
 public abstract class SkillController : Component
 {
     public enum StatusAnimState { Start, Finish }
 
-    /// <summary>Slots on the screen: three skills, and the call for the companion.</summary>
+    /// <summary>Skill slots on the screen: three skills, and the companion.</summary>
     public const int MAX_SKILL = 4;
 
     protected PlayerController control = null!;
     [Offered] protected StatusAnimState stateAnimSkill => control.isSkill ? StatusAnimState.Start : StatusAnimState.Finish;
-    /// <summary>What the lightning armour gives back.</summary>
+    /// <summary>Strength of the static armour's reflected damage.</summary>
     protected SkillPassEquip sk_SkillActiveSpikeArmor;
-    /// <summary>The lightning armour is on.</summary>
+    /// <summary>Whether the static armour is active.</summary>
     public bool isSK_SkillActiveSpikeArmor;
 
     List<SkillDataInGame>? _listSkillActive, _listSkillPassive;
     readonly DamageAttack reflection = new();
     protected int numberSkillActives;
 
-    /// <summary>The controller of a hero's fighting class, on his object.</summary>
+    /// <summary>Creates the controller for the hero's class on the hero's object.</summary>
     public static SkillController GetInstance(PlayerController control) => control.Object.Add(control.Kind.MakeSkills());
 
     public virtual void Init(PlayerController control) => this.control = control;
 
-    // ---- what he has learned
+    // ---- learned skills
 
     /// <summary>In the order of their slots.</summary>
     public List<SkillDataInGame> ListSkillActive => _listSkillActive ??= [];
     public List<SkillDataInGame> ListSkillPassive => _listSkillPassive ??= [];
 
-    /// <param name="listSkills">Pairs: a hundred times the place in the skill tree, and the level.</param>
+    /// <param name="listSkills">Pairs of numbers: the skill's place in the skill tree times 100, and its level.</param>
     public void SetSkill(List<int> listSkills)
     {
         const int step = 100, beyond = 2000;
@@ -44,7 +43,7 @@ public abstract class SkillController : Component
         {
             int code = listSkills[i], index = code / step;
             if (code is < 0 or >= beyond || index >= nodes || tables.GetSkill<Skill>(control.id, index) is not { DataLevel.Count: > 0 } skill) continue;
-            int level = Math.Clamp(listSkills[i + 1], 0, skill.DataLevel.Count - 1);             // others' heroes come from far away
+            int level = Math.Clamp(listSkills[i + 1], 0, skill.DataLevel.Count - 1);             // heroes of other players come from the server
             var item = new SkillDataInGame(index, tables.GetSkillData(control.id, index).skillId, skill.TypeName, skill.DataLevel[level]);
             switch (skill.Type)
             {
@@ -62,16 +61,17 @@ public abstract class SkillController : Component
     public SkillDataInGame? GetSkill(int index) => index >= 0 && index < ListSkillActive.Count ? ListSkillActive[index] : null;
     public int GetSkillIndex(int id)
     {
-        int at = ListSkillActive.Count - 1;                // minds ask all the time: it must cost no memory
+        int at = ListSkillActive.Count - 1;                // called all the time by the AI: must not allocate
         while (at >= 0 && ListSkillActive[at].SkillId != id) at--;
         return at;
     }
 
-    // ---- using them
+    // ---- using skills
 
     public bool CanUseSkill(int index) => !control.isAttack && GetSkill(index) is { } skill && IsReady(skill);
 
-    /// <summary>It would begin now, if he left off striking. Most skills need the ground; a companion comes everywhere.</summary>
+    /// <summary>Whether the skill could start now if the hero cancelled the current attack. Most skills need the ground; the companion can be called
+    /// anywhere.</summary>
     public bool IsPossible(int index) =>
         !control.isSkill
             && GetSkill(index) is { } item
@@ -80,10 +80,10 @@ public abstract class SkillController : Component
 
     protected bool IsReady(SkillDataInGame skill) => Stage.Clock.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
 
-    /// <summary>Uses slot 0, 1 or 2, if it is possible now.</summary>
+    /// <summary>Uses slot 0, 1 or 2, if possible.</summary>
     public abstract void UseSkillIndex(int index);
 
-    /// <summary>It has to recover now, and the screen shows it.</summary>
+    /// <summary>Starts the cooldown and shows it on the screen.</summary>
     protected void StartCoolDown(int slot, SkillDataInGame skill)
     {
         skill.UsedTime = Stage.Clock.Now;
@@ -95,7 +95,7 @@ public abstract class SkillController : Component
         if (!control.isEnemy && !Battle.Instance.isTryingHero) Battle.Instance.AddUsedSkillTime(skill.SkillId.ToString(), 1);
     }
 
-    /// <summary>Slot 3 calls the companion, who fights on his own.</summary>
+    /// <summary>Uses slot 3: calls the companion.</summary>
     public void UseUltiSkill()
     {
         const int ultimate = MAX_SKILL - 1;
@@ -107,25 +107,25 @@ public abstract class SkillController : Component
         Battle.Instance.SpawnPet(control.isEnemy);
     }
 
-    /// <summary>How the hero calls his companion: a gesture that stops nothing.</summary>
+    /// <summary>Plays the gesture for calling the companion. It doesn't interrupt the hero.</summary>
     protected virtual void Call() { }
 
-    /// <summary>Every update of a skill that goes on for a while.</summary>
+    /// <summary>Called in every update while a looping skill runs.</summary>
     public virtual void UpdateSkill() { }
 
-    /// <summary>Its hero was stopped in the middle of it, or begins anew: nothing of it may stay.</summary>
+    /// <summary>Cancels the running skill because the hero was stopped or restarts. Nothing that it has created may stay.</summary>
     public virtual void BreakOff() { }
-    /// <summary>Its hero ends it himself.</summary>
+    /// <summary>Ends the running skill because the hero starts something else.</summary>
     internal virtual void LeaveOff() { }
 
-    /// <summary>A clip on the track of attacks has come to its end during a skill.</summary>
+    /// <summary>Called when a clip on the attack track has ended during a skill.</summary>
     public virtual void EndAnimation(TrackEntry state) { }
 
-    // ---- what it costs the others
+    // ---- damage
 
     public float GetSkillDamage(SkillDataInGame item) => item.DataLevel.Attack;
 
-    /// <summary>What passive magic adds to a skill, if luck wants it.</summary>
+    /// <summary>Rolls the magic damage that passive skills and charms add to a skill.</summary>
     public float GetPassiveMagicDamage()
     {
         var stat = control.statPlayer;
@@ -154,7 +154,7 @@ public abstract class SkillController : Component
         if (control.statPlayer.desolator is { Enable: true } desolator) damageTake.desolatorValue = desolator.GetFinalDamage(damageTake.damage);
     }
 
-    /// <summary>Adds to a hit on its way out what the hero has learned.</summary>
+    /// <summary>Applies the effects of passive skills to an outgoing hit.</summary>
     public void GetDamageSkillPassive(DamageAttack damageTake)
     {
         if (damageTake.isSkill)
@@ -166,14 +166,14 @@ public abstract class SkillController : Component
         GetPassiveDesolator(damageTake);
     }
 
-    // ---- who hits him hurts himself
+    // ---- reflected damage
 
     public void SetPassiveSpikeArmor(BaseCharacterController e)
     {
         if (e.typePlayer != TypeCharacter.Pet) Reflect(e, control.statPlayer.spikeArmor.GetFinalDamage(control.stat.physicalDamage.GetFinal()), true);
     }
 
-    /// <summary>The lightning armour gives back what it gets.</summary>
+    /// <summary>Reflects a hit by the static armour.</summary>
     public virtual void SetActiveSpikeArmor(BaseCharacterController e) { }
 
     protected void Reflect(BaseCharacterController e, float damage, bool isMagicArmorResist)

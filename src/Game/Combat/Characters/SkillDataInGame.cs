@@ -16,15 +16,15 @@ public sealed class SkillDataInGame(int skillIndex, int skillId, SkillTypeName t
     public int Level { get => _level; set => _level = value; }
     public SkillTypeName TypeName { get => _typeName; set => _typeName = value; }
     public DataSkillLevel DataLevel { get => _dataLevel; set => _dataLevel = value; }
-    /// <summary>Active skills only.</summary>
+    /// <summary>Null for passive skills.</summary>
     public SkillActive? SkillBase { get => _skill; set => _skill = value; }
-    /// <summary>Game time of its last use.</summary>
+    /// <summary>Game time of the last use.</summary>
     public double UsedTime { get => _usedTime; set => _usedTime = value; }
 
     public override string ToString() => $"[{SkillIndex} {SkillId} {TypeName}]";
 }
 
-/// <summary>How often a passive effect works, and how much it does.</summary>
+/// <summary>Probability and strength of a passive effect.</summary>
 public readonly struct SkillPassEquip(float rate, float value, float valuePer)
 {
     readonly float _rate = rate, _value = value, _valuePercent = valuePer;
@@ -36,13 +36,13 @@ public readonly struct SkillPassEquip(float rate, float value, float valuePer)
     public float ValuePercent => _valuePercent;
 }
 
-/// <summary>The damage of a skill, on its way from who uses it to what deals it.</summary>
+/// <summary>Damage of a skill, handed from the skill to the objects that deal it.</summary>
 public class SkillDamageMagic
 {
     public float MagicDamage;
 }
 
-/// <summary>The ghost trail of a skill in a costume.</summary>
+/// <summary>Colour of a skill's afterimages in one costume.</summary>
 public sealed class GhostEffectBySkin
 {
     public string skin = "";

@@ -1,6 +1,6 @@
 namespace Krelo.Combat;
 
-/// <summary>How fast a character's clips play.</summary>
+/// <summary>Playback speed of a character's clips.</summary>
 public interface ISpeed
 {
     event Action<SpeedType, float> OnSpeedChange;

@@ -3,21 +3,21 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>One blow of a clip, or one shot, as others touch it.</summary>
+/// <summary>Hit area of one attack of a clip, or of one projectile.</summary>
 public sealed class BlowArea : Component
 {
-    /// <summary>Seconds that both sides stop.</summary>
+    /// <summary>Seconds of hit stop for both sides.</summary>
     public float Freeze { get; internal set; }
-    /// <summary>How far it throws: 1 is an ordinary blow.</summary>
+    /// <summary>Strength of the knockback: 1 for an ordinary attack.</summary>
     public float Push { get; internal set; }
     public bool IsHeavy => Push > 0.5f;
-    /// <summary>The end of a chain, or a landing: whoever can fall is knocked down.</summary>
+    /// <summary>Whether it knocks down enemies, as the last attack of a combo and a landing do.</summary>
     public bool Fells => Push >= 2 && !IsShot;
 
     readonly List<BaseCharacterController> met = [];
-    int last = -1;                                         // a charge pauses between two strides, and is the same blow
+    int last = -1;                                         // kept after the end: a charge that pauses between two strides is still the same attack
 
-    /// <summary>False if it has met him before: a blade that swings back through somebody strikes him no second time.</summary>
+    /// <summary>Notes that the attack has hit a character. Returns false if it already had: each attack hits everyone at most once.</summary>
     public bool Meets(BaseCharacterController whom)
     {
         if (met.Contains(whom)) return false;
@@ -27,9 +27,10 @@ public sealed class BlowArea : Component
 
     public bool HasMet(BaseCharacterController whom) => met.Contains(whom);
 
-    /// <summary>A shot on its way: it strikes everybody once, and stops nobody but whom it meets.</summary>
+    /// <summary>Whether this is a projectile. It never causes a hit stop for its owner.</summary>
     public bool IsShot { get; private set; }
 
+    /// <summary>Prepares the area for another shot.</summary>
     public void Launch(float freeze, float push)
     {
         met.Clear();
@@ -45,21 +46,21 @@ public sealed class BlowArea : Component
         (last, Number, IsFelt, HasStruck, Freeze, Push) = (number, number, false, false, freeze, push);
     }
 
-    /// <summary>It has stopped its owner already.</summary>
+    /// <summary>Whether the attack has already caused a hit stop for its owner.</summary>
     internal bool HasStruck;
     internal int Number = -1;
-    internal bool IsFelt;                                  // the bodies have moved at least once since it began
+    internal bool IsFelt;                                  // at least one physics step has passed since it began
     internal BoxShape Shape = null!;
 }
 
-/// <summary>Brings the blows that a figure's clips hold into the world, where they can touch somebody. Each lands once on everybody.</summary>
+/// <summary>Turns the hit boxes in a figure's clips into physics areas. Each attack hits every character at most once.</summary>
 public sealed class BlowAreas : Component
 {
     readonly List<BlowArea> areas = [];
     Figure figure = null!;
     BaseCharacterController owner = null!;
 
-    /// <summary>The tag by which others know whose blows these are.</summary>
+    /// <summary>Tag of the areas, by which targets recognise the side of the attacker.</summary>
     public string Tag { get; set; } = PlayerController.TagPlayerAttack;
 
     protected override void OnCreate()
@@ -76,7 +77,7 @@ public sealed class BlowAreas : Component
             if (area.Number >= 0 && area.IsFelt && !(may && Goes(hits, area.Number))) End(area);
         if (!may) return;
         for (int i = 0; i < hits.Count; i++)
-            if (!figure.IsCovered(hits[i].Entry)) Place(Find(hits[i].Number), hits[i]);            // who is knocked down strikes no more
+            if (!figure.IsCovered(hits[i].Entry)) Place(Find(hits[i].Number), hits[i]);            // a knockdown covers the attack clip and ends the attack
     }
 
     bool Goes(IReadOnlyList<HitBox> hits, int number)
@@ -120,7 +121,7 @@ public sealed class BlowAreas : Component
         thing.WorldPosition = (hit.A + hit.C) / 2;
         var along = hit.B - hit.A;
         float angle = MathF.Atan2(along.Y, along.X) * (180 / MathF.PI);
-        thing.Angle = owner.flipChar ? -angle : angle;     // below somebody who looks left everything is mirrored
+        thing.Angle = owner.flipChar ? -angle : angle;     // children of a flipped object are mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
         area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.Blow.Push);

@@ -1,33 +1,35 @@
 namespace Krelo.Combat;
 
-/// <summary>One hit on its way from an attacker to whom it meets.</summary>
+/// <summary>One hit on its way from the attacker to the target.</summary>
 public class DamageAttack
 {
     public float damage;
-    /// <summary>The part that the attacker's passive magic adds.</summary>
+    /// <summary>Additional damage from the attacker's passive magic.</summary>
     public float damageMagic;
     public bool isCrit;
-    /// <summary>What a critical hit is multiplied by.</summary>
+    /// <summary>Damage factor of a critical hit.</summary>
     public float crit;
-    /// <summary>Knocks an enemy down.</summary>
+    /// <summary>Whether it knocks an enemy down.</summary>
     public bool isFall;
+    /// <summary>Whether the hit counts at all.</summary>
     public bool canHurt;
-    /// <summary>Only magic resistance helps against it.</summary>
+    /// <summary>Whether magic resistance reduces it, instead of armour.</summary>
     public bool isSkill;
     public bool isPushBack;
     public float distancePushBack;
     public BaseCharacterController? characterController;
+    /// <summary>Damage that ignores armour.</summary>
     public float desolatorValue;
-    /// <summary>The victim's magic armour doesn't answer it.</summary>
+    /// <summary>Whether the target's magic armour ignores it.</summary>
     public bool isMagicArmorResist;
-    /// <summary>Share of the damage that is left of a physical hit.</summary>
+    /// <summary>Factor on the damage of a normal hit, 0 to 1.</summary>
     public float reduceDamage;
 
-    /// <summary>A normal hit that armour answers. A record made by hand hurts nobody until it is told to.</summary>
+    /// <summary>Creates a normal hit, which armour reduces. Records created by the constructor do no damage until they are filled in.</summary>
     public static DamageAttack Blow(BaseCharacterController? owner, float damage) =>
         new() { characterController = owner, damage = damage, canHurt = true, reduceDamage = 1, crit = 1 };
 
-    /// <summary>A hit that only magic resistance answers.</summary>
+    /// <summary>Creates a hit that only magic resistance reduces.</summary>
     public static DamageAttack Spell(BaseCharacterController? owner, float damage)
     {
         var hit = Blow(owner, damage);
@@ -37,7 +39,7 @@ public class DamageAttack
 
     public virtual DamageAttack Clone() => (DamageAttack)MemberwiseClone();
 
-    /// <summary>Becomes the same hit as another one, without a new record.</summary>
+    /// <summary>Copies another hit into this record, without allocating.</summary>
     public void Become(DamageAttack other)
     {
         (damage, damageMagic, isCrit, crit) = (other.damage, other.damageMagic, other.isCrit, other.crit);

@@ -2,16 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Makes an area hurt: whoever touches it asks it for its hit.</summary>
+/// <summary>A hit area. The character that touches it asks it for the hit.</summary>
 public abstract class DamageControllerBase : Component
 {
     public TypeCharacter typePlayer;
     public BaseCharacterController? characterController;
     public IDamage? damage;
-    /// <summary>Strikes a whole crowd, and that is seen: the splashes on each of them stay small.</summary>
+    /// <summary>Whether it hits a whole crowd at once. The splash effects on the targets stay small then.</summary>
     public virtual bool IsWide => false;
 
-    /// <summary>The hit, or nothing if it carries none.</summary>
+    /// <summary>Returns the hit, or null if the area does no damage.</summary>
     public abstract DamageAttack? GetDamage();
 }
 
@@ -22,7 +22,7 @@ public interface IDamage
     void SetDamage(object[] args);
 }
 
-/// <summary>The base of all rules for hits.</summary>
+/// <summary>Base of the ways to work out a hit.</summary>
 public abstract class Damage(DamageControllerBase controller) : IDamage
 {
     protected readonly DamageControllerBase controller = controller;
@@ -33,7 +33,7 @@ public abstract class Damage(DamageControllerBase controller) : IDamage
     public abstract void SetDamage(object[] args);
 }
 
-/// <summary>Asks the attacker for a fresh hit each time.</summary>
+/// <summary>Rolls a new hit of the attacker for each touch.</summary>
 public sealed class NormalDamage(DamageController area) : Damage(area)
 {
     public override DamageAttack GetDamage()
@@ -45,17 +45,17 @@ public sealed class NormalDamage(DamageController area) : Damage(area)
     public override void SetDamage(object[] args) { }
 }
 
-/// <summary>Hands out one hit that was worked out when the shot was fired.</summary>
+/// <summary>Returns the hit that was set when the projectile was fired.</summary>
 public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
 {
     static readonly DamageAttack none = new();
 
     readonly DamageAttack damageAttack = new();
 
-    /// <param name="args">Damage, share left of it, bullets, is it a skill, is it critical, critical factor, does it knock down.</param>
+    /// <param name="args">Damage, factor on it, number of bullets, is skill, is critical, critical factor, knocks down.</param>
     public override void SetDamage(object[] args) => Arm((float)args[0], (float)args[1], (bool)args[3], (bool)args[4], (float)args[5], (bool)args[6]);
 
-    /// <summary>Replaces the hit by another one.</summary>
+    /// <summary>Sets the hit.</summary>
     public void Arm(float damage, float reduceDamage, bool isSkill, bool isCrit, float crit, bool isFall)
     {
         damageAttack.Become(none);

@@ -1,19 +1,19 @@
 
 namespace Krelo.Combat;
 
-/// <summary>The area of a blow or of a skill object: each touch is a fresh hit of its owner.</summary>
+/// <summary>Hit area of an attack or of a skill object: each touch rolls a new hit of the owner.</summary>
 public class DamageController : DamageControllerBase
 {
-    /// <summary>The skill object whose owner is this area's, too.</summary>
+    /// <summary>Skill object from which the area takes over its owner.</summary>
     public SkillAnimController? skillController;
-    /// <summary>Belongs to a part of a large enemy.</summary>
+    /// <summary>Whether the area belongs to a part of a large enemy.</summary>
     public bool isChilds;
     public bool isSkill;
     public float reduceDamge;
-    /// <summary>What is left of an enemy's hit, after armour.</summary>
+    /// <summary>Factor on an enemy's damage after armour.</summary>
     public float share = 1;
     public bool usedReduce;
-    /// <summary>Is gone after its first hit.</summary>
+    /// <summary>Whether the area is hidden after its first hit.</summary>
     public bool deActiveOneDamage;
     public Action? onGiveDamage;
 
@@ -31,7 +31,7 @@ public class DamageController : DamageControllerBase
     }
 }
 
-/// <summary>The breath of a fire dragon: nobody can be blamed for it.</summary>
+/// <summary>The breath of a fire dragon. Its hits name no attacker.</summary>
 public sealed class FireDragonDamageController : DamageControllerBase
 {
     public float DamageMagic { get; set; }
@@ -44,7 +44,7 @@ public sealed class FireDragonDamageController : DamageControllerBase
     }
 }
 
-/// <summary>The beat of the great drum: it throws everybody back.</summary>
+/// <summary>The beat of the drum charm. It knocks back everything in its area.</summary>
 public sealed class DongSonDamageController : DamageControllerBase
 {
     public override DamageAttack? GetDamage()
@@ -59,7 +59,7 @@ public sealed class DongSonDamageController : DamageControllerBase
     }
 }
 
-/// <summary>The head of a shot: it is armed when it is fired.</summary>
+/// <summary>Hit area of a projectile; its hit is set when it is fired.</summary>
 public sealed class ShooterDamageController : DamageControllerBase
 {
     public bool isWide;
@@ -73,7 +73,7 @@ public sealed class ShooterDamageController : DamageControllerBase
         else damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
     }
 
-    /// <summary>The hit that it was armed with throws whom it meets as well.</summary>
+    /// <summary>Adds a knockback to the hit that was set.</summary>
     public void PushBack(float distance) => (damage as ShootDamage)?.PushBack(distance);
 
     public override DamageAttack GetDamage()
@@ -84,7 +84,7 @@ public sealed class ShooterDamageController : DamageControllerBase
     }
 }
 
-/// <summary>Slows down whom it touches, and hurts nobody.</summary>
+/// <summary>Slows down what it touches, without damage.</summary>
 public sealed class ShooterSlowController : DamageControllerBase
 {
     float ratioSlow, durationSlow;

@@ -1,13 +1,13 @@
 
 namespace Krelo.Combat;
 
-/// <summary>Asks the owner of an area for a hit.</summary>
+/// <summary>Rolls the hit of an area's owner.</summary>
 public interface IGetDamage
 {
     DamageAttack GetDamage(DamageController? control);
 }
 
-/// <summary>The way of each side to its hits.</summary>
+/// <summary>Chooses how to roll a hit by the side of the attacker.</summary>
 public static class GetDamageFactory
 {
     static readonly ActorGetDamage actor = new();
@@ -28,7 +28,7 @@ public static class GetDamageFactory
     }
 }
 
-/// <summary>The hits of heroes.</summary>
+/// <summary>Rolls the hits of heroes.</summary>
 public sealed class ActorGetDamage : IGetDamage
 {
     public DamageAttack GetDamage(DamageController? control)
@@ -42,7 +42,7 @@ public sealed class ActorGetDamage : IGetDamage
     }
 }
 
-/// <summary>The hits of enemies.</summary>
+/// <summary>Rolls the hits of enemies.</summary>
 public sealed class EnemyGetDamage : IGetDamage
 {
     public DamageAttack GetDamage(DamageController? control)
@@ -56,7 +56,7 @@ public sealed class EnemyGetDamage : IGetDamage
     }
 }
 
-/// <summary>The hits of companions.</summary>
+/// <summary>Rolls the hits of companions.</summary>
 public sealed class PetGetDamage : IGetDamage
 {
     public DamageAttack GetDamage(DamageController? control)

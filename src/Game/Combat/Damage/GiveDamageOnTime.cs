@@ -4,10 +4,10 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Hurts a hero once a second for a while, between the blows that he has to look out for. It never takes his last point of health.</summary>
+/// <summary>Damage over time: hurts a hero once per second, but never kills. A tick waits a moment if an enemy's attack would land at the same time.</summary>
 public class GiveDamageOnTime : Component
 {
-    /// <summary>So many seconds it keeps away from a blow, if it needn't wait for that longer than this.</summary>
+    /// <summary>Seconds between a tick and an enemy's attack, and the longest delay of a tick for it.</summary>
     const float Apart = 0.3f, Waits = 0.5f;
 
     protected DamageAttack damageAttack = new();
@@ -17,12 +17,12 @@ public class GiveDamageOnTime : Component
     protected SceneObject? eff;
     protected PlayerController? characterGetDamage;
 
-    /// <summary>What he suffers from meanwhile, and what it leaves of his steps.</summary>
+    /// <summary>Status effect meanwhile, and its factor on the walking speed.</summary>
     protected virtual Ill Ill => Ill.Poison;
     protected virtual float Pace => 1;
 
-    /// <summary>Begins to hurt. If it does already, it only goes on for longer: the first hit and its effect stay.</summary>
-    /// <param name="effect">Template of what is seen on him; empty for nothing.</param>
+    /// <summary>Starts the damage. If it is already running, only its remaining time is set; damage and visual effect stay the same.</summary>
+    /// <param name="effect">Template of the visual effect on the hero; empty for none.</param>
     public void StartGiveDamage(DamageAttack damageAttack, float timePercent, string effect, Action? finish)
     {
         this.finish = finish;
@@ -69,7 +69,7 @@ public class GiveDamageOnTime : Component
         return false;
     }
 
-    /// <summary>Ends at once, and tells nobody.</summary>
+    /// <summary>Stops at once, without calling the callback for the end.</summary>
     public void EndGiveDamage()
     {
         if (isPlay) characterGetDamage?.ills.End(Ill, this);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What a hit does to a hero.</summary>
+/// <summary>Applies hits to a hero.</summary>
 public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDamage(control)
 {
     float before;
@@ -46,7 +46,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (player.stat.health.Hp < before) player.hurtAt = Time.Now;
     }
 
-    /// <summary>What costs him nothing, as in the middle of a skill, gives nothing back either.</summary>
+    /// <summary>Heals by a part of the health that the hit took. A hit that took none heals nothing.</summary>
     public override void OnTakeAttack() => player.statPlayer.playerHealth.AddWhenBeAttacked(before - player.stat.health.Hp);
     public override void OnGetAttack() => player.statPlayer.playerHealth.AddWhenAttack();
 }

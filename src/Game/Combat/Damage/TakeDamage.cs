@@ -1,13 +1,13 @@
 
 namespace Krelo.Combat;
 
-/// <summary>What a hit does to a character.</summary>
+/// <summary>Applies hits to a character.</summary>
 public abstract class TakeDamage(BaseCharacterController control)
 {
     protected readonly BaseCharacterController control = control;
-    /// <summary>The hit as it came.</summary>
+    /// <summary>The hit as it was received.</summary>
     protected readonly DamageAttack valueOrigin = new();
-    /// <summary>The same hit, while armour and luck work on it.</summary>
+    /// <summary>A copy of the hit, changed by armour and random effects.</summary>
     protected readonly DamageAttack value = new();
 
     public static TakeDamage GetInstance(BaseCharacterController control) => control.MakeTakeDamage();
@@ -19,7 +19,7 @@ public abstract class TakeDamage(BaseCharacterController control)
         Execute();
     }
 
-    /// <summary>The last hit again.</summary>
+    /// <summary>Applies the last hit again.</summary>
     public virtual void Execute()
     {
         DoAction();
@@ -36,8 +36,8 @@ public abstract class TakeDamage(BaseCharacterController control)
 
     public void ResetDamageValue() => value.Become(valueOrigin);
 
-    /// <summary>Its owner was hit.</summary>
+    /// <summary>Called when the character was hit.</summary>
     public abstract void OnTakeAttack();
-    /// <summary>Its owner has hit somebody.</summary>
+    /// <summary>Called when the character has hit another one.</summary>
     public abstract void OnGetAttack();
 }

@@ -2,11 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A mind: it keeps an eye on somebody and goes to him or away from him. Heroes and companions have one.</summary>
+/// <summary>Base of the AI of heroes and companions: chooses a target and moves towards it or away from it.</summary>
 public abstract class AIBase
 {
-    /// <summary>A wall is close.</summary>
+    /// <summary>Distance in units from which a wall counts as near.</summary>
     const float AtWall = 2;
+    /// <summary>How much nearer than the current target another enemy must be to replace it, in units.</summary>
     const float MuchNearer = 1.5f;
     const float Ahead = 0.05f;
 
@@ -17,16 +18,16 @@ public abstract class AIBase
 
     static Field Box => Stage.Current.Service<Field>();
 
-    /// <summary>The walls of the field that is being fought on, for all minds.</summary>
+    /// <summary>Positions of the walls of the current field, shared by all AIs.</summary>
     public static float leftBox { get => Box.Left; set => Box.Left = value; }
     public static float rightBox { get => Box.Right; set => Box.Right = value; }
     public static float MiddleBox => (leftBox + rightBox) * 0.5f;
 
-    /// <summary>The hero it plays, or the one at whose side it fights.</summary>
+    /// <summary>The hero that the AI controls, or the one whose companion it controls.</summary>
     public PlayerController mController = null!;
-    /// <summary>Whom it is after.</summary>
+    /// <summary>The current target.</summary>
     public BaseCharacterController? eController;
-    /// <summary>Who may be next: the match's own list.</summary>
+    /// <summary>Possible targets: the match's own list.</summary>
     public List<BaseCharacterController>? listEnemies;
 
     public abstract void EnableAI();
@@ -36,14 +37,14 @@ public abstract class AIBase
     public abstract void RunToEnemy();
     public abstract void MoveFarEnemy();
 
-    // ---- whom it is after
+    // ---- choosing a target
 
     public void AssureListEnemies()
     {
         if (listEnemies is not { Count: > 0 }) listEnemies = mController.isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies;
     }
 
-    /// <summary>The nearest one that can be hurt; the first of all if there is none.</summary>
+    /// <summary>Targets the nearest enemy that can be hurt, or else the first in the list.</summary>
     public void FindEnemy()
     {
         AssureListEnemies();
@@ -51,13 +52,13 @@ public abstract class AIBase
         if (!eController && listEnemies!.Count > 0) eController = listEnemies[0];
     }
 
-    /// <summary>Somebody has come much nearer than its target: it turns to him.</summary>
+    /// <summary>Switches to an enemy that is much nearer than the current target.</summary>
     public void LookRound()
     {
         if (eController && listEnemies != null && Nearest(GetDistance(eController!.positionX) - MuchNearer) is { } other) eController = other;
     }
 
-    /// <summary>Nearer than that.</summary>
+    /// <summary>Returns the nearest enemy that can be hurt and is nearer than <paramref name="best"/>, or null.</summary>
     BaseCharacterController? Nearest(float best)
     {
         BaseCharacterController? nearest = null;
@@ -84,7 +85,7 @@ public abstract class AIBase
         }
     }
 
-    // ---- where things are
+    // ---- distances and walls
 
     public float GetDistance(float positionX) => MathF.Abs(mController.positionX - positionX);
     public float GetDistanceVertical(float positionY) => MathF.Abs(mController.positionY - positionY);
@@ -92,7 +93,7 @@ public abstract class AIBase
     public bool HitBoxRight() => rightBox - mController.positionX < AtWall;
     public bool HitBox() => HitBoxLeft() || HitBoxRight();
 
-    // ---- where its hero looks
+    // ---- facing
 
     public void LookToPosition(float x) => Look(x - mController.positionX);
     public void LookFarPosition(float x) => Look(mController.positionX - x);

@@ -1,9 +1,9 @@
 namespace Krelo.Combat;
 
-/// <summary>Strikes, and strikes on: each press is the next blow of a chain.</summary>
+/// <summary>Attacks on the ground. Each press plays the next attack of a combo.</summary>
 public abstract class Attack(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
-    /// <summary>Any blow that begins as he takes off.</summary>
+    /// <summary>Clip of an attack that begins during take-off.</summary>
     const string Leaping = "attack_leap";
 
     public static Attack GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeAttack(input, control);
@@ -39,7 +39,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
     {
         var chain = chains[input.indexAnimAttack];
         var step = chain.anim[chain.index];
-        control.spineController.ClearTrack(2);             // a blow hides the pain
+        control.spineController.ClearTrack(2);             // the attack replaces the hurt clip
         control.spineController.SetAnimation(1, control.jumped && control.skeletonAnimation.Kind!.Has(Leaping) ? Leaping : step.name_anim, false);
         control.reduceDamage = 1;
         control.actionSound = step.anim_sound.Length > 0 ? step.anim_sound[0] : null;
@@ -60,7 +60,7 @@ public sealed class DefaultAttack(InputHandler input, PlayerController control) 
     protected override void NormalAttack() => ComboAttack(control.playerSpineController.GetAnimAttacks);
 }
 
-/// <summary>Strikes out of a leap.</summary>
+/// <summary>Attacks out of a jump.</summary>
 public abstract class JumpAttack(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public static JumpAttack GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeJumpAttack(input, control);

@@ -6,17 +6,17 @@ public interface AutoInterface
     void Update(float deltaTime);
 }
 
-/// <summary>Runs the mind of a fighter, once an update.</summary>
+/// <summary>Runs the AI of a character.</summary>
 public abstract class AutoController(BaseCharacterController control) : AutoInterface
 {
     protected readonly BaseCharacterController control = control;
-    /// <summary>Null if nobody but the player decides.</summary>
+    /// <summary>Null if only the player controls the character.</summary>
     protected AIBase? _aiBase;
 
-    /// <summary>Gives it the mind that suits the fighter and the match.</summary>
+    /// <summary>Creates the AI that suits the character and the match.</summary>
     public abstract void AddAI();
     public abstract void Update(float deltaTime);
 
-    /// <summary>From now on it wants nothing.</summary>
+    /// <summary>Removes the AI.</summary>
     public virtual void RemoveAI() => _aiBase = null;
 }

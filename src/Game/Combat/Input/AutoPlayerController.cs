@@ -2,20 +2,20 @@ using Krelo.Profile;
 
 namespace Krelo.Combat;
 
-/// <summary>A mind that asks its hero for something, as a player's keys do.</summary>
+/// <summary>An AI that controls its hero by the same inputs as a player.</summary>
 public abstract class AskingAI : AIBase
 {
-    /// <summary>0 to 3 are the skills, 4 is the dash, -1 is nothing.</summary>
+    /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int skillInput = -1;
-    /// <summary>-1 is to the left, 1 to the right.</summary>
+    /// <summary>Requested direction: -1 is left, 1 is right.</summary>
     public float moveInput;
     public bool isJump, isAttack;
 
-    /// <summary>Takes back what was asked for.</summary>
+    /// <summary>Clears all requests.</summary>
     public void Reset() => (skillInput, moveInput, isJump, isAttack) = (-1, 0, false, false);
 }
 
-/// <summary>Plays a hero in the player's place, as far as it is switched on.</summary>
+/// <summary>Auto: lets the AI play a hero. Attacks and skills are switched on separately.</summary>
 public abstract class AutoPlayerController(PlayerController hero) : AutoController(hero)
 {
     bool attacks, skills;
@@ -30,13 +30,14 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
         return auto;
     }
 
-    // ---- the switches
+    // ---- switches
 
     public bool isAutoAttack { get => attacks; set => Switch(value, skills); }
     public bool isAutoSkill { get => skills; set => Switch(attacks, value); }
     public bool IsAuto => attacks || skills;
 
-    /// <summary>It plays in the player's place, and only helps him: what is new is his. Everybody else plays as well as he can.</summary>
+    /// <summary>Whether the AI plays for the player and therefore holds back: it wins stages that are easy for the hero, but leaves new ones to the player. All
+    /// other AIs play as well as they can.</summary>
     public bool Helps { get; private set; }
 
     public void SetAutoPlayer(bool isAuto)
@@ -45,7 +46,7 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
         Switch(isAuto, isAuto);
     }
 
-    /// <summary>As the player has set it for all matches.</summary>
+    /// <summary>Applies the player's settings for Auto.</summary>
     public void CheckAutoPlayer()
     {
         Helps = true;
@@ -54,14 +55,14 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
     [Offered] public void ActiveAutoAttack(bool active) => isAutoAttack = active;
     [Offered] public void ActiveAutoSkill(bool active) => isAutoSkill = active;
 
-    /// <summary>Whoever is switched off wants nothing any more, not even the dash that he was about to make.</summary>
+    /// <summary>Without any switch on, all requests are cleared, even a dash that hasn't begun yet.</summary>
     void Switch(bool attack, bool skill)
     {
         (attacks, skills) = (attack, skill);
         if (!IsAuto) aiBase?.Reset();
     }
 
-    // ---- what it wants
+    // ---- requests of the AI
 
     public override void Update(float deltaTime)
     {
@@ -72,7 +73,7 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
 
     public bool IsJump => aiBase is { isJump: true };
     public bool IsAttack => aiBase is { isAttack: true };
-    /// <summary>Who is dizzy goes the wrong way; this one knows it, and turns it round.</summary>
+    /// <summary>Requested direction. While the hero is confused it is swapped, so that the hero still goes where the AI wants.</summary>
     public float MoveInput => aiBase is not { } mind ? 0 : player.buffController.IsConfused ? -mind.moveInput : mind.moveInput;
     public int SkillInput => aiBase?.skillInput ?? -1;
 }

@@ -7,7 +7,7 @@ public static class Controls
 {
     public const string AutoAttack = "AutoAttack", AutoSkill = "AutoSkill";
 
-    /// <summary>Sets the keys that nobody has set yet.</summary>
+    /// <summary>Binds the default keys, unless the keys are already set.</summary>
     public static void Bind(Input input)
     {
         if (input.KeysOf(InputHandler.AttackActionName).Count > 0) return;

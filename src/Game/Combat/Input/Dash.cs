@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Rushes ahead, out of harm's way, even in the middle of a blow. The clip itself carries him.</summary>
+/// <summary>Dashes ahead, even out of the middle of an attack. The hero is invulnerable meanwhile. The clip itself moves the figure.</summary>
 public sealed class Dash(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public override void Execute()

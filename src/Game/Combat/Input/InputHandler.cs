@@ -2,15 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What a hero shall do now: his player's keys and buttons, or who plays in his place. A press that comes while he is busy is not forgotten.</summary>
+/// <summary>What a hero should do now, by the player's input or by the AI. A press that comes while the hero is busy is buffered.</summary>
 public sealed class InputHandler
 {
     public const string AttackActionName = "Attack", JumpActionName = "Jump", DashActionName = "Dash";
     public const string MoveLeft = "MoveLeft", MoveRight = "MoveRight", Horizontal = "Horizontal", Joystick = "Joystick";
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
-    /// <summary>Seconds that a press waits for its moment. They don't count in the middle of a blow or a skill, nor for the next skill
-    /// in the middle of a leap.</summary>
+    /// <summary>Seconds for which a press is buffered. <see cref="Listen"/> stops the time while the hero is busy.</summary>
     const double Patience = 0.15;
     internal const int DashInput = 4;
 
@@ -29,11 +28,11 @@ public sealed class InputHandler
 
     public bool isCombo;
     public bool isDash => control.Doing == Doing.Dash;
-    /// <summary>He lands from a leap with a blow, and can't be hurt as long as that goes on.</summary>
+    /// <summary>Whether the hero lands after a plunge and is still invulnerable.</summary>
     public bool isLastAttack => control.Doing == Doing.Landing && !control.GetsUp;
-    /// <summary>When a way was pressed for the last time.</summary>
+    /// <summary>Game time of the last press of a direction.</summary>
     internal double turned = double.MinValue;
-    /// <summary>Game time of the last dash and of the last press for a blow.</summary>
+    /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
     public double timeToDash = double.MinValue, timeLastAttack;
     public int indexAnimAttack;
 
@@ -63,10 +62,10 @@ public sealed class InputHandler
 
     public void Reset() => isCombo = false;
 
-    // ---- what is asked for
+    // ---- requested actions
 
     bool ByHand => !control.isEnemy;
-    /// <summary>His player has the mouse in his hand, and not the keys.</summary>
+    /// <summary>Whether the player uses the mouse and not the keyboard.</summary>
     public bool IsByPointer => ByHand && input.IsByPointer;
     double Now => control.Stage.Clock.Now;
 
@@ -89,22 +88,22 @@ public sealed class InputHandler
         }
     }
 
-    /// <summary>Where he shall look: a short press in the middle of a blow turns him after it.</summary>
+    /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
     public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + Patience >= Now ? latestWay : 0;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
         || ByHand && (input.IsDown(AttackActionName) || IsAttackPressed);
 
-    /// <summary>A press for a blow waits to be answered: it isn't only held.</summary>
+    /// <summary>Whether a press of attack is buffered. False if the button is only held.</summary>
     public bool IsAttackPressed => ByHand && attackAsked + Patience >= Now;
 
     public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
         || ByHand && (input.IsDown(JumpActionName) || jumpAsked + Patience >= Now);
 
-    /// <summary>The leap was asked for while the key for blows was only held: it goes first.</summary>
+    /// <summary>Whether jump was pressed after attack. The jump then comes first, even if attack is still held.</summary>
     public bool IsJumpLater => jumpAsked > attackPressed && jumpAsked + Patience >= Now;
 
-    /// <summary>0 to 3 are the skills, 4 is the dash, -1 is nothing.</summary>
+    /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int SkillInput
     {
         get
@@ -117,10 +116,10 @@ public sealed class InputHandler
         }
     }
 
-    /// <summary>This skill was pressed just now, by hand: a key that is only held can wait.</summary>
+    /// <summary>Whether the player has just pressed this skill. False if the key is only held.</summary>
     internal bool Wants(int skill) => ByHand && skillWanted == skill && skillAsked + Patience >= Now;
 
-    /// <summary>Notes what was pressed in this update, whatever the hero is doing.</summary>
+    /// <summary>Buffers the presses of this update. Must be called in every update, whatever the hero is doing.</summary>
     public void Listen()
     {
         if (!ByHand) return;
@@ -143,7 +142,7 @@ public sealed class InputHandler
         if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
     }
 
-    /// <summary>Each press for a blow turns him once.</summary>
+    /// <summary>Returns true once for each press of attack.</summary>
     internal bool AsksToTurn()
     {
         if (!IsAttackPressed || turnedFor == attackPressed) return false;
@@ -151,7 +150,7 @@ public sealed class InputHandler
         return true;
     }
 
-    /// <summary>The press for a blow waits until he has gone up to whom it means; false if that takes too long.</summary>
+    /// <summary>Keeps a press of attack buffered while the hero walks up to the target. Returns false if that takes too long.</summary>
     internal bool AttackWaits()
     {
         const double longest = 1;

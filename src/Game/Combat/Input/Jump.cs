@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Leaps off the ground.</summary>
+/// <summary>Jumps, if the hero stands on the ground.</summary>
 public sealed class Jump(InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     const float Speed = 10;

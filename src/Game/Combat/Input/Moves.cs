@@ -17,12 +17,12 @@ public abstract class Move(InputHandler input, PlayerController control) : Playe
 
     protected abstract void DoMove();
 
-    /// <summary>In a tutorial only the way it teaches is open; letting go is not a way.</summary>
+    /// <summary>Whether a tutorial forbids the movement. It allows only the direction that it teaches, so it also forbids a speed of 0.</summary>
     protected bool IsForbidden() => Battle.Instance.IsTutorialPlaying
         && (speed == 0 || IsForbidden(speed > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft));
 }
 
-/// <summary>The ordinary walk.</summary>
+/// <summary>Normal walking.</summary>
 public abstract class NormalMove(InputHandler input, PlayerController control) : Move(input, control)
 {
     public static NormalMove GetInstance(InputHandler input, PlayerController control) => control.Kind.MakeMove(input, control);
@@ -39,7 +39,7 @@ public class DefaultNormalMove(InputHandler input, PlayerController control) : N
     }
 }
 
-/// <summary>The walk while a looping skill runs.</summary>
+/// <summary>Walking during a looping skill.</summary>
 public abstract class SkillMove(InputHandler input, PlayerController control) : Move(input, control)
 {
     const float Pace = 2;
@@ -56,7 +56,7 @@ public abstract class SkillMove(InputHandler input, PlayerController control) : 
     protected abstract void MovePlayer(float x);
 }
 
-/// <summary>The sword goes on turning while its hero walks.</summary>
+/// <summary>Walking of a sword hero during a looping skill.</summary>
 public sealed class SlashSkillMove(InputHandler input, PlayerController control) : SkillMove(input, control)
 {
     protected override void MovePlayer(float x)

@@ -1,12 +1,12 @@
 namespace Krelo.Combat;
 
-/// <summary>Something a hero can be told to do.</summary>
+/// <summary>An action of a hero that the input can start.</summary>
 public interface IAction
 {
     void Execute();
 }
 
-/// <summary>The base of all that a hero can be told to do.</summary>
+/// <summary>Base of all actions of a hero.</summary>
 public abstract class PlayerAction(InputHandler input, PlayerController control) : IAction
 {
     protected readonly InputHandler input = input;
@@ -14,11 +14,11 @@ public abstract class PlayerAction(InputHandler input, PlayerController control)
 
     public virtual void Execute() { }
 
-    /// <summary>A guided tutorial lets the player do one thing at a time.</summary>
+    /// <summary>Whether a guided tutorial forbids the action: it allows only one at a time.</summary>
     protected static bool IsForbidden(string action) => Battle.Instance is { IsTutorialPlaying: true } battle && !battle.Allows(action);
 }
 
-/// <summary>Uses one of the four skills. A press that comes a moment too early waits for it, and one in the middle of a plain blow breaks that off.</summary>
+/// <summary>Uses one of the four skills. A press that comes a moment too early is buffered; one during a normal attack cancels the attack.</summary>
 public abstract class UseSkill(int slot, InputHandler input, PlayerController control) : PlayerAction(input, control)
 {
     public static UseSkill GetInstance(int index, InputHandler input, PlayerController control) => index switch
@@ -58,7 +58,7 @@ public sealed class UseSkillThird(InputHandler input, PlayerController control) 
     protected override void RunSkill() => control.skillController.UseSkillIndex(2);
 }
 
-/// <summary>The ultimate skill.</summary>
+/// <summary>Calls the companion.</summary>
 public sealed class UseSkillFourth(InputHandler input, PlayerController control) : UseSkill(3, input, control)
 {
     protected override void RunSkill() => control.skillController.UseUltiSkill();

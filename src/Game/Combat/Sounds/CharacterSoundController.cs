@@ -1,27 +1,27 @@
 namespace Krelo.Combat;
 
-/// <summary>What a fighter lets others hear. Several sounds of one kind are picked by chance.</summary>
+/// <summary>Sounds of a character. If there are several for the same occasion, a random one is played.</summary>
 public class CharacterSoundController : SoundController
 {
     const string Voice = "voice_";
 
     public string? s_begin, s_die;
     public string[] s_gethurt = [], s_damge = [], s_damge_crit = [];
-    /// <summary>How high its voice is: 1.06 is half a tone above the others.</summary>
+    /// <summary>Pitch factor of the voice: 1.06 is a semitone higher.</summary>
     public float s_pitch = 1;
 
-    /// <summary>What its clips want to be heard.</summary>
+    /// <summary>Finds the sounds that clip events name, such as "hear_bite".</summary>
     public readonly Wishes moments = new("hear_");
 
     protected override float PitchOf(string clip) => clip.StartsWith(Voice, StringComparison.Ordinal) ? s_pitch : 1;
 
-    /// <summary>A loop goes to the common channel, anything else sounds once.</summary>
+    /// <summary>Plays a loop on the common channel, and any other sound once.</summary>
     public void PlayAudioFileGeneral(string? clip, bool loop)
     {
         if (loop) PlayAudioCommonFile(clip, true); else PlayAudioOneShotFile(clip);
     }
 
-    /// <summary>A loop goes to the character's own channel, anything else sounds once.</summary>
+    /// <summary>Plays a loop on the character's own channel, and any other sound once.</summary>
     public void PlayAudioFileSpecial(string? clip, bool loop)
     {
         if (loop) PlayAudioFile(clip, true); else PlayAudioOneShotFile(clip);
@@ -35,21 +35,21 @@ public class CharacterSoundController : SoundController
     public void PlayShow() => PlayAudioOneShotFile(s_begin);
     public void PlayDie() => PlayAudioOneShotFile(s_die);
     public void PlayGetHurt() => PlayOneOf(s_gethurt);
-    /// <summary>Its normal hit has landed.</summary>
+    /// <summary>Plays the sound of a normal hit on a target.</summary>
     public void PlayDamage() => PlayOneOf(s_damge);
     public void PlayCritDamage() => PlayOneOf(s_damge_crit);
 }
 
-/// <summary>What a hero lets others hear.</summary>
+/// <summary>Sounds of a hero.</summary>
 public class PlayerSoundController : CharacterSoundController
 {
-    /// <summary>Against the blow that shakes the ground.</summary>
+    /// <summary>Volume beside the sound of the attack that shakes the ground.</summary>
     const float QuakeVolume = 0.6f;
 
     public string[] s_dash = [], s_run = [], s_jump = [], s_land = [], s_quake = [], s_gethurt_crit = [];
 
     public void PlayLand() => PlayOneOf(s_land);
-    /// <summary>The ground shakes under him.</summary>
+    /// <summary>Plays the sound of the ground shaking.</summary>
     public void PlayQuake() => PlayOneOf(s_quake, QuakeVolume);
     public void PlayGetHurtCrit() => PlayOneOf(s_gethurt_crit);
     public void PlayDash() => PlayOneOf(s_dash);

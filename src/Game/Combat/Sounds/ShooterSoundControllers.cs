@@ -36,7 +36,7 @@ public sealed class GunnerSoundController : PlayerSoundController
     [Offered] public void PlaySkillMegaBombFly() => PlayAudioOneShotFile(s_skill_mega_bomb_fly);
     [Offered] public void PlayWalk() => PlayAudioOneShotFile(s_walk);
 
-    /// <summary>At most once a second, however often the beam asks for it.</summary>
+    /// <summary>Plays at most once per second, however often the laser asks for it.</summary>
     public void PlaySkillLaser()
     {
         if (!canPlayLaser) return;
@@ -47,7 +47,7 @@ public sealed class GunnerSoundController : PlayerSoundController
 
     void SetPlayLaser() => canPlayLaser = true;
 
-    /// <summary>Whatever was pending when it was switched off must not keep the beam silent.</summary>
+    /// <summary>Allows the laser's sound again, in case the timer for it was cut short when the object was hidden.</summary>
     protected override void OnEnable()
     {
         CancelTimer(nameof(SetPlayLaser));

@@ -10,13 +10,13 @@ public class Stat(float baseValue, float multiplier)
     public virtual float Multiplier { get => _multiplier; set => _multiplier = value; }
 }
 
-/// <summary>What a fight reads. Some values answer to an input: defence to the damage that comes in.</summary>
+/// <summary>A value that is read during a fight. Some depend on an input, as defence depends on the incoming damage.</summary>
 public interface FinalValue
 {
     float GetFinal(float param = 0);
 }
 
-/// <summary>One value of a character, and all that raises or lowers it. It is worked out when something changes, not when it is read.</summary>
+/// <summary>One stat of a character, with its bonuses. The result is worked out when something changes, not when it is read.</summary>
 public class Attribute : Stat, FinalValue
 {
     readonly List<Bonus> _bonuses = [];
@@ -46,12 +46,12 @@ public class Attribute : Stat, FinalValue
     }
 
     public float FinalValue => _finalValue;
-    /// <summary>Somebody wears it, or has learned it.</summary>
+    /// <summary>Whether a charm or a skill uses this stat.</summary>
     public bool Enable => _enable;
 
     public virtual float GetFinal(float param = 0) => _finalValue;
 
-    /// <summary>A bonus counts as often as it was added.</summary>
+    /// <summary>Adds a bonus. A bonus that is added twice counts twice.</summary>
     public void AddBonus(Bonus bonus)
     {
         _enable = true;
@@ -87,7 +87,7 @@ public class Attribute : Stat, FinalValue
     }
 }
 
-/// <summary>Its multipliers work on everything flat: damage, defence, health, speeds.</summary>
+/// <summary>A stat whose multipliers apply to the sum of its flat values: damage, defence, health and speeds.</summary>
 public class DependantAttribute(float baseValue, float multiplier) : Attribute(baseValue, multiplier)
 {
     public override void Calculate()
@@ -97,7 +97,8 @@ public class DependantAttribute(float baseValue, float multiplier) : Attribute(b
     }
 }
 
-/// <summary>Everything is simply added up: chances, resistances, charms. It reads as the sums of its bonuses.</summary>
+/// <summary>A stat that simply adds up all its bonuses: chances, resistances and charms. <see cref="BaseValue"/> and <see cref="Multiplier"/> return the sums
+/// of the bonuses.</summary>
 public class IndependantAttribute() : Attribute(0, 0)
 {
     public override float BaseValue => _bonusValue;

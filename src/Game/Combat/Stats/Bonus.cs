@@ -1,13 +1,13 @@
 namespace Krelo.Combat;
 
-/// <summary>Something that changes attributes as long as it is in them.</summary>
+/// <summary>A change to one or more stats that lasts until it is removed.</summary>
 public class Bonus(float baseValue, float multiplier) : Stat(baseValue, multiplier)
 {
     protected readonly List<Attribute> _parents = [];
 
     public void AddParent(Attribute parent) => _parents.Add(parent);
 
-    /// <summary>Leaves an attribute after some seconds.</summary>
+    /// <summary>Removes the bonus from a stat after some seconds.</summary>
     public void StartTimer(Attribute parent, float time) => parent.DelayRemoveBonus(time, this);
 
     protected void CalculateParents()
@@ -16,7 +16,7 @@ public class Bonus(float baseValue, float multiplier) : Stat(baseValue, multipli
     }
 }
 
-/// <summary>A bonus that counts as many times as its stack is high. It begins at 0.</summary>
+/// <summary>A bonus that is multiplied by its number of stacks, which begins at 0.</summary>
 public class StackBonus(int stack, float baseValue, float multiplier) : Bonus(baseValue, multiplier)
 {
     public Action? OnIncreaseStack;
@@ -40,7 +40,7 @@ public class StackBonus(int stack, float baseValue, float multiplier) : Bonus(ba
     }
 }
 
-/// <summary>Grows when it is told to.</summary>
+/// <summary>A stacking bonus that grows with each call.</summary>
 public sealed class CountStackBonus : StackBonus
 {
     public CountStackBonus(int stack, float baseValue, float multiplier) : base(stack, baseValue, multiplier) => _enable = true;
@@ -54,7 +54,7 @@ public sealed class CountStackBonus : StackBonus
     }
 }
 
-/// <summary>Grows with every hit of the hero on an enemy.</summary>
+/// <summary>A stacking bonus that grows with each hit of the hero on an enemy.</summary>
 public sealed class StackBonusPlayerEnemy : StackBonus
 {
     public StackBonusPlayerEnemy(int stack, float baseValue, float multiplier) : base(stack, baseValue, multiplier)
@@ -66,7 +66,7 @@ public sealed class StackBonusPlayerEnemy : StackBonus
     public override void IncreaseStack() => Grow();
 }
 
-/// <summary>Grows with time. Who listens to it has its attributes worked out anew.</summary>
+/// <summary>A stacking bonus that grows with time. The listener of <see cref="StackBonus.OnIncreaseStack"/> must recalculate the stats.</summary>
 public sealed class TimeStackBonus : StackBonus
 {
     readonly float _time;

@@ -1,13 +1,13 @@
 
 namespace Krelo.Combat;
 
-/// <summary>Works only now and then. Whoever gives it a rate switches it on.</summary>
+/// <summary>An effect with a certain probability. Setting the rate enables it.</summary>
 public abstract class ChanceAttribute : IndependantAttribute
 {
     protected float _rate;
     public CharmVoice? voice;
 
-    /// <summary>0 never, 1 always.</summary>
+    /// <summary>Probability, 0 to 1.</summary>
     public virtual float Rate
     {
         get => _rate;
@@ -24,46 +24,46 @@ public abstract class ChanceAttribute : IndependantAttribute
         }
     }
 
-    /// <summary>A flat part, and a share of the input; nothing if luck is against it.</summary>
+    /// <summary>Returns a flat part plus a share of the input, or 0 if the random roll fails.</summary>
     protected float Roll(float input) => Happens ? MathF.Max(0, _bonusValue + _bonusMultiplier * input) : 0;
 }
 
-/// <summary>A part of a hit goes past all armour.</summary>
+/// <summary>Lets a part of a hit ignore armour.</summary>
 public sealed class Desolator : ChanceAttribute
 {
     public float GetFinalDamage(float damage) => Roll(damage);
 }
 
-/// <summary>A hit feeds who deals it.</summary>
+/// <summary>Heals the attacker by a part of a hit.</summary>
 public sealed class LifeSteal : ChanceAttribute
 {
     public float GetFinalHealth(float damage) => Roll(damage);
 }
 
-/// <summary>Soaks up a part of a hit as health.</summary>
+/// <summary>Heals the target by a part of a hit.</summary>
 public sealed class MagicArmor : ChanceAttribute
 {
     public float GetGainHealth(float damage) => Roll(damage);
 }
 
-/// <summary>Skills hit harder.</summary>
+/// <summary>Adds damage to skills.</summary>
 public sealed class MagicDamage : ChanceAttribute
 {
     public float GetFinalDamage(float damage) => Roll(damage);
 }
 
-/// <summary>Who hits its owner hurts himself.</summary>
+/// <summary>Hurts attackers when they hit its owner.</summary>
 public sealed class SpikeArmor : ChanceAttribute
 {
     float _damage;
 
-    /// <summary>What it has thrown back last; 0 if nothing.</summary>
+    /// <summary>The last reflected damage; 0 for none.</summary>
     public float Damage => _damage;
 
     public float GetFinalDamage(float damage) => _damage = Roll(damage);
 }
 
-/// <summary>A slice of the target's whole health.</summary>
+/// <summary>Takes a share of the target's maximum health.</summary>
 public sealed class OneTimeHealthToDamage : ChanceAttribute
 {
     public void HealthToDamagePure(BaseCharacterController target)
@@ -74,7 +74,7 @@ public sealed class OneTimeHealthToDamage : ChanceAttribute
     }
 }
 
-/// <summary>A skill hits several times as hard.</summary>
+/// <summary>Multiplies the damage of a skill.</summary>
 public sealed class RateMultiMagicDamage : ChanceAttribute
 {
     float _multi = 1;
@@ -88,7 +88,7 @@ public sealed class RateMultiMagicDamage : ChanceAttribute
     [Offered] public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
 }
 
-/// <summary>Hits make the archer's bow faster for a moment. A hit in that time doesn't make it longer.</summary>
+/// <summary>Hits raise the hero's attack speed for two seconds. A hit in that time doesn't prolong it.</summary>
 public sealed class AttackSpeedTime(PlayerController hero) : ChanceAttribute
 {
     const float Lasts = 2;

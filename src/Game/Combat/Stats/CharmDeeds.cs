@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Right after a dash there may be another one.</summary>
+/// <summary>Allows a second dash right after the first.</summary>
 public sealed class DoubleDash(PlayerController hero)
 {
     float _time;
@@ -20,7 +20,7 @@ public sealed class DoubleDash(PlayerController hero)
     public bool CanDash { get; set; }
     public bool IsDashed { get; set; }
     public bool IsSecond { get; set; }
-    /// <summary>The moment for the second one has begun.</summary>
+    /// <summary>Whether the time for the second dash is running.</summary>
     public bool IsRunning { get; private set; }
 
     public void SetDoubleDash()
@@ -39,7 +39,7 @@ public sealed class DoubleDash(PlayerController hero)
     public void DisableDash()
     {
         if (!Enable || !IsRunning) return;
-        if (IsDashed && !CanDash) voice?.Speak();          // it was used
+        if (IsDashed && !CanDash) voice?.Speak();          // the second dash was used
         (IsDashed, CanDash) = (false, false);
         if (_isCountClock) return;
         _isCountClock = true;
@@ -47,7 +47,7 @@ public sealed class DoubleDash(PlayerController hero)
     }
 }
 
-/// <summary>Blows shake gold loose.</summary>
+/// <summary>Makes attacks drop gold.</summary>
 public sealed class DropGold : IndependantAttribute
 {
     int _delta;
@@ -61,7 +61,7 @@ public sealed class DropGold : IndependantAttribute
     public override float GetFinal(float param = 0) => RandNumber.Random(_finalValue - _delta, _finalValue + _delta);
 }
 
-/// <summary>Rings, and something comes: a cup, every so often.</summary>
+/// <summary>Drops a cup at regular intervals.</summary>
 public sealed class DropItem(PlayerController hero)
 {
     public CharmVoice? voice;
@@ -88,7 +88,7 @@ public sealed class DropItem(PlayerController hero)
     }
 }
 
-/// <summary>Of the materials that fall, more are those of the season.</summary>
+/// <summary>Lets more of the dropped materials be those of the season.</summary>
 public sealed class DropRateMaterial
 {
     const float Most = 0.98f;
@@ -104,7 +104,7 @@ public sealed class DropRateMaterial
         set => (_rate, Enable) = (MathF.Min(Most, value), true);
     }
 
-    /// <summary>Any of them comes first.</summary>
+    /// <summary>The materials of the season, with a random one first.</summary>
     public int[] Items
     {
         get
@@ -116,7 +116,7 @@ public sealed class DropRateMaterial
     }
 }
 
-/// <summary>Calls somebody small who helps for a while.</summary>
+/// <summary>Summons a small helper at regular intervals.</summary>
 public sealed class Summoner(PlayerController hero)
 {
     public CharmVoice? voice;
@@ -143,7 +143,7 @@ public sealed class Summoner(PlayerController hero)
     }
 }
 
-/// <summary>A drum that plays itself: badly, and hard.</summary>
+/// <summary>A drum on the hero's back that beats at regular intervals and hurts enemies around.</summary>
 public sealed class DongSonDrum : Component, FinalValue
 {
     const float First = 1, Lasts = 0.1f;

@@ -2,29 +2,29 @@ using Krelo.Data;
 
 namespace Krelo.Combat;
 
-/// <summary>What each kind of property does to the hero who wears it. One line each: flat value, share, and a second number that means
-/// something else every time.</summary>
+/// <summary>What each property of a charm does to its wearer. A property has a flat value, a share, and a third number whose meaning depends on the
+/// property.</summary>
 static class CharmEffects
 {
     const int Murex = 4;
 
-    /// <summary>One property of a charm that is worn.</summary>
+    /// <summary>One property of a charm that a hero wears.</summary>
     internal readonly record struct Worn(StatPlayerController Set, PlayerController Hero, CharmVoice Voice, int Level, float Flat, float Share, float Custom)
     {
         public Bonus Bonus => new(Flat, Share);
-        /// <summary>For whoever shall lose it.</summary>
+        /// <summary>The bonus with its sign reversed, for stats that the charm lowers.</summary>
         public Bonus Less => new(-Flat, -Share);
         public int Whole => (int)Custom;
         public int Nearest => (int)MathF.Round(Custom);
         public PlayerPhysicalDamage Damage => (PlayerPhysicalDamage)Set.physicalDamage;
         public PlayerHealth Health => Set.playerHealth;
-        /// <summary>Her ink hits so often that what works per hit works less.</summary>
+        /// <summary>Factor on effects that occur with each hit: Murex hits too often for the full effect.</summary>
         public float PerHit => Hero.id == Murex ? 0.25f : 1;
     }
 
     static readonly Dictionary<StatType, Action<Worn>> all = new()
     {
-        // ---- more of something
+        // ---- permanent bonuses
         [StatType.Health] = w => w.Set.health.AddBonus(w.Bonus),
         [StatType.PhysicalDamage] = w => w.Set.physicalDamage.AddBonus(w.Bonus),
         [StatType.AttackSpeed] = w => w.Set.attackSpeed.AddBonus(w.Bonus),
@@ -43,7 +43,7 @@ static class CharmEffects
         [StatType.LifeSteal] = w => w.Set.lifeSteal.AddBonus(w.Bonus),
         [StatType.NotInfluentedWeather] = w => w.Hero.isInfluencedByEnvironment = false,
 
-        // ---- again and again
+        // ---- periodic effects
         [StatType.AddHealthLoopTime] = w => w.Health.Set_AddHealthLoopTime(w.Custom, w.Bonus, w.Voice),
         [StatType.MaskOfSevenSins] = w => Loop(w.Set.maskOfSevenSins, w),
         [StatType.CursedDoll] = w => Loop(w.Set.cursedDoll, w),
@@ -55,7 +55,7 @@ static class CharmEffects
         [StatType.DongSonDrum] = HangDrum,
         [StatType.HolyGrail] = w => { w.Set.holyGrail.voice = w.Voice; w.Set.holyGrail.Run(5, w.Nearest, w.Flat, w.Share); },
 
-        // ---- when he hits
+        // ---- effects of hits dealt
         [StatType.AddHealthAttack] = w => (w.Health.ValueWhenAttack = new()).AddBonus(w.Bonus),
         [StatType.ComboHit] = w => { w.Set.comboHit.Percent = w.Share; w.Damage.comboHit = w.Set.comboHit; },
         [StatType.PhysicalDamageStackPlayerEnemy] = w => w.Set.physicalDamage.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
@@ -89,7 +89,7 @@ static class CharmEffects
         [StatType.DropRateNoel] = w => w.Set.dropRateMaterial.Rate = w.Share / 10,
         [StatType.AddHealthKilledEnemy] = w => (w.Health.ValueWhenKillEnemy = new()).AddBonus(w.Bonus),
 
-        // ---- when he is hit
+        // ---- effects of hits taken
         [StatType.AddHealthBeAttacked] = w => (w.Health.ValueWhenBeAttacked = new()).AddBonus(w.Bonus),
         [StatType.DodgeAttack] = w => { w.Set.dodgeAttack.AddBonus(w.Bonus); (w.Set.dodgeAttack.Rate, w.Set.dodgeAttack.voice) = (w.Custom, w.Voice); },
         [StatType.DodgeAttackLoopTime] = w => w.Set.dodgeAttack.SetDodgeAttackLoopTime(w.Flat),
@@ -100,13 +100,13 @@ static class CharmEffects
         [StatType.ReduceAttackSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceAttackSpeed(w.Custom, w.Less); },
         [StatType.ReduceMoveSpeedEnemyTime] = w => { w.Set.snowFlower.voice = w.Voice; w.Set.snowFlower.SetReduceMoveSpeed(w.Custom, w.Less); },
 
-        // ---- when there is little left of him
+        // ---- effects at low health
         [StatType.PhilosopherStone] = w => { w.Set.philosopherStone.PercentHpToDamage = w.Custom; w.Set.philosopherStone.AddBonus(w.Bonus); w.Damage.philosopherStone = w.Set.philosopherStone; },
         [StatType.RebornPhilosopherStone] = w => (w.Set.philosopherStone.PercentRebornHp, w.Set.philosopherStone.voice) = (w.Share, w.Voice),
         [StatType.HealthInvincialTime] = w => (w.Set.healthInvincialTime.Time, w.Set.healthInvincialTime.voice) = (w.Flat, w.Voice),
         [StatType.AddDamageInvincialTime] = w => (w.Set.healthInvincialTime.addDamage, w.Set.healthInvincialTime.time) = (w.Bonus, w.Custom),
 
-        // ---- for whoever comes, and for his skills
+        // ---- weaker enemies, stronger skills
         [StatType.ReduceAttackEnemyInit] = w => w.Set.reduceAttackEnemyInit.AddBonus(w.Less),
         [StatType.ReduceDefenseEnemyInit] = w => w.Set.reduceDefenseEnemyInit.AddBonus(w.Less),
         [StatType.ReduceHealthEnemyInit] = w => w.Set.reduceHealthEnemyInit.AddBonus(w.Less),
@@ -118,7 +118,7 @@ static class CharmEffects
 
     public static bool Knows(StatType type) => all.ContainsKey(type);
 
-    /// <summary>A kind that no hero feels is read over.</summary>
+    /// <summary>Applies a property to the hero. Properties without an effect on heroes are ignored.</summary>
     public static void Apply(StatType type, in Worn worn)
     {
         if (all.TryGetValue(type, out var effect)) effect(worn);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Shows which charm has just done something: its picture leaps out of its hero. Not at every blow.</summary>
+/// <summary>Shows the icon of a charm above its wearer when it takes effect, with a pause of at least 1.6 seconds.</summary>
 public sealed class CharmVoice(PlayerController hero, string picture)
 {
     const double Silence = 1.6;
@@ -17,7 +17,7 @@ public sealed class CharmVoice(PlayerController hero, string picture)
     }
 }
 
-/// <summary>The picture of a charm: it pops up, rises and is gone.</summary>
+/// <summary>The icon of a charm: pops up, rises and fades out.</summary>
 public sealed class CharmSign : Component
 {
     public const string Path = "Effect/CharmSign";

@@ -2,12 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Counts hits that follow each other. Whoever wears the charm for it hits harder with each.</summary>
+/// <summary>Counts hits that follow each other closely. A charm increases the hero's damage with the count.</summary>
 public sealed class ComboHit : Component, FinalValue
 {
     public const float TIME_DEACTIVE_COMBO = 1;
 
-    static readonly object[] numbers = [.. Enumerable.Range(0, 1000).Select(n => (object)n)];      // ready for the event: hits cost no memory
+    // boxed in advance, so that the event of a hit doesn't allocate
+    static readonly object[] numbers = [.. Enumerable.Range(0, 1000).Select(n => (object)n)];
 
     bool _enable;
     float _percent;
@@ -26,7 +27,7 @@ public sealed class ComboHit : Component, FinalValue
 
     protected override void OnCreate() => _pController = Get<PlayerController>()!;
 
-    /// <summary>A new life of its hero: nothing of the last one counts.</summary>
+    /// <summary>Resets the count and the charm's effect when the hero's stats are rebuilt.</summary>
     internal ComboHit Renew()
     {
         (_enable, _percent, _total) = (false, 0, 0);

@@ -4,13 +4,13 @@ namespace Krelo.Combat;
 /// <summary>The damage of a normal hit.</summary>
 public class PhysicalDamage(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier);
 
-/// <summary>An enemy's damage, less what the hero's charms take from it.</summary>
+/// <summary>Damage of an enemy, reduced by charms of the player's hero.</summary>
 public sealed class EnemyPhysicalDamage : PhysicalDamage
 {
     public EnemyPhysicalDamage(float baseValue, float multiplier) : base(baseValue, multiplier) => Opponent.Weaken(this, stat => stat.reduceAttackEnemyInit);
 }
 
-/// <summary>A hero's damage. Up to three charms have a say in it whenever it is read.</summary>
+/// <summary>Damage of a hero. Up to three charms change it whenever it is read.</summary>
 public sealed class PlayerPhysicalDamage : PhysicalDamage
 {
     readonly PlayerController _pController;
@@ -40,21 +40,21 @@ public sealed class PlayerPhysicalDamage : PhysicalDamage
     void ReduceDamageWhenInit() => Opponent.Weaken(this, _pController, stat => stat.reduceAttackEnemyInit);
 }
 
-/// <summary>What a critical hit is multiplied by.</summary>
+/// <summary>Damage factor of critical hits.</summary>
 public sealed class Critical(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier);
 
 public sealed class MoveSpeed(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier);
 
 public sealed class AttackSpeed(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier);
 
-/// <summary>How often a hit is critical, 0 to 1.</summary>
+/// <summary>Probability of critical hits, 0 to 1.</summary>
 public sealed class CriticalRate : IndependantAttribute
 {
     CountStackBonus? _countDownStack;
 
     public CriticalRate(float rate) => AddBonus(new(rate, 0));
 
-    /// <summary>Grows with every hit that was not critical.</summary>
+    /// <summary>Grows with each hit that isn't critical; a critical one resets it.</summary>
     public CountStackBonus? countDownStack
     {
         get => _countDownStack;

@@ -1,7 +1,7 @@
 
 namespace Krelo.Combat;
 
-/// <summary>Every few shots one hits several times as hard.</summary>
+/// <summary>Multiplies the damage of every n-th shot.</summary>
 public sealed class TheLastBullet : IndependantAttribute
 {
     int _bulletGetDamage, _currentBullet;
@@ -26,7 +26,7 @@ public sealed class TheLastBullet : IndependantAttribute
     }
 }
 
-/// <summary>The less is left of the hero, the harder he hits. It may bring him back once.</summary>
+/// <summary>Raises the hero's damage as health drops, and may revive the hero once.</summary>
 public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribute
 {
     float _percent, _percentRebornHp, _percentHpToDamage;
@@ -41,7 +41,7 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
     public override float GetFinal(float damage = 0) => _percentHpToDamage == 0 ? damage
         : damage * (_bonusMultiplier * (1 - _pController.stat.health.GetPercent()) / _percentHpToDamage + 1);
 
-    /// <summary>Whether it has brought him back. Without health to give it can't.</summary>
+    /// <summary>Revives the hero. Returns false if it has already done so, or if the charm restores no health.</summary>
     public bool Reborn()
     {
         if (_isReborned || _percentRebornHp <= 0) return false;

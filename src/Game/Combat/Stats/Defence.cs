@@ -1,13 +1,13 @@
 
 namespace Krelo.Combat;
 
-/// <summary>What armour leaves of a hit. It may be less than nothing.</summary>
+/// <summary>Armour. <see cref="GetFinal"/> returns the damage that is left of a hit, which may be below 0.</summary>
 public class PhysicalDefense(float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
 {
     public override float GetFinal(float param = 0) => param - _finalValue;
 }
 
-/// <summary>An enemy's defence, less what the hero's charms take from it.</summary>
+/// <summary>Armour of an enemy, reduced by charms of the player's hero.</summary>
 public sealed class EnemyPhysicalDefense : PhysicalDefense
 {
     public EnemyPhysicalDefense(float baseValue, float multiplier) : base(baseValue, multiplier) => Opponent.Weaken(this, stat => stat.reduceDefenseEnemyInit);
@@ -26,22 +26,22 @@ public sealed class PlayerPhysicalDefense : PhysicalDefense
     void ReduceDefenseWhenInit() => Opponent.Weaken(this, _pController, stat => stat.reduceDefenseEnemyInit);
 }
 
-/// <summary>Takes a flat part off a value, and then a share of the rest.</summary>
+/// <summary>Subtracts a flat part from a value, and then a share of the rest.</summary>
 public abstract class Resistance : IndependantAttribute
 {
     public override float GetFinal(float param = 0) => MathF.Max(0, (1 - _bonusMultiplier) * (param - _bonusValue));
 }
 
-/// <summary>Softens hits that armour has let through.</summary>
+/// <summary>Reduces the damage of normal hits after armour.</summary>
 public class PhysicalResistance : Resistance;
 
-/// <summary>Softens shots only.</summary>
+/// <summary>Reduces only the damage of hits by shooters.</summary>
 public sealed class RangerResistance : PhysicalResistance
 {
     public float GetFinal(DamageAttack hit) => hit.characterController is { typeAttack: TypeAttack.Shoot } ? GetFinal(hit.damage) : hit.damage;
 }
 
-/// <summary>A hero's resistance to normal hits, and to shots apart from that.</summary>
+/// <summary>A hero's resistance to normal hits, with an additional one against shooters.</summary>
 public sealed class PlayerPhysicalResistance : PhysicalResistance
 {
     RangerResistance? _rangerResistance;
@@ -55,10 +55,10 @@ public sealed class PlayerPhysicalResistance : PhysicalResistance
     }
 }
 
-/// <summary>Softens the factor of critical hits.</summary>
+/// <summary>Reduces the damage factor of critical hits.</summary>
 public sealed class CritResistance : Resistance;
 
-/// <summary>The share that is taken off skills.</summary>
+/// <summary>Share by which the damage of skills is reduced.</summary>
 public sealed class MagicResistance : IndependantAttribute
 {
     public MagicResistance(float value) => AddBonus(new(value, 0));

@@ -3,16 +3,16 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Now and then a shield takes the hit on its own armour.</summary>
+/// <summary>A shield that blocks a part of some hits by its own armour.</summary>
 public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
 {
     public ArvilasProtection? arvilas;
     readonly PlayerController _pController = hero;
 
-    /// <summary>A rate alone is no shield.</summary>
+    /// <summary>Unlike the base class, setting the rate doesn't enable the effect.</summary>
     public override float Rate { get => _rate; set => _rate = value; }
 
-    /// <summary>Hangs the shield on the hero; it shows when it works.</summary>
+    /// <summary>Attaches the shield to the hero. It is visible only when it blocks.</summary>
     public void Run() => arvilas = Charm.Hang("Special/Arvilas Protection", _pController)?.GetOrAdd<ArvilasProtection>();
 
     public override float GetFinal(float damage = 0)
@@ -23,14 +23,14 @@ public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
     }
 }
 
-/// <summary>The shield as it is seen.</summary>
+/// <summary>The visible shield of <see cref="BlockDamage"/>.</summary>
 public sealed class ArvilasProtection : Component
 {
     const float Lasts = 0.4f, Pops = 0.08f;
 
     float age = Lasts;
 
-    /// <summary>It is there for a moment, and it clangs.</summary>
+    /// <summary>Shows the shield for a moment, with a sound.</summary>
     public void PlayEffect()
     {
         age = 0;
@@ -42,7 +42,7 @@ public sealed class ArvilasProtection : Component
         Object.Scale = new(age >= Lasts ? 0 : MathF.Min(1, (age += Time.Delta) / Pops) * Math.Clamp((Lasts - age) / Pops, 0, 1));
 }
 
-/// <summary>Hits may only graze the hero, and one of them may miss him every few seconds.</summary>
+/// <summary>Reduces the damage of some hits. With another charm the hero also dodges one hit completely every few seconds.</summary>
 public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
 {
     public DodgeAttackLoopTime? dodgeAttackLoopTime;
@@ -59,7 +59,7 @@ public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
         dodgeAttackLoopTime.CountDownTime();
     }
 
-    /// <summary>Uses up a miss, if one is ready.</summary>
+    /// <summary>Dodges a hit, if a dodge is ready. The next one needs time again.</summary>
     public bool CanDodge()
     {
         if (dodgeAttackLoopTime is not { CanDodge: true } loop) return false;
@@ -70,7 +70,7 @@ public sealed class DodgeAttack(PlayerController hero) : ChanceAttribute
     }
 }
 
-/// <summary>Waits for the next miss.</summary>
+/// <summary>Cooldown of a complete dodge.</summary>
 public sealed class DodgeAttackLoopTime
 {
     float _time;
@@ -89,10 +89,10 @@ public sealed class DodgeAttackLoopTime
     void SetCanDodge() => (CanDodge, IsCountDown) = (true, false);
 }
 
-/// <summary>Charms that can be seen on their hero.</summary>
+/// <summary>Creates charms that are visible on their wearer.</summary>
 static class Charm
 {
-    /// <summary>A charm without a picture is none the worse for it.</summary>
+    /// <summary>Attaches the visible object of a charm to the hero; null if the charm has none.</summary>
     public static SceneObject? Hang(string name, PlayerController hero)
     {
         if (ObjectDataManager.Instance.GetAccessory(name) is not { } thing) return null;

@@ -2,7 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A spear that arrives, and keeps arriving: each hit adds to what its carrier loses every second, until it is over with him.</summary>
+/// <summary>The wound of a spear charm, on the character that was hit. It takes health every second until that character dies; each further hit increases the
+/// damage.</summary>
 public sealed class Gungnir : Component
 {
     const int Most = 9999;
@@ -14,7 +15,7 @@ public sealed class Gungnir : Component
     public CharmVoice? voice;
 
     public BaseCharacterController pController { get => _pController ??= Get<BaseCharacterController>()!; set => _pController = value; }
-    /// <summary>Its carrier's blows leave such wounds.</summary>
+    /// <summary>Whether this character's own hits cause such wounds.</summary>
     public bool Enable { get; set; }
     public CountStackBonus? rawBonus { get; set; }
 
@@ -24,7 +25,7 @@ public sealed class Gungnir : Component
         set => (_damage, Enable) = (value, true);
     }
 
-    /// <summary>Its carrier was hit by somebody who has such a spear.</summary>
+    /// <summary>Called when the character was hit by an attacker with a spear charm.</summary>
     public void Run(BaseCharacterController attacker)
     {
         if (!_isRunning)
@@ -45,7 +46,7 @@ public sealed class Gungnir : Component
         pController.ReduceHealth(MathF.Truncate(MathF.Max(1, rawBonus.BaseValue)), false);
     }
 
-    /// <summary>A new life begins: the old wound is closed.</summary>
+    /// <summary>Removes the wound before a new life.</summary>
     public void Reset()
     {
         Dead();

@@ -1,9 +1,9 @@
 namespace Krelo.Combat;
 
-/// <summary>How much a character can take, and how much of it is left. At 0 it dies.</summary>
+/// <summary>Maximum and current health of a character, which dies at 0.</summary>
 public class Health(BaseCharacterController? owner, float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
 {
-    /// <summary>Told the share that is left.</summary>
+    /// <summary>Called with the share of health that is left, whenever it changes.</summary>
     public Action<float>? OnChange;
     protected readonly BaseCharacterController? _pController = owner;
     protected float _hp;
@@ -22,7 +22,7 @@ public class Health(BaseCharacterController? owner, float baseValue, float multi
         }
     }
 
-    /// <summary>The share that is left, in whole hundredths: who lives has at least one.</summary>
+    /// <summary>The share of health that is left, rounded up to hundredths: a living character has at least 0.01.</summary>
     public float GetPercent() => MathF.Ceiling(_hp / GetFinal() * 100) / 100;
 
     public void Add(float value) => Hp += value;
@@ -40,7 +40,7 @@ public class Health(BaseCharacterController? owner, float baseValue, float multi
     }
 }
 
-/// <summary>A hero's health: hits may heal him, and more health at most is more health now.</summary>
+/// <summary>Health of a hero. Hits can heal, and an increase of the maximum also adds to the current health.</summary>
 public sealed class PlayerHealth : Health
 {
     HealthUnit? _valueWhenAttack, _valueWhenBeAttacked, _valueWhenKillEnemy;
@@ -84,13 +84,13 @@ public sealed class PlayerHealth : Health
     }
 
     public void AddWhenAttack() => Heal(_valueWhenAttack);
-    /// <summary>A skill of many small hits would heal him otherwise.</summary>
+    /// <summary>Heals by at most half of the health that a hit has taken. Otherwise skills with many small hits would heal the hero.</summary>
     public void AddWhenBeAttacked(float lost) => Heal(_valueWhenBeAttacked, lost * MostGivenBack);
     public void AddWhenKillEnemy() => Heal(_valueWhenKillEnemy);
 
     public float GetHealthRegen(HealthUnit unit) => unit.GetFinal(GetFinal());
 
-    /// <summary>Of a blow that he takes.</summary>
+    /// <summary>Greatest share of a hit that can be healed by <see cref="AddWhenBeAttacked"/>.</summary>
     const float MostGivenBack = 0.5f;
 
     void Heal(HealthUnit? unit, float most = float.MaxValue)
@@ -98,7 +98,7 @@ public sealed class PlayerHealth : Health
         if (unit != null && MathF.Round(MathF.Min(GetHealthRegen(unit), most)) is > 0 and var amount) pController.AddHealth(amount);
     }
 
-    /// <summary>Heals again and again. The first period stays.</summary>
+    /// <summary>Starts periodic healing. Further bonuses add to its amount, but don't change its period.</summary>
     public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmVoice? voice = null)
     {
         _addHealthLoopTime ??= new(pController) { Time = time, voice = voice };
@@ -115,7 +115,7 @@ public class HealthUnit : IndependantAttribute
     public override float GetFinal(float param = 0) => MathF.Max(0, _baseValue + _bonusValue + _bonusMultiplier * param);
 }
 
-/// <summary>Gold that is picked up heals.</summary>
+/// <summary>Heals when the hero picks up gold.</summary>
 public sealed class AddHealthGold(PlayerController hero) : HealthUnit
 {
     readonly PlayerController _pController = hero;

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>Does something to somebody's health again and again.</summary>
+/// <summary>Base of effects that change health periodically.</summary>
 public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
 {
     protected readonly BaseCharacterController _pController = owner;
@@ -11,7 +11,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
 
     public bool IsRunning { get; protected set; }
 
-    /// <summary>Seconds from one time to the next.</summary>
+    /// <summary>Period in seconds.</summary>
     public float Time
     {
         get => _time;
@@ -21,7 +21,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
     public virtual void Run() { }
 }
 
-/// <summary>Begins once, and goes on for as long as its hero keeps this set of numbers.</summary>
+/// <summary>A periodic effect that starts once and ends when the character's stats are rebuilt.</summary>
 public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealthUnit(owner)
 {
     const float Shortest = 0.1f;
@@ -45,7 +45,7 @@ public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealth
     public virtual void ChangeHealth(float amount) { }
 }
 
-/// <summary>The hero recovers.</summary>
+/// <summary>Heals the hero periodically.</summary>
 public sealed class AddHealthLoopTime(PlayerController hero) : TimeHealthLoop(hero)
 {
     public override void ChangeHealth(float amount)
@@ -55,7 +55,7 @@ public sealed class AddHealthLoopTime(PlayerController hero) : TimeHealthLoop(he
     }
 }
 
-/// <summary>The price of another charm. It never takes the last of him.</summary>
+/// <summary>Hurts its wearer periodically, as the price of another charm. It never kills.</summary>
 public sealed class PlayerReduceTimeHealthLoop(PlayerController hero) : TimeHealthLoop(hero)
 {
     public override void ChangeHealth(float amount)
@@ -64,10 +64,10 @@ public sealed class PlayerReduceTimeHealthLoop(PlayerController hero) : TimeHeal
     }
 }
 
-/// <summary>Everybody on the other side gets weaker. Bosses don't notice.</summary>
+/// <summary>Hurts all enemies periodically, except huge ones such as bosses.</summary>
 public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(hero)
 {
-    /// <summary>How near is near, and how soon after the beat it is felt.</summary>
+    /// <summary>Radius in units for effects on enemies nearby, and delay in seconds before they are hurt.</summary>
     protected const float Near = 5, Late = 0.05f;
 
     protected readonly PlayerController pController = hero;
@@ -97,13 +97,13 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
     }
 }
 
-/// <summary>It stares at whoever is near until they feel unwell.</summary>
+/// <summary>Hurts enemies near the hero periodically.</summary>
 public sealed class CursedDoll(PlayerController hero) : ReduceEnemyHealthLoopTime(hero)
 {
     protected override bool Reaches(BaseCharacterController somebody) => IsNear(somebody);
 }
 
-/// <summary>Whoever stands near bleeds.</summary>
+/// <summary>Makes enemies near the hero bleed.</summary>
 public sealed class BlackAcid(PlayerController hero) : ReduceEnemyHealthLoopTime(hero)
 {
     TimeBleed _timeBleed = new();
@@ -120,7 +120,7 @@ public sealed class BlackAcid(PlayerController hero) : ReduceEnemyHealthLoopTime
     protected override void Hurt(BaseCharacterController somebody) => _timeBleed.BleedTo(somebody);
 }
 
-/// <summary>What an opponent wears takes a share of its carrier's health, again and again.</summary>
+/// <summary>Takes a share of a character's health periodically, because of a charm that the opponent wears.</summary>
 public abstract class HpToDamageLoop : IndependantAttribute
 {
     protected readonly BaseCharacterController _pController;
@@ -132,7 +132,7 @@ public abstract class HpToDamageLoop : IndependantAttribute
         if (Opponent is { stat: not null }) StatTimers.After(1, Run);
     }
 
-    /// <summary>The period that this one sets for its opponents.</summary>
+    /// <summary>Period in seconds that this character's own charm sets for its opponents.</summary>
     public float Time
     {
         get => _time;
@@ -157,14 +157,14 @@ public abstract class HpToDamageLoop : IndependantAttribute
     }
 }
 
-/// <summary>A hero suffers from what the other hero of a duel wears.</summary>
+/// <summary>Hurts a hero by the charm of the other hero in a duel.</summary>
 public sealed class PlayerHpToDamageLoop(PlayerController hero) : HpToDamageLoop(hero)
 {
     protected override PlayerController? Opponent =>
         !Battle.Instance.IsFightingMode ? null : ((PlayerController)_pController).isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy();
 }
 
-/// <summary>An enemy suffers from what the player's hero wears.</summary>
+/// <summary>Hurts an enemy by the charm of the player's hero.</summary>
 public sealed class EnemyHpToDamageLoop(BaseCharacterController enemy) : HpToDamageLoop(enemy)
 {
     protected override PlayerController? Opponent => Battle.Instance.GetPlayer() is { stat.hpToDamageLoop.Enable: true } hero ? hero : null;

@@ -1,7 +1,7 @@
 
 namespace Krelo.Combat;
 
-/// <summary>Saves a hero when there is little left of him.</summary>
+/// <summary>Base of effects that make a hero invulnerable at low health.</summary>
 public class Invincial(PlayerController hero, float baseValue, float multiplier) : DependantAttribute(baseValue, multiplier)
 {
     protected readonly PlayerController _pController = hero;
@@ -15,7 +15,7 @@ public class Invincial(PlayerController hero, float baseValue, float multiplier)
     public void SetDisable() => IsRunning = _enable = false;
 }
 
-/// <summary>It lasts for some seconds.</summary>
+/// <summary>Invulnerability that ends after some seconds.</summary>
 public class InvincialTime(PlayerController hero, float baseValue, float multiplier) : Invincial(hero, baseValue, multiplier)
 {
     float _time;
@@ -29,12 +29,12 @@ public class InvincialTime(PlayerController hero, float baseValue, float multipl
     public override void Disable() => StatTimers.After(_time, SetDisable);
 }
 
-/// <summary>Gamboge's last stand: once, he can't be hurt for a while.</summary>
+/// <summary>Gamboge's last stand: once, at a tenth of the health, invulnerability for some seconds.</summary>
 public sealed class HealthInvincialTime(PlayerController hero, float baseValue, float multiplier) : InvincialTime(hero, baseValue, multiplier)
 {
     const float Little = 0.1f;
 
-    /// <summary>What he hits harder with meanwhile, and for how long.</summary>
+    /// <summary>Bonus on damage meanwhile, and its duration in seconds.</summary>
     public Bonus? addDamage;
     public float time;
 

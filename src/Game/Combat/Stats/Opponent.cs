@@ -1,10 +1,10 @@
 
 namespace Krelo.Combat;
 
-/// <summary>What the two heroes of a duel take from each other when it begins.</summary>
+/// <summary>Applies charms that lower the stats of opponents.</summary>
 static class Opponent
 {
-    /// <summary>By then both of them are there.</summary>
+    /// <summary>Seconds after which both heroes of a duel certainly have their stats.</summary>
     public const float Delay = 2;
 
     public static PlayerController? Of(PlayerController hero) => hero.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy();
@@ -16,14 +16,14 @@ static class Opponent
         else if (by(Of(hero)!.statPlayer) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
     }
 
-    /// <summary>What the player's hero takes from an enemy that comes.</summary>
+    /// <summary>Lowers a stat of a new enemy by the charms of the player's hero.</summary>
     public static void Weaken(Attribute own, Func<StatPlayerController, ReduceStatEnemyInit> by)
     {
         if (Battle.Instance.GetPlayer()?.stat is StatPlayerController stat && by(stat) is { Enable: true } reduction) own.AddBonus(reduction.Copy());
     }
 }
 
-/// <summary>What a hero takes from his opponents when they are made.</summary>
+/// <summary>Reduction of one stat of all opponents, applied when their stats are created.</summary>
 public sealed class ReduceStatEnemyInit : IndependantAttribute
 {
     internal Bonus Copy() => new(BaseValue, Multiplier);

@@ -1,10 +1,10 @@
 
 namespace Krelo.Combat;
 
-/// <summary>What a kill teaches.</summary>
+/// <summary>Bonus on the experience for a defeated enemy.</summary>
 public sealed class AddExpRecieve(float ratio) : IndependantAttribute
 {
-    /// <summary>The part that comes on top: the match multiplies first, then skills and charms add theirs.</summary>
+    /// <summary>Returns the additional experience. The factor of the match applies first, then skills and charms.</summary>
     public float GetFinalExp(float exp)
     {
         float multiplied = exp * ratio;
@@ -12,9 +12,9 @@ public sealed class AddExpRecieve(float ratio) : IndependantAttribute
     }
 }
 
-/// <summary>What coins are worth.</summary>
+/// <summary>Bonus on the value of coins.</summary>
 public sealed class AddGoldDrop(float ratio) : IndependantAttribute
 {
-    /// <summary>At least one coin. The match multiplies first, then skills and charms add theirs.</summary>
+    /// <summary>Returns the gold for coins, at least 1. The factor of the match applies first, then skills and charms.</summary>
     public override float GetFinal(float gold = 0) => FightRules.Picked((int)(gold * ratio), _finalValue);
 }

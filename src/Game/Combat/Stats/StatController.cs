@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>All numbers of a character in a match. A new set is built each time it enters.</summary>
+/// <summary>All stats of a character in a match. They are created anew each time it enters.</summary>
 public abstract class StatController
 {
     public PhysicalDamage physicalDamage = null!;
@@ -11,7 +11,7 @@ public abstract class StatController
     public MoveSpeed moveSpeed = null!;
     public Attribute critical = null!;
     public CriticalRate criticalRate = null!;
-    /// <summary>Companions have none: nothing hurts them.</summary>
+    /// <summary>Null for companions, which can't be hurt.</summary>
     public Health health = null!;
     public CritResistance critResistance = null!;
     public MagicResistance magicResistance = null!;
@@ -31,7 +31,7 @@ public abstract class StatController
         if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, isCrit, this);
     }
 
-    /// <summary>It comes too late for him.</summary>
+    /// <summary>Whether the character is dead and can't be healed any more.</summary>
     bool IsBeyondHelp => health.Controller is { isDead: true };
 
     public void AddHealth(float value, SceneObject? posToShow)
@@ -58,7 +58,7 @@ public abstract class StatController
         if (posToShow) Battle.Instance.SetHpLostInMap(posToShow.WorldPosition, -value, false);
     }
 
-    /// <summary>Its owner has hit a hero, whose crown may weaken him for it.</summary>
+    /// <summary>Called when this character has hit a hero: a crown charm of the hero may lower its stats.</summary>
     public void OnAttackToPlayerController(PlayerController hero)
     {
         if (hero.statPlayer.ancientCrown is not { Enable: true } crown) return;

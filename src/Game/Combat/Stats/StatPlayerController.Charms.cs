@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>What a hero wears.</summary>
+/// <summary>Loads the charms of a hero.</summary>
 public sealed partial class StatPlayerController
 {
-    /// <param name="listAccessories">Pairs: a charm, and its level.</param>
+    /// <param name="listAccessories">Pairs of numbers: a charm's id, and its level.</param>
     public void LoadAccessory(List<int> listAccessories)
     {
         for (int i = 0; i < listAccessories.Count / 2; i++)
@@ -14,7 +14,7 @@ public sealed partial class StatPlayerController
             int id = listAccessories[2 * i], level = listAccessories[2 * i + 1];
             if (!ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.TryGetValue(id, out var charm))
             {
-                Log.Error($"There is no charm {id}");      // others' heroes come from far away
+                Log.Error($"There is no charm {id}");      // heroes of other players come from the server
                 continue;
             }
             CreateAccessory(charm.Name);
@@ -31,7 +31,7 @@ public sealed partial class StatPlayerController
         CharmEffects.Apply(property.statType, new(this, _pController, voice, level, flat, share, property.valueCustom));
     }
 
-    /// <summary>A charm that can be seen on its hero.</summary>
+    /// <summary>Attaches the visible object of a charm to the hero, if it has one.</summary>
     public void CreateAccessory(string name)
     {
         if (ObjectDataManager.Instance.GetAccessory(name) is { } thing) SetDefaultAccessory(thing);

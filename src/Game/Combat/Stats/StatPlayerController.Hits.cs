@@ -1,7 +1,7 @@
 
 namespace Krelo.Combat;
 
-/// <summary>What comes of a hero's normal hits besides the damage.</summary>
+/// <summary>Effects of a hero's normal hits besides their damage.</summary>
 public sealed partial class StatPlayerController
 {
     public void OnPlayerAttackNormalEnemy(BaseCharacterController enemy)
@@ -20,7 +20,7 @@ public sealed partial class StatPlayerController
         if (katana.Enable) katana.BleedTo(enemy);
     }
 
-    /// <summary>Called on who was hit: what the attacker wears works on him.</summary>
+    /// <summary>Called on a hero hit by another one: applies the charms of the attacker.</summary>
     public void OnPlayerBeAttacked(PlayerController attacker)
     {
         var other = attacker.statPlayer;

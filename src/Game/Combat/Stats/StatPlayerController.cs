@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Combat;
 
-/// <summary>The numbers of a hero: his level and equipment, what he has learned, what he wears, and what he ate before the match.</summary>
+/// <summary>Stats of a hero, from level, equipment, passive skills, charms, and the dumplings (power-ups) for this match.</summary>
 public sealed partial class StatPlayerController(PlayerController hero) : StatController
 {
     readonly PlayerController _pController = hero;
@@ -11,7 +11,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     public AddExpRecieve addExpRecieve = null!;
     public AddHealthGold addHealthGold = null!;
     public MagicArmor magicArmor = null!;
-    /// <summary>Of the passive skill; a charm has its own.</summary>
+    /// <summary>From the passive skill; that of charms is <see cref="addMagicDamageAccessory"/>.</summary>
     public MagicDamage magicDamage = null!;
     public LifeSteal lifeSteal = null!;
     public ComboHit comboHit = null!;
@@ -30,7 +30,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     public TheLastBullet theLastBullet = null!;
     public AttackSpeedTime griffinFeather = null!;
     public OneTimeHealthToDamage excalibur = null!, brick = null!;
-    /// <summary>Nothing until it is worn.</summary>
+    /// <summary>Null unless the charm is worn.</summary>
     public DongSonDrum? dongSonDrum;
     public HolyGrail holyGrail = null!;
     public SnowFlower snowFlower = null!;
@@ -45,7 +45,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     public Summoner summoner = null!;
     public RateMultiMagicDamage rateMultiMagicDamage = null!;
     public MagicDamage addMagicDamageAccessory = null!;
-    /// <summary>How much more dumplings and cups do.</summary>
+    /// <summary>Share by which dumplings and cups are stronger.</summary>
     public float bonusPercentOfBonusItem;
 
     public PlayerHealth playerHealth => (PlayerHealth)health;
@@ -72,7 +72,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
         LoadEffects();
     }
 
-    /// <summary>All of them sleep until a skill or a charm wakes them.</summary>
+    /// <summary>Creates all effects. They do nothing until a skill or a charm enables them.</summary>
     void LoadEffects()
     {
         var hero = _pController;
@@ -131,7 +131,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
         }
     }
 
-    // ---- dumplings
+    // ---- dumplings (power-ups)
 
     public void LoadPowerUps()
     {

@@ -1,6 +1,6 @@
 namespace Krelo.Combat;
 
-/// <summary>Stats change later on game time, whatever becomes of their owner meanwhile; with the scene all of it ends.</summary>
+/// <summary>Timers for changes of stats, in game time. They go on if their character is hidden, and end with the scene.</summary>
 public sealed class StatTimers : SingletonMono<StatTimers>
 {
     public static void After(float seconds, Action action) => Instance.After(seconds, action, name: "stat");

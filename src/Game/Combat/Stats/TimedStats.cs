@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>One bonus, ready for anybody's numbers: each gets it once, and keeps it.</summary>
+/// <summary>A bonus that can be added to the stats of many characters, but only once to each stat.</summary>
 public class AddStatOneTime
 {
     protected bool _enable;
@@ -15,7 +15,7 @@ public class AddStatOneTime
     public virtual void SetBonus(float baseValue, float multiplier) => SetBonus(new Bonus(baseValue, multiplier));
     public virtual void SetBonus(Bonus bonus) => (_rawBonus, _enable) = (bonus, true);
 
-    /// <summary>False if it was there already.</summary>
+    /// <summary>Adds the bonus. Returns false if the stat already has it.</summary>
     public virtual bool AddTo(Attribute? attribute)
     {
         if (attribute == null || _rawBonus == null || attribute.IsContain(_rawBonus)) return false;
@@ -25,7 +25,7 @@ public class AddStatOneTime
     }
 }
 
-/// <summary>Leaves again after some seconds, and may come back then.</summary>
+/// <summary>A bonus that is removed after some seconds; then it can be added again.</summary>
 public class TimeAddStat : AddStatOneTime
 {
     protected float _time;
@@ -47,12 +47,12 @@ public class TimeAddStat : AddStatOneTime
     }
 }
 
-/// <summary>A wound that bleeds for some seconds. There is one at a time from the same blade.</summary>
+/// <summary>Makes characters bleed for some seconds. A character bleeds only once at a time from the same source.</summary>
 public sealed class TimeBleed : TimeAddStat
 {
     public float Damage;
 
-    public TimeBleed() => _rawBonus = new(0, 0);           // only a mark
+    public TimeBleed() => _rawBonus = new(0, 0);           // changes nothing, only marks who is bleeding
 
     public void SetBleed(float time, float damage) => (_enable, _time, Damage) = (true, time, damage);
 
@@ -64,7 +64,7 @@ public sealed class TimeBleed : TimeAddStat
     }
 }
 
-/// <summary>Counts more with every hit, for whoever deals them, until there was none for a while.</summary>
+/// <summary>A bonus that grows with each hit, and ends after some seconds without one.</summary>
 public sealed class TimeAddStatStackCount : AddStatOneTime
 {
     const float Forgets = 5;
@@ -102,7 +102,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
     {
         if (end - Stage.Current.Clock.Now is > 0.001 and var left)
         {
-            StatTimers.After((float)left, ClearStack);     // somebody has struck meanwhile
+            StatTimers.After((float)left, ClearStack);     // there were hits meanwhile
             return;
         }
         waits = false;
@@ -112,7 +112,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
     }
 }
 
-/// <summary>All grows a little with every hit, up to a limit, and stays.</summary>
+/// <summary>Raises the hero's damage, defence and health with each hit, up to a limit, for the whole match.</summary>
 public sealed class AddAllStatsStackCount(PlayerController hero)
 {
     bool _enable;
@@ -137,7 +137,7 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
     }
 }
 
-/// <summary>Takes from whoever is hit, and gives it to who hits.</summary>
+/// <summary>Hits lower the target's stats and raise the attacker's for some seconds.</summary>
 public sealed class MaskOfEnvy(PlayerController hero)
 {
     TimeAddStat? timeReduceAttackEnemy, timeReduceDefenseEnemy, timeReduceHealthEnemy, timeAddDamagePlayer, timeAddDefensePlayer, timeAddHealthPlayer;
@@ -171,7 +171,7 @@ public sealed class MaskOfEnvy(PlayerController hero)
     }
 }
 
-/// <summary>Whoever is hit drops his guard.</summary>
+/// <summary>Hits lower the target's defence and raise the attacker's damage for some seconds.</summary>
 public sealed class MaskOfLust(PlayerController hero)
 {
     TimeAddStat? timeReduceDefenseEnemy, timeAddDamagePlayer;
@@ -190,7 +190,7 @@ public sealed class MaskOfLust(PlayerController hero)
     }
 }
 
-/// <summary>Whoever hits its wearer gets slower.</summary>
+/// <summary>Slows down attackers that hit the wearer.</summary>
 public sealed class SnowFlower
 {
     TimeAddStat? reduceAttackSpeed, reduceMoveSpeed;
@@ -209,7 +209,7 @@ public sealed class SnowFlower
     }
 }
 
-/// <summary>All grows with time.</summary>
+/// <summary>Raises the hero's health, damage and defence over time, up to a limit.</summary>
 public sealed class HolyGrail(PlayerController hero)
 {
     TimeStackBonus? _timeStackRawBonus;
