@@ -3,7 +3,7 @@ using Krelo.Online;
 
 namespace Krelo.Modes;
 
-/// <summary>The boards as they were seen last. Matches look here whether a result has a place on them.</summary>
+/// <summary>The leaderboards as they were last loaded. They tell whether a result is good enough to be sent.</summary>
 public sealed class Boards
 {
     readonly Dictionary<int, RankResultData> stages = [];
@@ -11,13 +11,14 @@ public sealed class Boards
 
     static Boards Now => Stage.Current.Service<Boards>();
 
-    /// <summary>Null as long as nobody has seen it.</summary>
+    /// <summary>Leaderboard of trick mode; null until it is loaded.</summary>
     public static RankResultData? Theatre { get => Now.theatre; set => Now.theatre = value; }
 
+    /// <summary>Leaderboard of survival mode; null until it is loaded.</summary>
     public static RankResultData? Night { get => Now.night; set => Now.night = value; }
 
-    /// <summary>Sends a result in, unless it is known to have no place there.</summary>
-    /// <param name="stage">The key of a stage; 0 on the other boards.</param>
+    /// <summary>Sends a result to the server, unless it is known to be too low for the leaderboard.</summary>
+    /// <param name="stage">The key of the stage; 0 on other leaderboards.</param>
     public static void Send(RankType type, int value, int stage)
     {
         bool mayRise = type switch
@@ -32,15 +33,15 @@ public sealed class Boards
 
     public static RankResultData? OfStage(int key) => Now.stages.GetValueOrDefault(key);
 
-    /// <summary>Keeps a stage's board. As long as there is room, every time has a place.</summary>
+    /// <summary>Stores the leaderboard of a stage. A minimum of 0 means that places are free, so that any time qualifies.</summary>
     public static void Keep(int key, RankResultData board)
     {
         if (board.minPoint == 0) board.minPoint = int.MaxValue;
         Now.stages[key] = board;
     }
 
-    /// <summary>Asks the far end, if it can be reached and the player is still where he was.</summary>
-    /// <param name="failed">Nothing can be had now; what is known stays as it is.</param>
+    /// <summary>Requests a leaderboard from the server. Nothing is requested if the player has left the scene <paramref name="where"/> meanwhile.</summary>
+    /// <param name="failed">Called when no leaderboard can be loaded.</param>
     public static void Ask(RankPostData wanted, NameScene where, Action<RankResultData> answer, Action failed)
     {
         if (ServerManager.Instance is not { } server)
@@ -56,10 +57,10 @@ public sealed class Boards
         });
     }
 
-    /// <summary>"2m5s".</summary>
+    /// <summary>Formats a duration, such as "2m5s".</summary>
     public static string TimeText(int seconds) => TimeText(seconds, stackalloc char[16]).ToString();
 
-    /// <summary>The same without a new text, for what changes each second.</summary>
+    /// <summary>The same without an allocation, for texts that change each second.</summary>
     public static ReadOnlySpan<char> TimeText(int seconds, Span<char> into)
     {
         into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);

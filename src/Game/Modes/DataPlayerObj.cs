@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>A hero who is lent: for a trial, for the first match of all.</summary>
+/// <summary>A preset hero for a trial or for the tutorial match.</summary>
 public sealed class DataPlayerObj
 {
     const int HighestLevel = 149;
@@ -12,9 +12,9 @@ public sealed class DataPlayerObj
     public int weaponLevel, armorLevel, ringLevel, amuletLevel;
     public string heroName = "";
     public int skinId = -1;
-    /// <summary>Pairs: a hundred times the skill's index, and its level.</summary>
+    /// <summary>Pairs of numbers: the skill's index times 100, and its level.</summary>
     public List<int> listSkills = [];
-    /// <summary>Pairs: an accessory, and its level.</summary>
+    /// <summary>Pairs of numbers: an accessory, and its level.</summary>
     public List<int> listAccessories = [];
 
     [Offered] public void SetEquipmentLevel(EquipmentType type, int level)

@@ -3,12 +3,12 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>The ways into a match: each writes down all that its mode will ask for.</summary>
+/// <summary>Prepares the next match. Each mode has a method that sets everything the mode will read.</summary>
 public sealed partial class DataSceneManager
 {
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>Nothing of the last match is left but <see cref="landFinished"/>, which the menu has yet to tell.</summary>
+    /// <summary>Resets everything except <see cref="landFinished"/>, which the menu still has to announce.</summary>
     void Empty()
     {
         dataPlayer = null;
@@ -22,7 +22,7 @@ public sealed partial class DataSceneManager
         finishTryHero = buyTryHero = finishTutorialTryHero = false;
     }
 
-    /// <summary>What all matches share in which something is found.</summary>
+    /// <summary>Sets what the modes with rewards have in common.</summary>
     void Begin(int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         Empty();
@@ -30,15 +30,15 @@ public sealed partial class DataSceneManager
         dataPlayer = Hub.GetDataPlayerInGamePlay();
     }
 
-    /// <summary>What a shortcut brings was bought: it is his before he sets out.</summary>
+    /// <summary>Credits the rewards of a shortcut. They were bought, so the player gets them before the match.</summary>
     static void Pay(int gold, int exp)
     {
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + Math.Max(0, exp));
-        if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;             // in some places nobody hears of it
+        if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;             // not every scene listens to changes of the level
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, Math.Max(0, gold))], true);
     }
 
-    /// <param name="watchedVideo">1: with all four dumplings inside.</param>
+    /// <param name="watchedVideo">1 if an ad was watched: the hero gets all four power-ups.</param>
     public void SaveDataPVE(TypeLevelMap typeLevelMap, int mapId, int stageId, int watchedVideo, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         Begin(ratioGold, ratioExp, rateDropEventCoin);
@@ -49,8 +49,8 @@ public sealed partial class DataSceneManager
         TrackingAccessories();
     }
 
-    /// <param name="mapId">The raid.</param>
-    /// <param name="stageId">Its room.</param>
+    /// <param name="mapId">Index of the raid.</param>
+    /// <param name="stageId">Index of its room.</param>
     public void SaveDataRaid(TypeLevelMap typeLevelMap, int mapId, int stageId, int ratioGold, int ratioExp, float rateDropEventCoin)
     {
         Begin(ratioGold, ratioExp, rateDropEventCoin);
@@ -59,8 +59,9 @@ public sealed partial class DataSceneManager
         LoadMapRaid(mapId);
     }
 
-    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="shortcut">Where the night begins, if not in the evening. What the hours before have paid is paid once more, and then never again.</param>
+    /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
+    /// <param name="shortcut">The time at which the match starts; null for the beginning. The rewards of the skipped time are credited once and then
+    /// reset.</param>
     public void SaveDataSurvival(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin,
         bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
@@ -76,8 +77,8 @@ public sealed partial class DataSceneManager
         if (shortcut != null) skipSurvival = shortcut;
     }
 
-    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="isSkip">It goes on where the farthest evening has ended. What those rounds have paid is paid once more, and then never again.</param>
+    /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
+    /// <param name="isSkip">Continues from the highest round reached. The rewards of the skipped rounds are credited once and then reset.</param>
     public void SaveDataTrickMode(bool[] powerUps, int ratioGold, int ratioExp, float rateDropEventCoin, bool isPowerUpVideo = false, bool isSkip = false)
     {
         var due = (Gold: 0, Exp: 0);
@@ -93,7 +94,7 @@ public sealed partial class DataSceneManager
         (this.isPowerUpVideo, isSkipTrickMode) = (isPowerUpVideo, isSkip);
     }
 
-    /// <param name="practiceEnemy">How well he fights, if that is known.</param>
+    /// <param name="practiceEnemy">Playing skill of the rival from 0 to 1; null if unknown.</param>
     public void SaveDataPVP(int typeMap, DataPlayerInGamePlay dataEnemy, float? practiceEnemy = null, int goldBet = 0, int soulBet = 0)
     {
         Empty();
@@ -113,7 +114,7 @@ public sealed partial class DataSceneManager
         SetDataPlayer(true);
     }
 
-    /// <summary>Prepares the first match of all.</summary>
+    /// <summary>Prepares the tutorial match, the first match of a new player.</summary>
     public void SaveDataHeroTryingTutorial()
     {
         Empty();
@@ -123,7 +124,7 @@ public sealed partial class DataSceneManager
         SetDataPlayer(true);
     }
 
-    /// <summary>Tells the statistics which charms are worn where.</summary>
+    /// <summary>Reports the equipped accessories to the analytics.</summary>
     public void TrackingAccessories()
     {
         if (dataPlayer is not { al: var worn }) return;

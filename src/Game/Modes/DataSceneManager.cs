@@ -2,33 +2,33 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Carries what was chosen in the menus into the next match, and what came of a match back. Every way into a match empties it first, and then fills
-/// in all that its mode asks for; nobody else writes here before a match.</summary>
+/// <summary>Carries the choices of the menus into the next match, and the outcome of a match back to the menus. Only the methods named SaveData prepare a
+/// match: they reset everything first, then set what the mode reads.</summary>
 public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataSceneManager>
 {
     const int FirstLentHero = 2;
 
-    // ---- always the same
+    // ---- constant
 
     public TypeMode typeMode = TypeMode.PVEMode;
     public string mapTryHero = "Map/PVE/Map0";
-    /// <summary>The heroes who can be tried before they are bought, from the third one on.</summary>
+    /// <summary>Preset heroes for trials, from the third hero on.</summary>
     public DataPlayerObj[] listDataTryingHero = [.. Enumerable.Range(FirstLentHero, UtilityGame.MAX_HERO - FirstLentHero).Select(Lend)];
     public List<DataPlayerObj> dataTryingHeroTutorial = [Lend(0)];
     public DataPlayerObj dataEnemyObject = new();
 
-    // ---- every match
+    // ---- all modes
 
     public DataPlayerInGamePlay? dataPlayer;
 
-    // ---- all but duels and trials
+    // ---- all modes except duels and trials
 
     public int ratioExp, ratioGold;
     public float rateDropEventCoin;
-    /// <summary>The dumplings that were eaten before the match: 0 attack, 1 health, 2 attack speed, 3 defence.</summary>
+    /// <summary>Power-ups that were bought for this match: 0 attack, 1 health, 2 attack speed, 3 defence.</summary>
     public List<int> dataPowerUp = [];
 
-    // ---- stages, raids and trials. The menu asks for them, too, when somebody comes back from a stage
+    // ---- stages, raids and trials; the menu reads them again after a stage
 
     public TypeLevelMap typeLevelMap;
     public int mapId, stageId;
@@ -36,27 +36,27 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     /// <summary>The template of the map.</summary>
     public string map = "";
 
-    // ---- raids. The menu leads back to this one
+    // ---- raids; the menu returns to this one
 
     public int idModeRaid, idStageRaid;
 
-    // ---- the Long Night and the Lantern Theatre
+    // ---- survival and trick mode
 
-    /// <summary>A film has paid for stronger blows, armour and health.</summary>
+    /// <summary>True if an ad was watched for more attack, armour and health.</summary>
     public bool isPowerUpVideo { get; set; }
     public int bestTimeSurvival;
     public ManagerSurvivalMode.Shortcut skipSurvival = new();
     public bool isSkipTrickMode;
-    /// <summary>What a shortcut into the theatre has brought.</summary>
+    /// <summary>Rewards of the rounds that were skipped in trick mode. They are credited before the match.</summary>
     public (int Gold, int Exp) brought;
 
-    // ---- duels, and the Ladder
+    // ---- duels and the Ladder
 
     public DataPlayerInGamePlay? dataEnemy;
     public string nameEnemy = "", namePlayer = "";
-    /// <summary>As it is shown, counted from 1.</summary>
+    /// <summary>The level as it is displayed, counted from 1.</summary>
     public int levelEnemy;
-    /// <summary>How well he fights, from 0 to 1: his points say it, or his step on the Ladder.</summary>
+    /// <summary>Playing skill of the rival from 0 to 1, derived from his points or his rank on the Ladder; null if unknown.</summary>
     public float? practiceEnemy;
     /// <summary>The arena, 0 to 3.</summary>
     public int typeMap;
@@ -64,35 +64,35 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
 
     // ---- trials
 
-    /// <summary>Who is tried, or -1 for the one of the loadout.</summary>
+    /// <summary>The hero who is tried, or -1 for the hero of <see cref="dataPlayerObject"/>.</summary>
     public int heroId = -1;
     public DataPlayerObj? dataPlayerObject;
-    /// <summary>The match is the first one of all, which teaches how to fight.</summary>
+    /// <summary>True in the tutorial match, which teaches how to fight.</summary>
     public bool isTutorialTryHero;
 
-    // ---- what came of a match
+    // ---- outcome of the last match
 
     /// <summary>A trial has just ended.</summary>
     public bool finishTryHero;
-    /// <summary>The player liked the hero and wants him.</summary>
+    /// <summary>The player wants to buy the hero after the trial.</summary>
     public bool buyTryHero;
-    /// <summary>The first match of all was completed; the hero scene says so once.</summary>
+    /// <summary>The tutorial match was completed. The hero selection announces it once.</summary>
     public bool finishTutorialTryHero;
-    /// <summary>The land that has just been finished, or -1. The menu says so once, however often he fights before he comes there.</summary>
+    /// <summary>The map that was just completed, or -1. It is kept through further matches until the menu has announced it.</summary>
     public int landFinished = -1;
 
     protected override void OnCreate() => className = nameof(DataSceneManager);
 
     public void Init() { }
 
-    /// <summary>Strong enough to enjoy, and to win with.</summary>
+    /// <summary>Creates a preset hero who is strong enough to win.</summary>
     static DataPlayerObj Lend(int hero) => new()
     {
         heroId = hero, heroLevel = hero < FirstLentHero ? 4 : 14, weaponLevel = 4, armorLevel = 4, ringLevel = 4, amuletLevel = 4,
-        listSkills = hero < FirstLentHero ? [100, 1, 400, 1, 500, 1, 1000, 1] : [100, 1, 400, 1, 1300, 1, 1900, 1],       // with his companion
+        listSkills = hero < FirstLentHero ? [100, 1, 400, 1, 500, 1, 1000, 1] : [100, 1, 400, 1, 1300, 1, 1900, 1],       // with his pet
     };
 
-    // ---- before a match
+    // ---- preparing a match
 
     public void SetPowerUps(bool[] powerUps)
     {
@@ -107,11 +107,11 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     internal static string MapPath(int mapId) => $"{MapFolder}Map{mapId}";
     internal static string RaidPath(int raid) => "Map/Raid/Map" + raid;
 
-    /// <summary>Who fights in a trial. Nothing changes in any other match.</summary>
+    /// <summary>Sets the heroes of a trial. Does nothing in other matches.</summary>
     public void SetDataPlayer(bool isTryingHero)
     {
         if (!isTryingHero) return;
-        dataPlayerObject ??= Lend(Math.Max(0, heroId));    // nobody has been lent yet
+        dataPlayerObject ??= Lend(Math.Max(0, heroId));    // no preset was chosen
         dataPlayer = Snapshot(dataPlayerObject, heroId >= 0 ? heroId : dataPlayerObject.heroId);
         dataEnemy = Snapshot(dataEnemyObject, dataEnemyObject.heroId);
     }

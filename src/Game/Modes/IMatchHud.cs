@@ -3,11 +3,11 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>What a match tells the screen around it. Every member may be left out: a match also runs without a screen.
-/// Its owner registers the template <see cref="MatchScene.HudPath"/> + the name of the scene.</summary>
+/// <summary>What a match shows on its HUD. Every member is optional: a match also runs without a HUD. The HUD is registered as the template <see
+/// cref="MatchScene.HudPath"/> + the name of the scene.</summary>
 public interface IMatchHud
 {
-    /// <summary>Everything may have changed: look at <see cref="ManagerModeBase.Instance"/>.</summary>
+    /// <summary>Updates everything from <see cref="ManagerModeBase.Instance"/>.</summary>
     void UpdateUI() { }
 
     // ---- during the fight
@@ -16,22 +16,22 @@ public interface IMatchHud
     void SetTextLevel(int level, bool isEnemy) { }
     void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) { }
     void SetEventCoin(int eventCoin) { }
-    /// <summary>The time that is left, or that has passed where there is no limit.</summary>
+    /// <summary>Shows the time that is left, or the elapsed time in modes without a time limit.</summary>
     void SetTimeOverState(int minutes, int seconds) { }
     void ShowAutoRemainingTime(int secondsPlayed) { }
-    /// <summary>The red edges of the picture.</summary>
+    /// <summary>Shows or hides the red edges of the screen.</summary>
     void ShowBloodHurt(bool show) { }
-    /// <summary>The way to the next section is free.</summary>
+    /// <summary>Shows whether the way to the next section is open.</summary>
     void SetGoNext(bool show) { }
-    /// <summary>The hero has reached this section, counted from 0.</summary>
+    /// <summary>Called when the hero enters a section, counted from 0.</summary>
     void SetCheckPoint(int index) { }
-    /// <summary>What both wheels of the theatre have drawn; none takes it away.</summary>
+    /// <summary>Shows the results of the two wheels of trick mode. <see cref="TypeLevelMap.None"/> hides a result.</summary>
     void ShowDraw(TypeLevelMap fight, TypeLevelMap prize) { }
     void SetCoolDownDash(float seconds) { }
     void SetCoolDownSkill(int index, float seconds) { }
-    /// <summary>The buttons of the skills that the hero has; null ones are locked.</summary>
+    /// <summary>Sets the icons of the skill buttons; null locks the button.</summary>
     void LoadSkills(IReadOnlyList<Sprite?> icons) { }
-    /// <summary>Off while the last blow is shown slowly.</summary>
+    /// <summary>Locks the controls while the last hit is shown in slow motion.</summary>
     void LockTouch(bool locked) { }
     void EnableAutoMode() { }
     void DisableAutoMode() { }
@@ -39,7 +39,7 @@ public interface IMatchHud
 
     // ---- windows
 
-    /// <summary>An open note is closed; otherwise the pause begins or ends.</summary>
+    /// <summary>Handles the back key during the match: closes an open message, otherwise pauses or resumes.</summary>
     void BackWindow(ManagerModeBase match)
     {
         if (Time.Scale == 0) match.ResumeGame(); else match.PauseGame();
@@ -50,40 +50,42 @@ public interface IMatchHud
     void SetValueWinLose(DataWinLose data) { }
     void OpenWinLoseDialog() { }
     void CloseWinLoseDialog() { }
-    /// <summary>Offers to go on; it answers with <see cref="ManagerModeBase.RevivePlayer"/>, ReviveVideo or NoRevive. False: nobody can be asked.</summary>
+    /// <summary>Offers a revival. The answer calls <see cref="ManagerModeBase.RevivePlayer"/>, <see cref="ManagerModeBase.ReviveVideo"/> or <see
+    /// cref="ManagerModeBase.NoRevive"/>. Returns false if the offer can't be shown.</summary>
     bool OpenContinue(string note, bool byGem, bool byVideo, int gem) => false;
-    /// <summary>The back key after the end of the match. False: no window had a use for it.</summary>
+    /// <summary>Handles the back key after the end of the match. Returns false if no window has used it.</summary>
     bool BackAtEnd() => false;
     void OpenBonus(List<ItemRangeAndRate> prizes) { }
     void OpenUnlockHero(int heroId) { }
     void OpenStronger() { }
-    /// <summary>One more wheel after the last round; it answers with RewardSpin or UnLuckySpin.</summary>
+    /// <summary>Opens the last wheel of trick mode. Its result calls <see cref="ManagerTrickMode.RewardSpin"/> or <see
+    /// cref="ManagerTrickMode.UnLuckySpin"/>.</summary>
     void OpenPanelSpin() { }
-    /// <summary>What the wheel has made of the run. Closing it leads to the menu.</summary>
-    /// <param name="factor">0 is bad luck.</param>
+    /// <summary>Shows the rewards after the last wheel. Closing the window returns to the menu.</summary>
+    /// <param name="factor">Factor of the rewards; 0 if they are lost.</param>
     void OpenPanelSpinReward(int factor, IReadOnlyList<Item> won) { }
-    /// <summary>Hides everything behind the next scene.</summary>
+    /// <summary>Covers the screen until the next scene is loaded.</summary>
     void TurnOnLoading() { }
-    /// <summary>The picture of the first match of all pales, 0 to 1.</summary>
+    /// <summary>Fades the picture out at the end of the tutorial match, from 0 to 1.</summary>
     void ShowTrialFade(float alpha) { }
     void ShowTrialWords(bool isWon) { }
 }
 
-/// <summary>Nobody looks.</summary>
+/// <summary>A HUD that shows nothing.</summary>
 sealed class NoHud : IMatchHud;
 
-/// <summary>How a match ended, for the window that tells it.</summary>
+/// <summary>The result of a match, for the result window.</summary>
 public abstract record DataWinLose
 {
-    /// <summary>He has never got so far: to come there again is no news.</summary>
+    /// <summary>True if the previous record was exceeded. Reaching it again doesn't count.</summary>
     public bool IsNewBest { get; init; }
 }
 
-/// <summary>A stage or a raid. Times are in seconds.</summary>
+/// <summary>Result of a stage or a raid. Times are in seconds.</summary>
 public sealed record DataWinLosePVE(bool isWin, int numberStar, int playTime, int bestTime) : DataWinLose;
 
-/// <summary>A run through the waves, which always ends the same way. Times are in seconds.</summary>
+/// <summary>Result of survival mode. Times are in seconds.</summary>
 public sealed record DataWinLoseSurvival(int playTime, int bestTime) : DataWinLose;
 
-/// <summary>A run through the rounds of the wheel.</summary>
+/// <summary>Result of trick mode.</summary>
 public sealed record DataWinLoseTrickMode(int round, int bestRound) : DataWinLose;

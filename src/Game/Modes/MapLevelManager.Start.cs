@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>The way into a match.</summary>
+/// <summary>Starts the matches that are chosen in the menus.</summary>
 public sealed partial class MapLevelManager
 {
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>Starts a stage of the campaign. <paramref name="powerUps"/>: with all four dumplings inside.</summary>
+    /// <summary>Starts a campaign stage, with all four power-ups if <paramref name="powerUps"/> is true.</summary>
     public void StartMapLevel(TypeLevelMap typeMap, int mapId, int stageId, bool powerUps)
     {
         (mapIdSelected, stageIdSelected) = (mapId, stageId);
@@ -21,15 +21,15 @@ public sealed partial class MapLevelManager
         SceneManager.Instance.LoadScence(NameScene.gameplayPVEMode, true);
     }
 
-    /// <summary>How often pumpkins drop: only while a feast is on that takes them.</summary>
+    /// <summary>Returns the drop rate of event coins: 0 unless an event is on that uses them.</summary>
     static float Pumpkins(float rate) => Hub.isEndNoelEvent && Hub.isEndHaloweenEvent ? 0 : rate;
 
-    /// <summary>What the loading scene shows on the way.</summary>
+    /// <summary>Sets the scenery and the names that the loading screen shows.</summary>
     void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
         Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}")
         { IsLate = MapBuilder.IsLate(Stage.Current, mapId, stageId) };
 
-    // ---- dumplings
+    // ---- power-ups
 
     public int GetTotalPowerUp(int index)
     {
@@ -39,27 +39,27 @@ public sealed partial class MapLevelManager
         return 0;
     }
 
-    /// <summary>Eats one, if there is one.</summary>
+    /// <summary>Uses up one power-up. Returns false if there is none.</summary>
     public bool UsedPower(int index) =>
         index < UtilityGame.listNamePowerUp.Count && GetTotalPowerUp(index) > 0 && Wallet.SubResource(TypeResources.PowerUp, index, 1, true);
 
-    /// <summary>Eats the chosen ones. The answer has only those that were there.</summary>
+    /// <summary>Uses up the selected power-ups. Returns which of them were available.</summary>
     public bool[] UsePowerUp(bool[] powerUps) => [.. powerUps.Select((wanted, index) => wanted && UsedPower(index))];
 
     // ---- other modes
 
     static float PumpkinsOfSideModes => Pumpkins(ObjectDataManager.Instance.eventCoinMapData.SurvivalRate);
 
-    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="shortcut">Where the night begins, if not in the evening.</param>
+    /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
+    /// <param name="shortcut">The time at which the match starts; null for the beginning.</param>
     public void StartSurvival(bool[] powerUps, bool isPowerUpVideo = false, ManagerSurvivalMode.Shortcut? shortcut = null)
     {
         DataSceneManager.Instance.SaveDataSurvival(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, shortcut);
         SceneManager.Instance.LoadScence(NameScene.gameplayServivalMode, true);
     }
 
-    /// <param name="isPowerUpVideo">A film has paid for more strength.</param>
-    /// <param name="isSkip">It goes on where the farthest evening has ended.</param>
+    /// <param name="isPowerUpVideo">True if an ad was watched for more strength.</param>
+    /// <param name="isSkip">Continues from the highest round reached.</param>
     public void StartTrickMode(bool[] powerUps, bool isPowerUpVideo = false, bool isSkip = false)
     {
         DataSceneManager.Instance.SaveDataTrickMode(UsePowerUp(powerUps), Hub.GetRatioGold(), Hub.GetRatioExp(), PumpkinsOfSideModes, isPowerUpVideo, isSkip);
@@ -76,7 +76,7 @@ public sealed partial class MapLevelManager
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 
-    /// <summary>Why a difficulty is still closed.</summary>
+    /// <summary>Shows which difficulty must be completed before this one.</summary>
     [Offered] public void ShowNotiStateGame(TypeLevelMap typeMap)
     {
         if (typeMap == TypeLevelMap.Normal || Hub.isTest) return;

@@ -4,15 +4,15 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>The maps and stages of the campaign: which are open, which are won, and the way into them.</summary>
+/// <summary>The maps and stages of the campaign: which are unlocked, which are won, and starting them.</summary>
 public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelManager>
 {
     const int CampaignPowerUps = 10;
     public const int StarsOfAll = 3;
 
-    /// <summary>Where the player is in the campaign.</summary>
+    /// <summary>The map and stage that the player has reached in the campaign.</summary>
     public int mapProcessing, stageProcessing;
-    /// <summary>The stage that was picked last.</summary>
+    /// <summary>The stage that was selected last.</summary>
     public int mapIdSelected, stageIdSelected;
 
     protected override void OnCreate() => className = nameof(MapLevelManager);
@@ -22,7 +22,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     public List<MapTotalLevel> listAllMap => ObjectDataManager.Instance.campaign.listAllMap;
     public List<RaidTotalLevel> listRaidMap => ObjectDataManager.Instance.campaign.listRaidMap;
     public List<MapLevel> mapTryHeroTutorials => ObjectDataManager.Instance.campaign.mapTryHeroTutorials;
-    /// <summary>The map of the very first match.</summary>
+    /// <summary>Index of the map on which the tutorial match takes place.</summary>
     public int LessonMap => Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
     [Offered] public int NumberRaid => listRaidMap.Count;
@@ -30,21 +30,21 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
 
     public MapLevel GetDataStageRaw(int mapId, int stageId) => listAllMap[mapId].listMapState[stageId];
 
-    /// <summary>Map and stage in one number, for tables with a row a stage.</summary>
+    /// <summary>Index of the selected stage among all stages, for tables with one row per stage.</summary>
     public int GetLevelMap() => mapIdSelected * UtilityGame.MAX_STAGE_IN_MAP + stageIdSelected;
 
-    /// <summary>Difficulty, map and stage in one number.</summary>
+    /// <summary>Returns a unique key for a stage at a difficulty.</summary>
     public static int KeyOf(TypeLevelMap typeMap, int mapId, int stageId) => (int)typeMap * 1_000_000 + mapId * 1_000 + stageId;
 
-    // ---- what is won
+    // ---- results
 
-    /// <summary>The results of the account, map by map: the very records that are saved.</summary>
+    /// <summary>The account's results by map. These are the saved records themselves, not copies.</summary>
     static List<MapDataLevel> listDataMapLevel => GameManager.Instance.dataPlayerCreated.listDataMap ??= [];
 
     public MapDataLevel? GetMapDataLevel(int mapId) => mapId >= 0 && mapId < listDataMapLevel.Count ? listDataMapLevel[mapId] : null;
     public MapDataState? GetmapDataState(TypeLevelMap typeMap, int indexMap, int indexState) => GetMapDataLevel(indexMap)?.GetStageById(typeMap, indexState);
 
-    /// <summary>Writes a win down. Who calls it saves.</summary>
+    /// <summary>Records a win. The caller must save it.</summary>
     public void DoneLevelStateGame(TypeLevelMap typeMap, int indexMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)
     {
         while (listDataMapLevel.Count <= indexMap) listDataMapLevel.Add(new());
@@ -60,11 +60,11 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
         Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Sum(stage => GetMapStar(mapId, stage, mapLevel));
     public int GetMapStar(int mapId, int stageId, TypeLevelMap mapLevel) => mapId < 0 ? 0 : PlayerFacts.Instance.GetStarStage(mapLevel, mapId, stageId);
 
-    /// <summary>There is a stage that he needn't fight in any more.</summary>
+    /// <summary>Whether any stage was won with all stars. Such stages can be repeated with a shortcut.</summary>
     public static bool HasAllStarsSomewhere => listDataMapLevel.Exists(map => UtilityGame.listTypeMap.Any(level =>
         map.GetDataMap(level).Exists(stage => stage.star >= StarsOfAll)));
 
-    /// <summary>On Sketch a stage opens with the one before it, on any other difficulty with the same stage one difficulty lower.</summary>
+    /// <summary>On Normal a stage is unlocked by the previous stage, on a higher difficulty by the same stage one difficulty lower.</summary>
     public bool IsUnlocked(TypeLevelMap mapLevel, int mapId, int stageId)
     {
         if (GameManager.Instance.isTest) return true;
@@ -73,21 +73,21 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
         return stageId > 0 ? IsCompletedStage(mapLevel, mapId, stageId - 1) : IsCompletedStage(mapLevel, mapId - 1, UtilityGame.MAX_STAGE_ID);
     }
 
-    /// <summary>It can be played. A harder one opens when the one before it has all its stars, and stays open once it was won.</summary>
+    /// <summary>Whether a stage can be played. A higher difficulty needs all stars on the one below it, unless the stage was won already.</summary>
     public bool IsOpen(TypeLevelMap level, int mapId, int stageId) => IsCompletedStage(level, mapId, stageId)
         || (level == TypeLevelMap.Normal ? IsUnlocked(level, mapId, stageId) : GetMapStar(mapId, stageId, level - 1) >= StarsOfAll);
 
-    /// <summary>The hardest difficulty on which a stage is won; Sketch if there is none.</summary>
+    /// <summary>The highest difficulty on which a stage is won, or Normal.</summary>
     public TypeLevelMap GetLevelMapMaxPass(int mapId, int stageId) =>
         UtilityGame.listTypeMap.LastOrDefault(level => IsCompletedStage(level, mapId, stageId), TypeLevelMap.Normal);
 
-    /// <summary>The hardest difficulty on which a stage is open.</summary>
+    /// <summary>The highest difficulty on which a stage is unlocked, or None.</summary>
     public TypeLevelMap GetLevelMapMaxUnlock(int mapId, int stageId) =>
         UtilityGame.listTypeMap.LastOrDefault(level => IsUnlocked(level, mapId, stageId), TypeLevelMap.None);
 
     public int GetTypeMapIndex(TypeLevelMap typeMap) => Math.Max(0, UtilityGame.listTypeMap.ToList().IndexOf(typeMap));
 
-    /// <summary>Finds out where the player is: at the first stage that he hasn't won, or at the very last one.</summary>
+    /// <summary>Sets the player's position in the campaign: the first stage that isn't won, or the last of all stages.</summary>
     public void SetMapProcess()
     {
         (mapProcessing, stageProcessing) = (Math.Max(0, NumberMap - 1), UtilityGame.MAX_STAGE_ID);

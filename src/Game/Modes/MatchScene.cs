@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The scenes in which matches are played.</summary>
+/// <summary>Registers and builds the scenes of matches.</summary>
 public static class MatchScene
 {
-    /// <summary>Before the name of the scene: the template of the screen around the fight.</summary>
+    /// <summary>Path of the HUD templates; the name of the scene follows.</summary>
     public const string HudPath = "UI/GamePlay/";
 
     public static void Register(Stage stage)
@@ -22,11 +22,11 @@ public static class MatchScene
         FightingControlMode.Register(stage);
     }
 
-    /// <param name="drawings">What its map will show.</param>
+    /// <param name="drawings">Returns the drawings that the map needs.</param>
     static void Add<T>(Stage stage, NameScene scene, Func<Stage, IEnumerable<string>> drawings) where T : ManagerModeBase, new() =>
         stage.Scenes.Register(scene.ToString(), () => Build<T>(scene), () => Prepare(stage, drawings(stage)));
 
-    /// <summary>The match comes first: what it decides is seen in the same update.</summary>
+    /// <summary>Builds the camera, the HUD and the match of a scene.</summary>
     public static void Build<T>(NameScene scene) where T : ManagerModeBase, new()
     {
         var stage = Stage.Current;
@@ -41,12 +41,12 @@ public static class MatchScene
         });
     }
 
-    /// <summary>Has all that will be seen painted before the match opens.</summary>
+    /// <summary>Loads the drawings before the match begins. Yields the progress from 0 to 1.</summary>
     internal static IEnumerable<float> Prepare(Stage stage, IEnumerable<string> drawings)
     {
         int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
         Effects.Warm(HeroTemplates.PigmentOf(hero));
-        Effects.Warm(Pigment.Vermilion);                   // the pigment of all who have none of their own
+        Effects.Warm(Pigment.Vermilion);                   // effects of characters without a colour of their own
         var load = stage.Service<Art>().Load([.. drawings, .. Clothes.DrawingsOf(hero, DataSceneManager.Instance.dataPlayer?.sn ?? -1), "props"]);
         while (!load.IsDone) yield return load.Progress;
     }

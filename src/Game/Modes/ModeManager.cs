@@ -2,24 +2,24 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>Knows the mode of the match that is being played or prepared, and what opens the others.</summary>
+/// <summary>Knows the mode of the current or next match, and the conditions that unlock each mode.</summary>
 public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
 {
-    /// <summary>Until this stage of the first land is won, a newcomer finds his way.</summary>
+    /// <summary>Index of the stage of the first map whose win ends the introduction of new players.</summary>
     const int Beginning = 4;
 
     enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
 
     public TypeMode CurrentModePlay { get; set; }
 
-    /// <summary>Hero against hero.</summary>
+    /// <summary>True in duels and on the Ladder.</summary>
     public bool IsFightingMode => CurrentModePlay is TypeMode.PVPMode or TypeMode.Ladder;
 
     protected override void OnCreate() => className = nameof(ModeManager);
 
     public void Init() { }
 
-    // ---- the tables' rows; an empty one where there is none
+    // ---- rows of the unlock table; an empty row if there is none
 
     public DataUnlock dataUnlockBlackMarket => Row(Feature.BlackMarket);
     public DataUnlock dataUnlockAccessory => Row(Feature.Accessory);
@@ -32,7 +32,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     static DataUnlock? Find(Feature feature) => ObjectDataManager.Instance.generalGameData.dictionaryDataUnlock.GetValueOrDefault((int)feature);
     static DataUnlock Row(Feature feature) => Find(feature) ?? new();
 
-    // ---- the hero level that they ask for
+    // ---- required level of the hero
 
     public int RequireLevelToUnlockAccessory => Find(Feature.Accessory)?.levelRequired ?? 8;
     public int RequireLevelToUnlockSurvival => Find(Feature.Survival)?.levelRequired ?? 10;
@@ -41,7 +41,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public int RequireLevelToUnlockLadder => Find(Feature.Ladder)?.levelRequired ?? 15;
     public int RequireLevelToUnlockRaid => Find(Feature.Raid)?.levelRequired ?? 16;
 
-    // ---- the stage that must be won first
+    // ---- required stage
 
     public bool CanUnlockBlackMarket => IsStageWon(Feature.BlackMarket);
     public bool CanUnlockAccessory => IsStageWon(Feature.Accessory);
@@ -51,7 +51,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanUnlockLadder => IsStageWon(Feature.Ladder);
     public bool CanUnlockRaidMode => IsStageWon(Feature.Raid);
 
-    /// <summary>From now on all who sell or celebrate something show what they have.</summary>
+    /// <summary>True when the introduction of a new player is over. Shops and events appear from then on.</summary>
     public static bool IsAtHome => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, Beginning) > 0;
 
     static bool IsStageWon(Feature feature)
@@ -60,7 +60,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
         return PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
     }
 
-    // ---- both
+    // ---- level and stage
 
     static int ShownLevel => PlayerFacts.Instance.currentLevel + 1;
 

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>What this folder adds to a game: the kinds of matches, and what is known before one begins.</summary>
+/// <summary>Registers the managers and scenes of all game modes.</summary>
 public static class ModeParts
 {
     public static void Register(Stage stage)

@@ -4,15 +4,16 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>A fight is over for good. Each mode tells it here, once; counters, quests, achievements and boards learn of it from nobody else.</summary>
+/// <summary>The final result of a match. Each mode reports it exactly once; counters, quests, achievements and leaderboards depend on it.</summary>
 public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
 {
-    /// <summary>What was at stake.</summary>
+    /// <summary>Souls that were bet on a duel; 0 in other modes.</summary>
     public int SoulBet { get; init; }
     public int GoldBet { get; init; }
-    /// <summary>For the board of this mode: seconds, or points of the Theatre; and the key of the stage, where each has its own.</summary>
+    /// <summary>Entry for the mode's leaderboard: seconds, or points in trick mode; and the stage's key on leaderboards of a single stage, else 0.</summary>
     public (RankType Board, int Value, int Stage)? Score { get; init; }
 
+    /// <summary>Updates leaderboards, counters, achievements and quests.</summary>
     public void Tell()
     {
         if (Score is { } score) Boards.Send(score.Board, score.Value, score.Stage);
@@ -20,7 +21,7 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
         GameCounter.Instance.CountRow(Mode, IsWin);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);
         if (IsWin) GameCounter.Instance.AddWinBattle(1, Mode, SoulBet, GoldBet);
-        else GameManager.Instance.isShowRate = false;      // nobody is asked how he likes it when he has just lost
+        else GameManager.Instance.isShowRate = false;      // don't ask for a rating of the game after a defeat
         if (Mode == TypeMode.RaidMode) ProfileNeeds.Instance.AddValueToQuest(QuestType.PlayRaid, 1, 0);
     }
 }

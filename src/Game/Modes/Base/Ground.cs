@@ -1,14 +1,15 @@
 namespace Krelo.Modes;
 
-/// <summary>The kinds of ground a land can have.</summary>
+/// <summary>Kinds of ground that a map can have.</summary>
 public enum TypeGround { Normal, Ice, Wind }
 
-/// <summary>How the ground changes a step.</summary>
+/// <summary>Effect of the ground on walking.</summary>
 public interface IMoveEnvironment
 {
-    /// <summary>The factor of a step. Above 0 is to the right, for who moves and for the wind.</summary>
+    /// <summary>Returns the factor for a character's speed. Both speeds are positive to the right: <paramref name="moveSpeed"/> is the character's, <paramref
+    /// name="mapSpeed"/> the wind's.</summary>
     float CalculateRatio(float moveSpeed, float mapSpeed);
-    /// <summary>The seconds that somebody slides on after his last step.</summary>
+    /// <summary>Seconds for which a character slides on after its last step.</summary>
     float Glide => 0;
 }
 
@@ -17,16 +18,16 @@ public sealed class MoveNormal : IMoveEnvironment
     public float CalculateRatio(float moveSpeed, float mapSpeed) => 1;
 }
 
-/// <summary>Nobody is slower on it, and nobody stops at once.</summary>
+/// <summary>Ice: characters walk at normal speed, but slide on when they stop.</summary>
 public sealed class MoveIce : IMoveEnvironment
 {
     public float CalculateRatio(float moveSpeed, float mapSpeed) => 1;
     public float Glide => 0.4f;
-    /// <summary>Of its floor: who is thrown slides half as far again as elsewhere.</summary>
+    /// <summary>Friction of the floor. Thrown characters slide half as far again as on normal ground.</summary>
     public const float Friction = 0.18f;
 }
 
-/// <summary>Twice as fast with the wind, half as fast against it.</summary>
+/// <summary>Wind: doubles the speed with the wind and halves it against the wind.</summary>
 public sealed class MoveWind : IMoveEnvironment
 {
     public float CalculateRatio(float moveSpeed, float mapSpeed) => mapSpeed == 0 ? 1 : moveSpeed > 0 == mapSpeed > 0 ? 2 : 0.5f;

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>A match on a single field, without a win: it goes on until the hero is beaten.</summary>
+/// <summary>Base of the modes on a single field that can't be won: the match goes on until the hero is defeated.</summary>
 public abstract class ManagerFieldMode : ManagerModeBase
 {
     protected abstract ManagerMapBase BuildField();
@@ -47,7 +47,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
         After(1, TimeCountOver, 1);
     }
 
-    /// <summary>Another second has passed. When it is decided the clock stands.</summary>
+    /// <summary>Called every second. The clock stops when the match is decided.</summary>
     public void TimeCountOver()
     {
         if (isFinishGame) return;
@@ -59,16 +59,16 @@ public abstract class ManagerFieldMode : ManagerModeBase
 
     protected virtual void OnSecond() { }
 
-    /// <summary>What he is asked who wants to leave.</summary>
+    /// <summary>Text key of the question that asks the player to confirm giving up.</summary>
     protected abstract string Farewell { get; }
 
-    /// <summary>He went by himself, on his own feet.</summary>
+    /// <summary>True if the player has given up instead of being defeated.</summary>
     public bool HasLeft { get; private set; }
 
-    /// <summary>The player gives up, if he says so twice: it counts as far as he has come.</summary>
+    /// <summary>Ends the match after the player has confirmed it. The result so far counts.</summary>
     public void OnClickGetLost()
     {
-        if (isFinishGame)                                  // he was beaten a moment ago
+        if (isFinishGame)                                  // the hero was defeated just before the click
         {
             ReplayGame();
             return;

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The wind of a map that lies open: it blows, rests, and turns as it likes.</summary>
+/// <summary>The wind of maps with windy ground: gusts from a random side, with calm pauses of random length.</summary>
 public partial class ManagerMapBase
 {
     const float Gust = 6, CalmLeast = 2, CalmMost = 4;
 
-    /// <summary>Where the wind helps: to the right.</summary>
+    /// <summary>True if the wind comes from the left and blows to the right.</summary>
     public bool isWindLeft;
     public ControlWindInGame? controlRain;
 
@@ -39,7 +39,7 @@ public partial class ManagerMapBase
     }
 }
 
-/// <summary>What is seen and heard of the wind. It blows the way in which it helps.</summary>
+/// <summary>Particles and sound of the wind. Also moves the scenery.</summary>
 public sealed class ControlWindInGame : Component
 {
     EffectPlay particles;

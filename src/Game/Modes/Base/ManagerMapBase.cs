@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The map of the match: its ground, where the hero begins, and how many enemies of the wave are still there.</summary>
+/// <summary>The map of a match: its ground, the hero's start position, and the number of enemies that are left.</summary>
 public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
 {
     const float DustTime = 1;
@@ -13,15 +13,15 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
     public float groundY;
     public TypeGround typeGround;
     public SceneObject posStartPlayer = null!;
-    /// <summary>Enemies that have come or are about to, and still live.</summary>
+    /// <summary>Enemies that are alive or about to spawn.</summary>
     public int numEnemy;
-    /// <summary>The section is cleared; the next one has not begun.</summary>
+    /// <summary>True from the moment a section is cleared until the next one begins.</summary>
     public bool isEndTurn;
     [Offered] public int totalEnemyInTurn;
-    /// <summary>What the ground answers to heavy steps.</summary>
+    /// <summary>Effect that rises from the ground when it shakes.</summary>
     public string partical = "dust";
     public IMoveEnvironment moveEnvironment = new MoveNormal();
-    /// <summary>How hard the wind blows; above 0 to the right.</summary>
+    /// <summary>Speed of the wind; positive to the right.</summary>
     public float mapSpeed;
 
     public float getRatioSpeed(float moveSpeed) => moveEnvironment.CalculateRatio(moveSpeed, mapSpeed);
@@ -44,7 +44,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
         if (!enemy.dontCountDie) Leave();
     }
 
-    /// <summary>A boss has only passed by.</summary>
+    /// <summary>Called when a boss leaves the map alive. It counts as gone.</summary>
     public void BossRunThroughMap() => Leave();
 
     protected void Leave()
@@ -53,7 +53,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
         ManagerModeBase.Instance?.CheckTotalEnemy();
     }
 
-    /// <summary>Dust rises from the ground, until a moment after the last shake.</summary>
+    /// <summary>Lets dust rise from the ground for <see cref="DustTime"/> seconds. A further shake starts it anew.</summary>
     public void DaRung()
     {
         Stop(nameof(Dust));

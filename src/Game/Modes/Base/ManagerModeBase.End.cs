@@ -5,18 +5,18 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>How a match ends, and how one leaves it. Once it is decided the decision holds.</summary>
+/// <summary>The end of a match, and the ways to leave it. The first decision is final: later wins and defeats are ignored.</summary>
 public abstract partial class ManagerModeBase
 {
     const float SlowScale = 0.2f, SlowTime = 0.5f, AfterWin = 4, AfterLoss = 2, Joy = 1.4f, LastMoment = 3;
 
-    /// <summary>The hero has won, unless the match was decided before.</summary>
+    /// <summary>Wins the match, unless it is decided already.</summary>
     public virtual void CheckToWin()
     {
         if (!isFinishGame) Finish(true);
     }
 
-    /// <summary>A hero was beaten, unless the match was decided before.</summary>
+    /// <summary>Called when a hero is defeated. The match is lost, unless it is decided already.</summary>
     public virtual void GameOver(bool isEnemy)
     {
         if (isFinishGame) return;
@@ -32,14 +32,14 @@ public abstract partial class ManagerModeBase
         Run(EffectFinishGame(isWin));
     }
 
-    /// <summary>The last blow is seen slowly; then comes the result. By then it has long been written down.</summary>
+    /// <summary>Closing scene: the last hit in slow motion, then the result. The result is saved before it is shown.</summary>
     protected virtual IEnumerator EffectFinishGame(bool isWin)
     {
         PopupManager.Instance.CloseAllPopups();
         controlUI.LockTouch(true);
         isFinishGame = true;
         UtilityGame.SetTimeScale(SlowScale);
-        yield return Wait.FrameEnd;                        // whoever has fallen drops his things first
+        yield return Wait.FrameEnd;                        // enemies that have just died drop their items first
         Settle();
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
@@ -54,25 +54,26 @@ public abstract partial class ManagerModeBase
         {
             mController.Cheer();
             yield return Wait.Seconds(Joy);
-            for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;       // some take long to leave
+            // wait for dying enemies to disappear
+            for (double latest = Time.Now + LastMoment; Time.Now < latest && Stage.FindAll<Ai.EnemyController>().Any();) yield return null;
         }
         ShowEnd();
         mController.FinishGamePlay();
         canBackToMenu = true;
     }
 
-    /// <summary>Whether the hero has reason to be glad at the end.</summary>
+    /// <summary>Whether the hero cheers and the victory music plays.</summary>
     protected virtual bool IsGlad(bool isWin) => isWin;
 
-    /// <summary>What follows from the end. Nobody sees anything of it yet.</summary>
+    /// <summary>Saves what the win or defeat brings about: rewards, records, counters. Called before anything of it is shown.</summary>
     protected virtual void BookWin() => SubAutoTime();
     protected virtual void BookLoss() => SubAutoTime();
 
-    /// <summary>Shows how it has ended, and what it has brought.</summary>
+    /// <summary>Shows the result and the rewards, which are saved by then.</summary>
     protected virtual void WinGame() { }
     protected virtual void LoseGame() { }
 
-    /// <summary>The match is decided: everything is written down now, once. From here on it doesn't matter when somebody leaves, or the game ends.</summary>
+    /// <summary>Saves the result and its consequences, once, as soon as the match is decided. Leaving or closing the game afterwards changes nothing.</summary>
     protected void Settle()
     {
         if (isSettled || isTryingHero) return;
@@ -85,24 +86,24 @@ public abstract partial class ManagerModeBase
     {
         Settle();
         TakePickups();
-        if (isCredited) PayPurse();                        // some things fall late
+        if (isCredited) PayPurse();                        // pickups may have dropped after the payout
         if (isWinGame) WinGame(); else LoseGame();
     }
 
-    /// <summary>Somebody goes. If he doesn't wait for the result, he has won or lost all the same; what he has found is his.</summary>
+    /// <summary>Saves everything before the match is left or the game is closed: the result, if the match is decided, and the pickups.</summary>
     protected void CloseBooks()
     {
         if (isFinishGame)
         {
             Settle();
-            KeepPickups();                                 // some things fall late
+            KeepPickups();                                 // pickups may have dropped after the result was saved
         }
         CreditRest();
     }
 
-    // ---- going on after a defeat
+    // ---- revival
 
-    /// <summary>Nothing is decided any more.</summary>
+    /// <summary>Resumes the match after a defeat.</summary>
     protected void GoOn() => isFinishGame = canBackToMenu = isSettled = false;
 
     public virtual void RevivePlayer() { }
@@ -125,16 +126,16 @@ public abstract partial class ManagerModeBase
 
     // ---- windows after the end
 
-    /// <summary>What would help next time.</summary>
+    /// <summary>Opens the window with ways to become stronger.</summary>
     public void OpenStronger() => controlUI.OpenStronger();
     public virtual void OpenSpin() { }
-    /// <summary>A film pays once more.</summary>
+    /// <summary>Offers a further reward for watching an ad.</summary>
     public virtual void OnClickGift() { }
     public abstract void ReplayGame();
 
     // ---- leaving
 
-    /// <summary>Back to the menus, once.</summary>
+    /// <summary>Returns to the menu. Further calls are ignored.</summary>
     public virtual void BackMenu()
     {
         if (!BeginToLeave()) return;
@@ -144,13 +145,13 @@ public abstract partial class ManagerModeBase
         LoadMenu();
     }
 
-    /// <summary>Leaves the result of a fight: the back key, and the button that is named after where it leads.</summary>
+    /// <summary>Leaves the result window. Called by the back key and by the button that names its destination.</summary>
     public virtual void BackFromEnd() => BackMenu();
 
-    /// <summary>The window of the menu that leads into such matches. Who leaves one early stands before it again.</summary>
+    /// <summary>The menu window in which matches of this mode are chosen. It opens when the player leaves a match early.</summary>
     public virtual TypeEventScene Door => TypeEventScene.None;
 
-    /// <summary>Back to the menu, which opens a window at once.</summary>
+    /// <summary>Returns to the menu and opens the given window there.</summary>
     public void LeaveFor(TypeEventScene window)
     {
         if (isLockChange) return;
@@ -158,7 +159,7 @@ public abstract partial class ManagerModeBase
         BackMenu();
     }
 
-    /// <summary>False if somebody is leaving already.</summary>
+    /// <summary>Marks the match as being left. Returns false if it was marked already.</summary>
     protected bool BeginToLeave()
     {
         if (isLockChange) return false;
@@ -179,7 +180,7 @@ public abstract partial class ManagerModeBase
         Stage.Quitting -= CloseBooks;
         Stage.Service<Screen>().PutAway -= OnPutAway;
         if (mapInstance) mapInstance.Destroy();
-        if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // or it would keep all who fought
+        if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // otherwise the service would keep the fighters in memory
         CancelTimers();
         StopSequences();
     }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>What the match shows on the screen around it, and what comes back from there.</summary>
+/// <summary>Calls from the match to its HUD, and the commands of the HUD: pause and back.</summary>
 public abstract partial class ManagerModeBase
 {
     const float HurtTime = 0.5f;
@@ -11,7 +11,7 @@ public abstract partial class ManagerModeBase
 
     public void SetEXPPlayer(float percent, bool isEnemy) => controlUI.SetValueEXPProcess(percent, isEnemy);
     public void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) => controlUI.OnOffBonusUI(typeBonus, value, isEnemy);
-    /// <summary>Levels count from 0; players see one more.</summary>
+    /// <summary>Shows the hero's level. <paramref name="level"/> counts from 0; players see it counted from 1.</summary>
     public void SetLevelPlayer(int level, bool isEnemy) => controlUI.SetTextLevel(level + 1, isEnemy);
     public void SetEventCoin(int eventCoin) => controlUI.SetEventCoin(eventCoin);
     public void SetGoNext(bool value) => controlUI.SetGoNext(value);
@@ -26,7 +26,7 @@ public abstract partial class ManagerModeBase
         Stage.Service<Sound>().PlayOnce("level_up");
     }
 
-    /// <summary>The edges of the picture redden, until a moment after the last hit.</summary>
+    /// <summary>Reddens the edges of the screen until <see cref="HurtTime"/> seconds after the last hit.</summary>
     public void GetHurtPlayer()
     {
         CancelTimer(nameof(HideBloodHurt));
@@ -67,7 +67,7 @@ public abstract partial class ManagerModeBase
 
     void OnPutAway() => OnApplicationPause(true);
 
-    /// <summary>The window was put away: the match waits until the player wants to go on.</summary>
+    /// <summary>Pauses the match when the window is minimized.</summary>
     public void OnApplicationPause(bool pause)
     {
         if (pause && !isFinishGame && !ModeManager.Instance.IsFightingMode && Time.Scale > 0 && !IsTutorialPlaying) PauseGame();

@@ -2,36 +2,36 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>What the hero has picked up. It reaches the wallet exactly once, whichever way the match is left.</summary>
+/// <summary>The purse: what the hero has picked up in this match. It is credited to the wallet exactly once, however the match is left.</summary>
 public abstract partial class ManagerModeBase
 {
     readonly List<Action> taken = [];
-    /// <summary>What the wallet hasn't got yet, and what it has.</summary>
+    /// <summary>Amounts that still have to be credited to the wallet, and amounts that were credited.</summary>
     readonly Dictionary<(TypeResources Kind, int Id), int> unpaid = [], paid = [];
 
-    /// <summary>The purse was paid out, with the bonus of the end. What is found after that is paid, too.</summary>
+    /// <summary>True once the purse and the bonus of the end are credited. What is found later is still credited.</summary>
     public bool isCredited { get; private set; }
 
-    /// <summary>What the end of the match has paid besides; it is shown with what was found.</summary>
+    /// <summary>Further rewards that the end of the match has paid. The result window lists them with the purse.</summary>
     public virtual IReadOnlyList<Item> Prize => [];
 
-    /// <summary>The purse: currencies.</summary>
+    /// <summary>Currencies in the purse.</summary>
     public Dictionary<TypeResourcesValue, int> ResourcesCommon { get; } = [];
-    /// <summary>Things by their kind and id.</summary>
+    /// <summary>Items in the purse, by their kind and id.</summary>
     public Dictionary<TypeResources, Dictionary<int, int>> resourceAccessory { get; } = [];
 
-    /// <summary>A currency of the purse has changed; told its new amount.</summary>
+    /// <summary>Raised when the amount of a currency changes, with the new amount.</summary>
     public event Action<TypeResourcesValue, int>? PurseChanged;
 
     public int goldEndGame => GetValueResourcesCommon(TypeResourcesValue.Gold);
     public int gemEndGame => GetValueResourcesCommon(TypeResourcesValue.Soul);
     public int expEndGame => (int)getEXP;
 
-    /// <summary>All that was found of a currency: what went into the purse, and what lay among the things.</summary>
+    /// <summary>Amount of a currency that was found in this match, whether it was picked up as a coin or as an item.</summary>
     public int Found(TypeResourcesValue type) =>
         ValueChecking.CheckedAdd(GetValueResourcesCommon(type), resourceAccessory.GetValueOrDefault(TypeResources.Resources)?.GetValueOrDefault((int)type) ?? 0);
 
-    /// <summary>What of that isn't in the wallet yet.</summary>
+    /// <summary>The part of <see cref="Found"/> that isn't credited to the wallet yet.</summary>
     public int Unpaid(TypeResourcesValue type) => unpaid.GetValueOrDefault((TypeResources.Resources, (int)type));
 
     public int GetValueResourcesCommon(TypeResourcesValue type) => ResourcesCommon.GetValueOrDefault(type);
@@ -44,7 +44,7 @@ public abstract partial class ManagerModeBase
         PurseChanged?.Invoke(type, sum);
     }
 
-    /// <summary>He brings it along from the door, where it was paid.</summary>
+    /// <summary>Adds an amount to the purse that was credited to the wallet before the match.</summary>
     protected void Bring(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
@@ -52,6 +52,7 @@ public abstract partial class ManagerModeBase
         PurseChanged?.Invoke(type, sum);
     }
 
+    /// <summary>Adds an item to the purse. <paramref name="onCredited"/> is called when it is credited to the wallet.</summary>
     public void AddAccessory(TypeResources typeResource, int itemId, int quantity, Action? onCredited = null)
     {
         if (!resourceAccessory.TryGetValue(typeResource, out var things)) resourceAccessory[typeResource] = things = [];
@@ -64,11 +65,11 @@ public abstract partial class ManagerModeBase
     static void Count(Dictionary<(TypeResources, int), int> things, TypeResources kind, int id, int value) =>
         things[(kind, id)] = (int)Math.Clamp((long)things.GetValueOrDefault((kind, id)) + value, -int.MaxValue, int.MaxValue);
 
-    /// <param name="sign">-1 for what was taken from him.</param>
+    /// <param name="sign">1 selects what was gained, -1 what was lost.</param>
     static List<Item> List(Dictionary<(TypeResources Kind, int Id), int> things, int sign = 1) =>
         [.. from thing in things where thing.Value * sign > 0 select new Item(thing.Key.Kind, thing.Key.Id, thing.Value * sign)];
 
-    /// <summary>Pays out the purse and the bonus of the end, each once.</summary>
+    /// <summary>Credits the purse and the bonus of the end to the wallet, each once.</summary>
     public void SaveBonusPlayer()
     {
         if (!isCredited && !isTryingHero)
@@ -81,7 +82,7 @@ public abstract partial class ManagerModeBase
         PayPurse();
     }
 
-    /// <summary>Pays what was found and not paid yet, all in one go. The match may go on after it.</summary>
+    /// <summary>Credits everything that was found since the last call, all at once. The match may go on afterwards.</summary>
     protected void PayPurse()
     {
         if (isTryingHero) return;
@@ -95,10 +96,10 @@ public abstract partial class ManagerModeBase
         Wallet.AddResource(due, true);
     }
 
-    /// <summary>Every few seconds, in the middle of the match: nobody can say when the power will fail.</summary>
+    /// <summary>Autosave: called every <see cref="SaveEvery"/> seconds, so that a power failure costs little.</summary>
     protected virtual void KeepPurse() => PayPurse();
 
-    /// <summary>Nothing of what was picked up is kept, not even what was paid already.</summary>
+    /// <summary>Empties the purse, and takes back what was credited already.</summary>
     protected void LosePurse()
     {
         isCredited = true;
@@ -107,7 +108,7 @@ public abstract partial class ManagerModeBase
         paid.Clear();
     }
 
-    /// <summary>Somebody leaves before the end: he keeps what he has found, without a bonus.</summary>
+    /// <summary>Credits what is left when the match is left. Without a regular end there is no bonus.</summary>
     protected virtual void CreditRest()
     {
         if (!isCredited) (bonusGold, bonusSoul, bonusEXP) = (0, 0, 0);

@@ -5,21 +5,21 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>What a match takes from the player's records, and gives to them.</summary>
+/// <summary>Access of the match to the player's stored data.</summary>
 public abstract partial class ManagerModeBase
 {
     protected static GameManager Hub => GameManager.Instance;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>Nothing of this match counts.</summary>
+    /// <summary>True in a trial of a hero: nothing of the match is saved.</summary>
     public bool isTryingHero => Mode == TypeMode.TryingHero;
     public static bool IsTutorialPlaying => ProfileNeeds.Instance.IsTutorialPlaying;
-    /// <summary>The strength of bosses in the first match of all.</summary>
+    /// <summary>Stats of the bosses in the tutorial match; null in other matches.</summary>
     public virtual DataLevelConfig? TutorialBoss => null;
 
     // ---- the hero
 
-    /// <summary>Hands the hero's level to the profile.</summary>
+    /// <summary>Stores the hero's level and experience in the profile.</summary>
     protected void SaveDataPlayerInGamePlay()
     {
         if (!isTryingHero) Hub.UpdateLevelPlayer(mController.Level.Lv, (int)mController.Level.ExpCurrent);
@@ -30,7 +30,7 @@ public abstract partial class ManagerModeBase
 
     // ---- the purse
 
-    /// <summary>There was room for things when he came: then he finds some to the end, however full the bag gets.</summary>
+    /// <summary>Whether enemies drop items. It is decided once per match, so that a bag that fills up later doesn't end the drops.</summary>
     protected bool IsDropInGame => isDropInGame ??= !isTryingHero && Hub.dataPlayerCreated.Inventory.IsDropInGame;
     bool? isDropInGame;
 
@@ -38,32 +38,32 @@ public abstract partial class ManagerModeBase
     protected static bool CanPay(TypeResourcesValue currency, int amount) => Owns(currency, amount);
     protected static void Pay(TypeResourcesValue currency, int amount) => Wallet.SubResource(TypeResources.Resources, (int)currency, amount, true);
 
-    /// <summary>Members get more of each material that they have found.</summary>
+    /// <summary>Factor for all materials that are found; above 1 for members.</summary>
     public static int MaterialsFactor =>
         Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
 
-    /// <summary>The seconds of this match that were not taken from the bought time yet.</summary>
+    /// <summary>Seconds of this match that weren't subtracted from the bought auto-play time yet.</summary>
     protected int UnpaidTime => TotalTimePlay - timeCharged;
 
-    /// <summary>Takes the time that somebody else was paid to play, each second once.</summary>
+    /// <summary>Subtracts the played time from the bought auto-play time, each second once.</summary>
     protected virtual void SubAutoTime()
     {
         Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - UnpaidTime);
         timeCharged = TotalTimePlay;
     }
 
-    /// <summary>Nobody plays by himself unless it was paid for.</summary>
+    /// <summary>Switches auto-play off if it isn't available to the player.</summary>
     protected static void SetAutoStateMode()
     {
         if (!Hub.IsActiveAutoMode || !Hub.IsEnableAutoButton) Hub.isActivedAutoAttack = Hub.isActivedAutoSkill = false;
     }
 
-    // ---- films
+    // ---- ads
 
-    /// <summary>False for whoever has paid to see no films, and as long as nobody has switched them on.</summary>
+    /// <summary>False if the player has paid for the removal of ads, or if the remote configuration disables them.</summary>
     public static bool IsCanShowAds => !Hub.removeAds && RemoteConfigValue.Instance.EnableIntensityAds();
 
-    /// <summary>A film that nobody asked for, and what it pays.</summary>
+    /// <summary>Shows an interstitial ad and pays the player souls for it.</summary>
     protected virtual void ShowAdmod()
     {
         const int paid = 5;
@@ -74,14 +74,14 @@ public abstract partial class ManagerModeBase
 
     [Offered] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
 
-    // ---- what is counted
+    // ---- statistics
 
     public void AddUsedSkillTime(string skillId, int amount)
     {
         if (!isTryingHero) GameCounter.Instance.AddUsedSkillTime(skillId, amount);
     }
 
-    /// <summary>After the fourth and the last stage of a land the menu may ask how the player likes the game.</summary>
+    /// <summary>Lets the menu ask for a rating of the game after the fourth and the last stage of a map.</summary>
     protected void ShowRate(int stageId)
     {
         isShowedRate = !Stage.Service<Settings>().Has(UtilityGame.RatedGame) && stageId is 3 or UtilityGame.MAX_STAGE_ID;

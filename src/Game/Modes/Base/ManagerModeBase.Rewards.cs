@@ -6,19 +6,19 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>What beaten enemies give: experience, and things on the ground.</summary>
+/// <summary>Rewards for defeated enemies: experience, and pickups on the ground.</summary>
 public abstract partial class ManagerModeBase
 {
     const float InFront = -8, ItemDepth = -6.5f;
 
-    /// <summary>Every gold coin that lies on the field.</summary>
+    /// <summary>All gold coins on the field.</summary>
     public List<SceneObject> listCoinInGame { get; } = [];
-    /// <summary>The experience of this match.</summary>
+    /// <summary>Experience gained in this match.</summary>
     public float getEXP { get; private set; }
     public float rateDropEventCoin;
     internal int CoinsOnField { get; set; }
 
-    /// <summary>How much of an enemy's experience counts here.</summary>
+    /// <summary>Factor for the experience that enemies give in this mode.</summary>
     protected virtual float ExpShare => 1;
 
     protected void OnEnemyDie(EnemyController enemy)
@@ -40,12 +40,12 @@ public abstract partial class ManagerModeBase
 
     public void GrowEXPGet(float value) => getEXP = ValueChecking.CheckedAdd(getEXP, value);
 
-    /// <summary>With all that boosters, skills and charms add.</summary>
+    /// <summary>Returns the experience with the bonuses of boosters, skills and charms.</summary>
     public float LearntOf(float exp) => exp + mController.statPlayer.addExpRecieve.GetFinalExp(exp);
 
-    // ---- what lies about at the end
+    // ---- pickups that are left at the end
 
-    /// <summary>They are his already, wherever they lie.</summary>
+    /// <summary>Credits all pickups on the field to the hero. They stay visible.</summary>
     void KeepPickups()
     {
         foreach (var thing in Stage.FindAll<Pickup>()) thing.Keep(mController);
@@ -74,7 +74,8 @@ public abstract partial class ManagerModeBase
 
     protected static Vector2 Above(EnemyController enemy) => (enemy.posShowLostHp ?? enemy.Object).WorldPosition;
 
-    /// <summary>Lets gold fly apart into coins: fewest and most of them. When many lie about already it stays one.</summary>
+    /// <summary>Drops gold as several coins, or as a single one if many coins lie on the field.</summary>
+    /// <param name="rangeCoin">The least and the greatest number of coins.</param>
     public void DropGold(int value, Vector2 rangeCoin, Vector2 position)
     {
         int count = Math.Max(1, (int)mController.statPlayer.addGoldDrop.GetFinal(value));
@@ -96,14 +97,14 @@ public abstract partial class ManagerModeBase
         coin.Get<CoinInGame>()!.ThrowCoin(valueCoin);
     }
 
-    /// <summary>What a charm makes a hero's blows knock out.</summary>
+    /// <summary>Drops gold when the hero hits an enemy, if he wears a charm with this effect. Does nothing in duels.</summary>
     public void DropGoldAccessory(PlayerController hero, Vector2 position)
     {
         if (ModeManager.Instance.IsFightingMode || hero.statPlayer.dropGold is not { Enable: true } charm) return;
         DropGold((int)charm.GetFinal(), new(3, 5), position);
     }
 
-    /// <summary>Perhaps some coins of the event that is on.</summary>
+    /// <summary>Drops event coins with the probability <see cref="rateDropEventCoin"/>. Bosses and special enemies drop more of them.</summary>
     public void ThrowEventCoin(EnemyController enemy)
     {
         if (!isTryingHero && rateDropEventCoin > RandNumber.Random01()) ThrowEventCoin(enemy.Object.WorldPosition, enemy.isSpecial ? 3 : enemy.isBoss ? 5 : 1);
@@ -114,9 +115,9 @@ public abstract partial class ManagerModeBase
         for (int i = 0; i < quantity; i++) SmartPool.Instance.Spawn(Pickups.EventCoin, position).Get<EventCoinInGame>()!.ThrowCoin(1);
     }
 
-    // ---- cups
+    // ---- potions
 
-    /// <summary>Perhaps a cup. On duel grounds the chance was drawn before.</summary>
+    /// <summary>Drops a random potion with the configured probability, or null. In a duel it always drops: the caller has applied the probability.</summary>
     public virtual BonusInGame? DropBonus(Vector2 position, bool isPVP)
     {
         if (!isPVP && Data.dataCreatePlayer.rateDropPotion <= RandNumber.Random01()) return null;
@@ -134,7 +135,7 @@ public abstract partial class ManagerModeBase
         return bonus;
     }
 
-    /// <summary>The cup out of a broken jar: it only falls.</summary>
+    /// <summary>Drops the potion of a broken jar, straight down.</summary>
     public BonusInGame? ThrowCup(Vector2 position)
     {
         var cup = SmartPool.Instance.Spawn(Pickups.Cup(DrawBonus()), position).Get<BonusInGame>();
@@ -142,7 +143,7 @@ public abstract partial class ManagerModeBase
         return cup;
     }
 
-    /// <summary>A wrapped cup in the middle of the section: a charm's gift.</summary>
+    /// <summary>Drops a wrapped potion near the middle of the section; the effect of a charm.</summary>
     public BonusInGame? DropReward()
     {
         if (ManagerStateCamera.Instance is not { } view) return null;
@@ -152,7 +153,7 @@ public abstract partial class ManagerModeBase
         return gift;
     }
 
-    // ---- cinnabar, materials and patterns
+    // ---- souls, materials and recipes
 
     public virtual void DropSoul(EnemyController enemy)
     {
@@ -170,7 +171,7 @@ public abstract partial class ManagerModeBase
         else if (draw < drops.recipeDrop) DropFrom(AccessoriesHelper.GetDropRateRecipeData(LevelMap, enemy.id), TypeResources.Recipes, enemy);
     }
 
-    /// <summary>A charm may know which ones are in season.</summary>
+    /// <summary>Drops a material of the table. A charm may replace the draw by one of its own materials.</summary>
     void DropMaterial(DropRateData table, EnemyController enemy)
     {
         if (mController.statPlayer.dropRateMaterial is { Enable: true } charm && RandNumber.Random01() < charm.Rate)
@@ -196,7 +197,7 @@ public abstract partial class ManagerModeBase
     public void CreateAccessory(TypeResources type, DropItemRange itemData, Vector2 position) =>
         CreateAccessory(new Item(type, itemData.idItem, RandNumber.Random(itemData.minNumber, itemData.maxNumber + 1)), position);
 
-    /// <summary>Throws a thing onto the ground. <paramref name="onTaken"/> is called when the match credits it.</summary>
+    /// <summary>Drops an item on the ground. <paramref name="onTaken"/> is called when the match credits it.</summary>
     public void CreateAccessory(Item itemData, Vector2 position, Action? onTaken = null)
     {
         var thing = SmartPool.Instance.Spawn(Pickups.Thing, position);

@@ -7,10 +7,10 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>Runs one match. Modes replace its steps; they are called in the order in which <see cref="OnCreate"/> has them.</summary>
+/// <summary>Runs one match. Game modes override its steps, which <see cref="OnCreate"/> calls in order.</summary>
 public abstract partial class ManagerModeBase : Component
 {
-    /// <summary>Screens may listen to these, and needn't: an event that nobody hears is a warning in the journal.</summary>
+    /// <summary>Events that a HUD may listen to. They get an empty listener, because an event without any listener logs a warning.</summary>
     static readonly EventID[] forScreens =
     [
         EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.LevelUp, EventID.ChangeHero, EventID.ShowHealthBoss,
@@ -19,7 +19,7 @@ public abstract partial class ManagerModeBase : Component
 
     const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 10;
 
-    /// <summary>The match that is being played; null outside matches.</summary>
+    /// <summary>The current match; null outside matches.</summary>
     public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Now;
 
     public IMatchHud controlUI = new NoHud();
@@ -28,9 +28,9 @@ public abstract partial class ManagerModeBase : Component
     public float groundY;
     public DataPlayerInGamePlay dataHero = new();
     public List<int> dataPowerUp = [];
-    /// <summary>What the end of the match adds to the purse.</summary>
+    /// <summary>Bonus that the end of the match adds to the purse.</summary>
     public int bonusGold, bonusSoul, bonusEXP;
-    /// <summary>In seconds.</summary>
+    /// <summary>The player's record before this match, in seconds.</summary>
     public int bestTime;
     public int ratioExp = 1, ratioGold = 1;
     public SceneObject? mapInstance;
@@ -40,46 +40,46 @@ public abstract partial class ManagerModeBase : Component
     public SceneObject mTransform = null!;
     public PlayerController mController = null!;
     public DataGameDifficult? dataGameDifficult;
-    /// <summary>Sections of the map that are played, and how many are done.</summary>
+    /// <summary>Number of map sections in this match, and number of sections that are cleared.</summary>
     public int lengthSpawnPoint, countSpawn;
-    /// <summary>The seconds that the match may take.</summary>
+    /// <summary>Time limit, in seconds.</summary>
     public int timeToFinish;
     public TypeGameOver typeGameOver = TypeGameOver.HealthOver;
     public TypeGround typeGround;
     public float ratioRewardEnemy = 1;
     int totalTimePlay, timeCharged, countEnemiesInMap;
 
-    // ---- how far it is
+    // ---- state of the match
 
-    /// <summary>It is decided.</summary>
+    /// <summary>True when the match is won or lost.</summary>
     public bool isFinishGame { get; protected set; }
     public bool isWinGame { get; protected set; }
-    /// <summary>What follows from that was written down.</summary>
+    /// <summary>True when the result and its consequences are saved.</summary>
     bool isSettled;
-    /// <summary>The closing scene is over: one may leave.</summary>
+    /// <summary>True when the closing scene is over and the player may leave.</summary>
     public bool canBackToMenu { get; protected set; }
-    /// <summary>Somebody is leaving.</summary>
+    /// <summary>True while the match is being left.</summary>
     public bool isLockChange { get; protected set; }
     public bool isShowedRate { get; protected set; }
     public bool isClaimGift { get; set; }
     public bool isClaimSpin { get; set; }
 
-    /// <summary>The whole seconds that were played.</summary>
+    /// <summary>Played time, in whole seconds.</summary>
     public int TotalTimePlay
     {
         get => totalTimePlay;
         set
         {
             totalTimePlay = Math.Max(0, value);
-            timeCharged = Math.Min(timeCharged, totalTimePlay);        // time that was given back is played anew
+            timeCharged = Math.Min(timeCharged, totalTimePlay);        // seconds that a revival gives back are charged again
         }
     }
     public int CountEnemiesInMap { get => countEnemiesInMap; set => countEnemiesInMap = Math.Max(0, value); }
-    /// <summary>Makes all enemies stronger by this share, or weaker.</summary>
+    /// <summary>Relative change of all enemy stats; negative makes enemies weaker.</summary>
     public float BuffMultiStatsEnemy { get; set; }
     public float RewardMultiEnemy { get => ratioRewardEnemy; set => ratioRewardEnemy = value; }
 
-    /// <summary>What the fighters ask of this match.</summary>
+    /// <summary>Service through which the fighters access this match.</summary>
     protected MatchBattle Battle { get; private set; } = null!;
     public List<BaseCharacterController> listEnemies => Battle.listEnemies;
     public List<BaseCharacterController> listPlayers => Battle.listPlayers;
@@ -88,10 +88,9 @@ public abstract partial class ManagerModeBase : Component
     protected static DataSceneManager HandOver => DataSceneManager.Instance;
     protected static ObjectDataManager Data => ObjectDataManager.Instance;
 
-    /// <summary>The mode that it belongs to.</summary>
     protected abstract TypeMode Mode { get; }
 
-    // ---- set up
+    // ---- setup
 
     protected override void OnCreate()
     {
@@ -103,7 +102,7 @@ public abstract partial class ManagerModeBase : Component
         Listen();
         LoadSceneData();
         InitBattleTime();
-        timeCharged = totalTimePlay;                       // nobody has played what a shortcut skips
+        timeCharged = totalTimePlay;                       // time that a shortcut skips isn't charged
         InitBattleData();
         InitMap();
         InitPlayer();
@@ -134,7 +133,7 @@ public abstract partial class ManagerModeBase : Component
     public void AddPet(BaseCharacterController pet) => listPets.Add(pet);
     public void RemovePet(BaseCharacterController pet) => listPets.Remove(pet);
 
-    /// <summary>Takes over what the menus have chosen.</summary>
+    /// <summary>Reads what the menus have chosen for this match.</summary>
     protected abstract void LoadSceneData();
     protected virtual void InitBattleTime() { }
     protected virtual void InitBattleData() { }
@@ -142,7 +141,7 @@ public abstract partial class ManagerModeBase : Component
     protected virtual void InitPoolEnemy() { }
     protected virtual void UpdateUI() => controlUI.UpdateUI();
 
-    /// <summary>Brings the hero. He waits, unseen, until his mode has placed him.</summary>
+    /// <summary>Creates the hero. He stays hidden until the mode has placed him.</summary>
     protected virtual void InitPlayer()
     {
         mTransform = InitHero(dataHero);
@@ -174,14 +173,14 @@ public abstract partial class ManagerModeBase : Component
         After(SaveEvery, KeepPurse, SaveEvery);
     }
 
-    // ---- every update
+    // ---- update loop
 
     protected override void OnUpdate() => UpdateMode(Time.Frame);
     protected override void OnPhysicsStep() => FixedUpdateCharacter(Time.Frame);
 
     protected virtual void UpdateMode(long time) => UpdateCharacter();
 
-    /// <param name="heroesFirst">Whoever comes later sees what the others have just begun.</param>
+    /// <param name="heroesFirst">Updates heroes before enemies. Characters that are updated later react to the others within the same update.</param>
     protected void UpdateCharacter(bool heroesFirst = false)
     {
         if (heroesFirst) UpdateAll(listPlayers);
@@ -190,7 +189,7 @@ public abstract partial class ManagerModeBase : Component
         UpdateAll(listPets);
     }
 
-    /// <summary>Everybody gets one turn, whoever comes or goes meanwhile.</summary>
+    /// <summary>Updates each character once, even if the list changes meanwhile.</summary>
     static void UpdateAll(List<BaseCharacterController> all)
     {
         float time = Time.Delta;
@@ -207,27 +206,27 @@ public abstract partial class ManagerModeBase : Component
         foreach (var hero in listPlayers) ((PlayerController)hero).FixedUpdateCharacter(time);
     }
 
-    // ---- who takes part
+    // ---- participants
 
     public PlayerController GetPlayer() => mController;
-    /// <summary>The other hero of a duel.</summary>
+    /// <summary>The opposing hero in a duel; null in other modes.</summary>
     public virtual PlayerController? GetEnemy() => null;
 
-    /// <summary>A body for an enemy. Bosses get a new one each time.</summary>
+    /// <summary>Returns a pooled object for an enemy. Bosses always get a new object.</summary>
     public SceneObject InstanceEnemy(int idEnemy)
     {
         if (!listSpawnEnemy.TryGetValue(idEnemy, out var holder)) listSpawnEnemy[idEnemy] = holder = new(idEnemy);
         return Data.listBossCollection.Contains(idEnemy) ? holder.GetNewObject() : holder.GetObject();
     }
 
-    /// <summary>A companion, or the summoned creature.</summary>
+    /// <summary>Returns a pooled object for a pet or for the summoned creature.</summary>
     public SceneObject InstancePet(int idPet) =>
         (idPet == UtilityGame.SUMMONER_ID ? spawnSummoner ??= new(idPet) : spawnPet[idPet] ??= new(idPet)).GetObject();
 
-    // ---- questions of the fighters
+    // ---- difficulty and progress
 
     public virtual TypeLevelMap LevelMap => TypeLevelMap.Normal;
-    /// <summary>The row of the difficulty table.</summary>
+    /// <summary>Index of the row in the difficulty table.</summary>
     public virtual int GetDifficultId() => UtilityGame.GetTypeMapId(LevelMap);
     public virtual DataGameDifficult GetGameDifficult() => dataGameDifficult ??= DifficultyRow(UtilityGame.GetTypeMapId(LevelMap));
     public virtual DataGameDifficult GetGameDifficultReward() => GetGameDifficult();
@@ -243,9 +242,9 @@ public abstract partial class ManagerModeBase : Component
     public int GetScoreEnemy(int score) => (int)(score * DifficultyRow(GetDifficultId()).score);
     [Offered] public void SetRatioResources(int ratioGold, int ratioExp) => (this.ratioGold, this.ratioExp) = (ratioGold, ratioExp);
 
-    /// <summary>An enemy that counts has died or left.</summary>
+    /// <summary>Called when an enemy that counts has died or left.</summary>
     public virtual void CheckTotalEnemy() { }
-    /// <summary>A section is cleared; whether it was the last one.</summary>
+    /// <summary>Called when a section is cleared. Returns true if it was the last one.</summary>
     public virtual bool CheckHaveTurn() => true;
     public virtual bool CheckIsFinishTurn() => countSpawn >= lengthSpawnPoint;
 }

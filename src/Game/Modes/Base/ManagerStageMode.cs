@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A match on one stage: its map is a row of sections, and a plan says who comes in each.</summary>
+/// <summary>Base of the modes that play one stage: the map is a row of sections, and a spawn plan lists the enemies of each section.</summary>
 public abstract class ManagerStageMode : ManagerModeBase
 {
     protected int totalEnemy;
@@ -14,7 +14,7 @@ public abstract class ManagerStageMode : ManagerModeBase
     public StateDataInMap DataEnemyState = new();
     public ManagerMapPVE managerMapBase = null!;
 
-    /// <summary>Enemies of the plan that are not beaten yet.</summary>
+    /// <summary>Enemies of the spawn plan that aren't defeated yet.</summary>
     [Offered] public int TotalEnemyRemaining => totalEnemy;
     public override TypeLevelMap LevelMap => typeMap;
 
@@ -33,7 +33,7 @@ public abstract class ManagerStageMode : ManagerModeBase
         SetGoNext(true);
     }
 
-    /// <summary>Builds the map and deals the plan out to its sections.</summary>
+    /// <summary>Builds the map and assigns the spawn plan to its sections.</summary>
     ManagerMapPVE BuildMap() => Stage.Build(() =>
     {
         mapInstance = Stage.Templates.Make(objMap) ?? throw new InvalidOperationException($"There is no map \"{objMap}\".");
@@ -43,7 +43,7 @@ public abstract class ManagerStageMode : ManagerModeBase
         return map;
     });
 
-    /// <summary>The hero appears where the map begins.</summary>
+    /// <summary>Places the hero at the start of the map.</summary>
     protected override void InitPlayer()
     {
         base.InitPlayer();

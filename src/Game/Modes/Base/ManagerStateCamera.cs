@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The camera of a match: it follows the hero within the gates of his section.</summary>
+/// <summary>The camera of a match. It follows the hero between the gates of the current section.</summary>
 public sealed class ManagerStateCamera : Component
 {
-    /// <summary>How far the picture reaches beyond the gates: who stands with his back to one still sees whom he fights there.</summary>
+    /// <summary>Distance by which the view extends beyond the gates, so that a hero at a gate still sees the enemies around him.</summary>
     const float Beyond = 2.4f;
 
     /// <summary>Null outside matches.</summary>
@@ -23,14 +23,14 @@ public sealed class ManagerStateCamera : Component
         cameraRig = Get<Camera>()!;
     }
 
-    /// <summary>Keeps the picture and the fight between two gates.</summary>
+    /// <summary>Limits the view and the fighters to the space between two gates.</summary>
     public void UpdatePosGate(float leftGate, float rightGate)
     {
         (posLeftGate, posRightGate) = (AIBase.leftBox, AIBase.rightBox) = (leftGate, rightGate);
         (bounder.Left, bounder.Right) = (leftGate - Beyond, rightGate + Beyond);
     }
 
-    /// <summary>The picture may follow the hero into the next section.</summary>
+    /// <summary>Lets the view follow the hero into the next section.</summary>
     public void KeepBounderToNext() => bounder.Right = null;
 
     public void Shake()
@@ -41,7 +41,7 @@ public sealed class ManagerStateCamera : Component
 
     public void AttackShake() => cameraRig.Shake(1);
 
-    /// <summary>Looks at something else as well as at the hero; null for him alone.</summary>
+    /// <summary>Keeps another object in view besides the hero; null for the hero alone.</summary>
     public void Share(SceneObject? other)
     {
         beside = other;
@@ -53,7 +53,7 @@ public sealed class ManagerStateCamera : Component
         if (ManagerModeBase.Instance?.GetPlayer() is { } hero) SetTarget(hero.Object);
     }
 
-    /// <summary>Follows one object. In a duel it keeps both heroes in view.</summary>
+    /// <summary>Follows the object. In a duel the camera keeps both heroes in view instead.</summary>
     public void SetTarget(SceneObject target)
     {
         cameraRig.LeaveAll();
@@ -66,6 +66,6 @@ public sealed class ManagerStateCamera : Component
         if (beside != null) cameraRig.Follow(beside);
     }
 
-    /// <summary>1 beyond the right gate, -1 before the left one, 0 between them.</summary>
+    /// <summary>Returns 1 beyond the right gate, -1 before the left one, 0 between them.</summary>
     public int IsOutOfGate(float pos) => pos > posRightGate ? 1 : pos < posLeftGate ? -1 : 0;
 }

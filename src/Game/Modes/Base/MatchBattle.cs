@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Answers the fighters' questions for the match that is being played.</summary>
+/// <summary>Gives fighters access to the current match, its map and its HUD.</summary>
 public sealed class MatchBattle(ManagerModeBase match) : Battle
 {
     static ManagerMapBase? Map => ManagerMapBase.IsNull ? null : ManagerMapBase.Instance;
@@ -44,7 +44,7 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
     public override void AttackShake() => View?.AttackShake();
     public override void EarthQuake() => View?.Shake();
 
-    // ---- the screen around the fight
+    // ---- HUD
 
     public override void OnOffBonusUI(TypeBonusInMap type, bool on, bool isEnemy) => match.OnOffBonusUI(type, on, isEnemy);
 
@@ -66,7 +66,7 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
     public override void SetLevelPlayer(int level, bool isEnemy) => match.SetLevelPlayer(level, isEnemy);
     public override void OnLevelUp() => match.OnLevelUp();
 
-    // ---- what the fight brings about
+    // ---- effects of the fight on the match
 
     public override void BossRunThroughMap(BaseCharacterController boss)
     {

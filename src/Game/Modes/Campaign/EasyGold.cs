@@ -3,12 +3,12 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>A stage that a hero has won, and what one more time brings him: by a shortcut if he can pay for one, else by hand.</summary>
+/// <summary>A won stage that the hero can repeat for gold: with a shortcut if he has one, else by playing it.</summary>
 public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId, int Gold, bool ByShortcut)
 {
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    /// <summary>The one that pays best; null if there is none, or no tea for it.</summary>
+    /// <summary>Returns the stage that pays best; null if none is won or the stamina doesn't suffice.</summary>
     public static EasyGold? Find()
     {
         var wallet = ResourcesUtil.Instance;
@@ -28,7 +28,7 @@ public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId,
         where stars > 0
         select new EasyGold(level, map, stage, Pay(level, map, stage), stars == MapLevelManager.StarsOfAll);
 
-    /// <summary>What lay about when he was there last, and what is paid for the win.</summary>
+    /// <summary>Expected gold: what was found there last time, and the bonus for the win.</summary>
     static int Pay(TypeLevelMap level, int map, int stage) => Math.Max(0, Maps.GetmapDataState(level, map, stage)?.gold ?? 0)
         + (int)(Maps.GetDataStageRaw(map, stage).rwGold * ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(level)].gold);
 }

@@ -2,10 +2,11 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The map of a stage: its sections one behind the other.</summary>
+/// <summary>The map of a stage: a row of sections.</summary>
 public sealed class ManagerMapPVE : ManagerMapBase
 {
     public List<ManagerTurnSpawnEnemy> SpawnPoint = [];
+    /// <summary>Index of the current section.</summary>
     public int indexState;
     [Offered] public int EnemiesCount { get; set; }
 
@@ -15,7 +16,7 @@ public sealed class ManagerMapPVE : ManagerMapBase
         (indexState, isEndTurn) = (0, false);
     }
 
-    /// <summary>Shows the section where the hero is.</summary>
+    /// <summary>Limits the camera to the current section.</summary>
     public override void SetPosCamera()
     {
         var section = SpawnPoint[indexState];
@@ -28,7 +29,7 @@ public sealed class ManagerMapPVE : ManagerMapBase
         ManagerModeBase.Instance!.SetGoNext(false);
     }
 
-    /// <summary>A section is cleared: the next one may be walked into.</summary>
+    /// <summary>Called when a section is cleared. Opens the way into the next one.</summary>
     public void FinishTurn()
     {
         indexState++;

@@ -3,18 +3,18 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>A thing that this match will drop, and when.</summary>
+/// <summary>An item that this match will drop, and when.</summary>
 public sealed class MonsterDropTempData(int indexMonster, Item rewardDrop, int group)
 {
-    /// <summary>It drops when so many enemies or fewer are left.</summary>
+    /// <summary>The item drops when at most this many enemies are left.</summary>
     public readonly int indexMonster = indexMonster;
     public readonly Item rewardDrop = rewardDrop;
     public bool isDrop;
-    /// <summary>Of a thing that is given once in an account's life; otherwise -1.</summary>
+    /// <summary>Drop group of an item that each account gets only once; otherwise -1.</summary>
     public readonly int group = group;
 }
 
-/// <summary>The things of a stage: what will drop, and at which kill, is settled when the match begins.</summary>
+/// <summary>Item drops of a stage. The items and the kills that drop them are drawn when the match begins.</summary>
 public partial class ManagerPVEMode
 {
     const float Guaranteed = 100;
@@ -33,7 +33,8 @@ public partial class ManagerPVEMode
         }
     }
 
-    /// <summary>The things whose turn has come, each once.</summary>
+    /// <summary>Returns the items that are due, each once.</summary>
+    /// <param name="monsterDieIndex">Number of enemies that are left.</param>
     public List<MonsterDropTempData> GetItemDrop(int monsterDieIndex)
     {
         var due = monsterDropData.FindAll(drop => !drop.isDrop && drop.indexMonster >= monsterDieIndex);

@@ -7,17 +7,17 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>What a stage pays when it is won, and what can be done when it is lost.</summary>
+/// <summary>The end of a campaign stage: rewards after a win, and revival after a defeat.</summary>
 public partial class ManagerPVEMode
 {
-    /// <summary>How often he has paid to go on, after his time was up and after a defeat.</summary>
+    /// <summary>Number of paid revivals: after a timeout, and after a defeat by enemies.</summary>
     int reviveGemTime, reviveGemOver;
-    /// <summary>Seconds that he has got for it.</summary>
+    /// <summary>Seconds that the revivals have given back.</summary>
     int timeGivenBack;
 
     public bool canReviveGemTime => reviveGemTime == 0;
     public bool canReviveGemOver => reviveGemOver == 0;
-    /// <summary>The seconds that rankings and records count: paying makes nobody faster.</summary>
+    /// <summary>Seconds that count for leaderboards and records. Time that a revival gave back is included.</summary>
     int TimeTaken => TotalTimePlay + timeGivenBack;
     bool CanRevive => typeGameOver == TypeGameOver.TimeOver ? canReviveGemTime : canReviveGemOver;
 
@@ -42,12 +42,12 @@ public partial class ManagerPVEMode
         ShowAdmod();
     }
 
-    /// <summary>First he sees his stars.</summary>
+    /// <summary>Waits until the player has seen the stars, then shows level-ups and a newly unlocked hero.</summary>
     IEnumerator Grow()
     {
         const float looks = 1.5f;
         yield return Wait.RealSeconds(looks);
-        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // he may have gone on meanwhile
+        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // the player may have left meanwhile
     }
 
     protected void ShowResult(int stars)
@@ -61,7 +61,7 @@ public partial class ManagerPVEMode
         if (bestTime == 0 || TimeTaken < bestTime) bestTime = TimeTaken;
     }
 
-    /// <summary>He may go on. What he has found until now is his in any case.</summary>
+    /// <summary>Credits the purse. The defeat isn't recorded yet, because the player may still pay for a revival.</summary>
     protected override void BookLoss()
     {
         base.BookLoss();
@@ -74,7 +74,7 @@ public partial class ManagerPVEMode
         if (!CanRevive || !ShowContinue()) ShowLoseGame();
     }
 
-    // ---- going on
+    // ---- revival
 
     bool ShowContinue()
     {
@@ -88,10 +88,10 @@ public partial class ManagerPVEMode
 
     public override void NoRevive() => ShowLoseGame();
 
-    /// <summary>Auto has had its try: now the player is asked.</summary>
+    /// <summary>Switches auto-play off after a defeat, so that the player decides what follows.</summary>
     static void EndAuto() => Hub.isActivedAutoAttack = Hub.isActivedAutoSkill = false;
 
-    /// <summary>The defeat is final. A lost stage pays no bonus. What he picked up and learnt on the way stays his.</summary>
+    /// <summary>Makes the defeat final. There is no bonus, but the player keeps the purse and the experience.</summary>
     void ShowLoseGame()
     {
         (bonusGold, bonusEXP) = (0, 0);
@@ -103,7 +103,7 @@ public partial class ManagerPVEMode
         Hub.CheckLevelUp();
     }
 
-    /// <summary>Who leaves in place of an answer has lost.</summary>
+    /// <summary>Leaving the match instead of answering the offer of a revival counts as a defeat.</summary>
     protected override void CreditRest()
     {
         if (isFinishGame && !isWinGame && !isCredited) RecordLoss();
@@ -141,14 +141,14 @@ public partial class ManagerPVEMode
         GoOn();
         typeGameOver = TypeGameOver.HealthOver;
         controlUI.ShowBloodHurt(false);
-        if (totalEnemy <= 0) CheckToWin();                 // the last of them fell just after him
+        if (totalEnemy <= 0) CheckToWin();                 // the last enemy may have died just after the hero
     }
 
     // ---- after the result
 
     public override TypeEventScene Door => TypeEventScene.OpenMap;
 
-    /// <summary>The same stage once more, for its tea.</summary>
+    /// <summary>Starts the same stage again, for its price in stamina.</summary>
     public override void ReplayGame()
     {
         if (isLockChange) return;
@@ -166,7 +166,7 @@ public partial class ManagerPVEMode
         controlUI.TurnOnLoading();
     }
 
-    /// <summary>Back to the map; after a win to the next stage.</summary>
+    /// <summary>Returns to the map; after a win it opens the next stage.</summary>
     public virtual void NextToMap()
     {
         if (!BeginToLeave()) return;
@@ -175,7 +175,7 @@ public partial class ManagerPVEMode
         LoadMenu();
     }
 
-    /// <summary>To the land of this stage, won or lost.</summary>
+    /// <summary>Returns to the map of this stage.</summary>
     public void BackToMap() => LeaveFor(TypeEventScene.OpenMap);
     public override void BackFromEnd() => BackToMap();
     public void OpenAccessories() => LeaveFor(TypeEventScene.OpenAccessories);

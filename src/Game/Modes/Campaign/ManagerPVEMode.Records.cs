@@ -6,15 +6,15 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>What a stage takes from the player's records, and leaves in them.</summary>
+/// <summary>Reads and updates the player's records of a campaign stage.</summary>
 public partial class ManagerPVEMode
 {
-    /// <summary>The stage that this hero has lost last.</summary>
+    /// <summary>Key of the stage in which this hero was last defeated, or -1.</summary>
     static int LostStage => Hub.currentDataPlayer?.stageIdLose ?? -1;
 
     int StoredBestTime => MapLevelManager.Instance.GetmapDataState(typeMap, mapId, stageId) is { } state ? UtilityGame.ConvertSecond(state.bestTime) : 0;
 
-    /// <summary>The things of this stage that are given only once, and were.</summary>
+    /// <summary>Drop groups of this stage that the account has received. Each is given only once.</summary>
     List<int> GroupsReceived
     {
         get
@@ -25,7 +25,7 @@ public partial class ManagerPVEMode
         }
     }
 
-    /// <summary>The stage as the statistics know it: "Hard2014".</summary>
+    /// <summary>Name of the stage in the analytics, such as "Hard2014".</summary>
     string StageWord => $"{typeMap}{mapId * 1000 + stageId}";
     static AnalyticManager Statistics => AnalyticManager.Instance;
     static FireBaseManager Names => FireBaseManager.Instance;
@@ -54,7 +54,7 @@ public partial class ManagerPVEMode
         Statistics.LogEventFacebook("PlayGame", $"{typeMap}_{mapId}_{stageId}", isFirst ? "First Open" : "Come Back");
     }
 
-    /// <summary>Some heroes can be had only after a certain stage; at most one a win. He waits until nobody else is talking.</summary>
+    /// <summary>Introduces a hero whom this stage has unlocked, at most one per win. Waits until popups and tutorials are closed.</summary>
     IEnumerator MeetHero()
     {
         do yield return Wait.FrameEnd;
@@ -73,14 +73,14 @@ public partial class ManagerPVEMode
         Hub.SaveDataPlayer();
     }
 
-    /// <summary>The first stages belong to the player alone.</summary>
+    /// <summary>There are no ads in the first stages.</summary>
     protected override void ShowAdmod()
     {
         const int quiet = 5;
         if (GlobalStage >= quiet || HandOver.typeMode != TypeMode.PVEMode) base.ShowAdmod();
     }
 
-    /// <summary>What is missing can be bought; then the question comes again.</summary>
+    /// <summary>Offers to buy the missing souls, then offers the revival again.</summary>
     void BuySoulRevival(int missing)
     {
         var popups = PopupManager.Instance;

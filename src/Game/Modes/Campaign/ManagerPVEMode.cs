@@ -3,22 +3,23 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>A stage of the campaign: it is won when every enemy of its plan is beaten before the time is up.</summary>
+/// <summary>A campaign stage. It is won when every enemy of the spawn plan is defeated within the time limit.</summary>
 public partial class ManagerPVEMode : ManagerStageMode
 {
+    /// <summary>Change of the enemy stats when the hero repeats the stage that he has lost last.</summary>
     const float LostStageMercy = -0.1f;
 
-    /// <summary>The seconds that must be left for so many stars.</summary>
+    /// <summary>Seconds that must be left for three stars, and for two.</summary>
     public int timeTo3Star, timeTo2Star;
 
     protected override TypeMode Mode => TypeMode.PVEMode;
     protected MapLevel Level => MapLevelManager.Instance.GetDataStageRaw(mapId, stageId);
-    /// <summary>Who comes, and for how long.</summary>
+    /// <summary>Enemies and time limits of the match.</summary>
     protected virtual SpawnPoint Plan => Level;
     protected int StageKey => MapLevelManager.KeyOf(typeMap, mapId, stageId);
     int GlobalStage => mapId * UtilityGame.MAX_STAGE_IN_MAP + stageId;
 
-    // ---- set up
+    // ---- setup
 
     protected override void OnCreate()
     {
@@ -39,7 +40,7 @@ public partial class ManagerPVEMode : ManagerStageMode
         LoadBonus();
     }
 
-    /// <summary>What the stage pays, and the time to beat.</summary>
+    /// <summary>Loads the bonus for a win and the best time so far.</summary>
     protected virtual void LoadBonus()
     {
         var difficulty = GetGameDifficult();
@@ -106,6 +107,6 @@ public partial class ManagerPVEMode : ManagerStageMode
         base.GameOver(false);
     }
 
-    /// <summary>Stars for a win at this moment.</summary>
+    /// <summary>Returns the number of stars for a win at this moment.</summary>
     public int GetStar() => FightRules.Stars(timeToFinish - TotalTimePlay, timeTo3Star, timeTo2Star);
 }

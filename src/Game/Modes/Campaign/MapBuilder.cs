@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Puts the map of a campaign stage together: scenery, floor, and one section behind the other.</summary>
+/// <summary>Builds the map of a campaign stage: scenery, floor, and a row of sections.</summary>
 static class MapBuilder
 {
     const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 3.8f, Beyond = 40;
@@ -25,7 +25,7 @@ static class MapBuilder
 
     static RaidLevel Raid => MapLevelManager.Instance.listRaidMap[DataSceneManager.Instance.mapId].listMapState[DataSceneManager.Instance.stageId];
 
-    /// <summary>What a map will show: its scenery, and everybody who comes.</summary>
+    /// <summary>Returns the drawings of the next match, scenery and enemies, so that they can be loaded in advance.</summary>
     public static IEnumerable<string> Drawings(Stage stage)
     {
         var (match, maps) = (DataSceneManager.Instance, MapLevelManager.Instance);
@@ -33,20 +33,20 @@ static class MapBuilder
         return Drawings(stage, map, match.stageId, match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId));
     }
 
-    /// <summary>The same for a raid, which borrows its land.</summary>
+    /// <summary>The same for a raid, which uses the scenery of a campaign map.</summary>
     public static IEnumerable<string> RaidDrawings(Stage stage) => Drawings(stage, Raid.idMap, Raid.idStage, Raid);
 
     static IEnumerable<string> Drawings(Stage stage, int map, int stageId, SpawnPoint level) =>
         [.. Land.Drawings(stage, MapLevelManager.Instance.listAllMap[map].land, IsLate(stage, map, stageId)), .. Drawings(stage, level.listEnemyId.Keys)];
 
-    /// <summary>The drawings of some kinds of enemies.</summary>
+    /// <summary>Returns the drawings of the given enemies.</summary>
     public static IEnumerable<string> Drawings(Stage stage, IEnumerable<int> enemies) =>
         from id in enemies
         let creature = stage.Service<Creatures>().All.FirstOrDefault(c => c.Id == id)
         where creature != null
         select FolderOf(stage, creature.Body.figure);
 
-    /// <summary>It is evening in this stage.</summary>
+    /// <summary>Whether the stage takes place in the evening.</summary>
     public static bool IsLate(Stage stage, int map, int stageId) =>
         stage.Service<MapTexts>().Find(map) is { } text && stageId + 1 >= text.Late;
 
@@ -76,7 +76,7 @@ static class MapBuilder
                 (s.indexSpawn, s.objTrap) = (i, trap);
                 s.Threshold = left + (i == 0 ? FirstThreshold : Threshold);
                 PutMarks(s, section, left, right);
-                if (i == 0) s.posCollLock.Show();                  // nobody leaves the way he came
+                if (i == 0) s.posCollLock.Show();                  // the hero can't walk back out of the map
             }));
             left = right;
         }
@@ -99,7 +99,7 @@ static class MapBuilder
         floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
     }
 
-    /// <summary>Gates, walls, and the places from which enemies come.</summary>
+    /// <summary>Creates the gates and walls of a section, and the positions at which enemies spawn.</summary>
     static void PutMarks(ManagerSpawnEnemyBase s, SceneObject section, float left, float right)
     {
         (s.posGateLeft, s.posGateRight) = (Mark(section, "left gate", left), Mark(section, "right gate", right));
@@ -109,7 +109,7 @@ static class MapBuilder
         s.HellGate = Wall(s.posGateRight, 1);
     }
 
-    /// <summary>A single field that nobody leaves: enemies come to the hero. Without a land its scenery comes later.</summary>
+    /// <summary>Builds a map of a single field that heroes can't leave. With an empty <paramref name="land"/> it has no scenery yet.</summary>
     public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase,
         new() where TSpawner : ManagerSpawnEnemyBase, new()
     {
@@ -135,12 +135,12 @@ static class MapBuilder
     }
 }
 
-/// <summary>Keeps heroes from leaving a section. Enemies pass it.</summary>
+/// <summary>Keeps heroes inside a section. Enemies can pass.</summary>
 public sealed class GateWall : Component
 {
     const float Room = 0.5f;
 
-    /// <summary>1 is the right end of a section, -1 the left one.</summary>
+    /// <summary>1 at the right end of a section, -1 at the left end.</summary>
     public int Side { get; set; }
 
     protected override void OnUpdate()

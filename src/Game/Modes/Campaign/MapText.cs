@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace Krelo.Modes;
 
-/// <summary>A land as matches see it: read from content/stages, where its words are explained.</summary>
+/// <summary>Description of a campaign map, read from content/stages, where the format is explained.</summary>
 public sealed class MapText
 {
     public string Land { get; private init; } = "";
     public int Map { get; private set; }
     public TypeGround Ground { get; private set; }
     public string Trap { get; private set; } = "";
-    /// <summary>What comes down now and then, and the seconds between.</summary>
+    /// <summary>An effect that appears now and then, and the average seconds between two of them.</summary>
     public (string Effect, float Every) Weather { get; private set; }
-    /// <summary>What flies about and hurts nobody: a drawing, with _0 and _1 for its wings.</summary>
+    /// <summary>Drawing of a harmless flying animal, without the suffix _0 or _1 of its wing positions.</summary>
     public string Flies { get; private set; } = "";
-    /// <summary>The first stage in the evening, counted from 1.</summary>
+    /// <summary>The first stage that takes place in the evening, counted from 1.</summary>
     public int Late { get; private set; } = int.MaxValue;
     public List<float> Sections { get; } = [];
-    /// <summary>What stands in a stage, counted from 1: a drawing and a place.</summary>
+    /// <summary>Props of each stage, counted from 1: drawing and position.</summary>
     public Dictionary<int, List<(string Drawing, float X)>> Props { get; } = [];
     public List<string> Faults { get; } = [];
 

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>All lands as matches see them, read once a stage, when the first match is on its way.</summary>
+/// <summary>Descriptions of all campaign maps. They are read when the first match is prepared.</summary>
 sealed class MapTexts
 {
     public MapTexts()

@@ -2,23 +2,24 @@ using Krelo.Data;
 
 namespace Krelo.Modes;
 
-/// <summary>How strong a hero should be for a stage, in the number that also tells how strong he is. With that he wins nearly always, and with two thirds of it
+/// <summary>Recommended power of stages, on the same scale as the power of heroes. With the recommended power a hero wins nearly always, with two thirds of it
 /// hardly ever.</summary>
 static class StagePower
 {
-    /// <summary>In the theatre Slips fall after some blows of the hero whom they expect: so much stronger than one of them he is.</summary>
+    /// <summary>Recommended power in trick mode, relative to a single enemy. It lets the hero defeat an enemy with a few hits.</summary>
     const float HeroToSlip = 1.15f;
 
-    /// <summary>How often one is as strong as a beginner who can win it.</summary>
+    /// <summary>Recommended power of the stage, relative to the first stage.</summary>
     public static float Times(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
 
+    /// <summary>Recommended power of the stage.</summary>
     public static int Of(TypeLevelMap level, int map, int stageId)
     {
         var on = ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(level)];
         return Round(MapLevelManager.Instance.GetDataStageRaw(map, stageId).battlePoint * MathF.Sqrt(on.damage * on.hp));
     }
 
-    /// <summary>The same for a round of the theatre that borrows the stage: with each round its Slips have grown.</summary>
+    /// <summary>Recommended power for a round of trick mode with the enemies of this stage. They grow stronger with each round.</summary>
     public static float InRound(int round, int map, int stageId)
     {
         var data = ObjectDataManager.Instance;
@@ -35,7 +36,7 @@ static class StagePower
         return count == 0 ? 0 : HeroToSlip * sum / count;
     }
 
-    /// <summary>To two places: nobody is as strong as that exactly.</summary>
+    /// <summary>Rounds to two significant digits.</summary>
     static int Round(float power)
     {
         float step = MathF.Pow(10, MathF.Floor(MathF.Log10(MathF.Max(power, 10))) - 1);

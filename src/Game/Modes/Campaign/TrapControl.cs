@@ -3,18 +3,18 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A jar that falls into the fight: whoever breaks it gets the cup that is inside.</summary>
+/// <summary>A jar that falls into the match. When it is broken it drops a potion.</summary>
 public sealed class TrapControl : Component, ITouched
 {
-    /// <summary>From how high it falls, how long nobody can strike it, the seconds in which it flinches and how red it gets, those for
-    /// which something flies out of it, and those in which it fades away.</summary>
+    /// <summary>Height of the fall. Seconds in which it can't be hit. Duration and redness of its reaction to a hit. Seconds for which a struck jar spills, and
+    /// seconds for which it fades out.</summary>
     const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Spills = 0.3f, Goes = 0.5f;
 
     Prop look = null!;
     int countAttack;
     bool canAttack;
 
-    /// <summary>The drawings: NAME_whole, _struck, _cracked and _broken.</summary>
+    /// <summary>Path of the drawings without their suffixes _whole, _struck, _cracked and _broken.</summary>
     public string Drawing = "";
     public string s_getHurt = "jar_hit";
     public int countDestroy = 3;
@@ -56,7 +56,7 @@ public sealed class TrapControl : Component, ITouched
         Stay();
     }
 
-    /// <summary>It goes if nobody wants it. Each blow begins that time anew.</summary>
+    /// <summary>Restarts the timer that removes the jar. Each hit calls it.</summary>
     void Stay()
     {
         look.Alpha = 1;
@@ -105,7 +105,7 @@ public sealed class TrapControl : Component, ITouched
         if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Instance.DropGoldAccessory(hero, Object.WorldPosition);
     }
 
-    /// <summary>Nobody wanted it.</summary>
+    /// <summary>Removes the jar when its time is over.</summary>
     public void DestroyObject()
     {
         if (isDead) return;

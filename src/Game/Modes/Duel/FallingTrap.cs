@@ -5,24 +5,24 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Something large that comes down on a duel. Its shadow is there long before it: whoever looks to his feet walks away in time.</summary>
+/// <summary>A large object that falls on the heroes of a duel. Its shadow appears early enough to walk away.</summary>
 public sealed class FallingTrap : Component
 {
     public const string Fruit = "Trap/Apple", Ice = "Trap/Icicle";
     const float Warning = 1.1f, Falls = 0.32f, Lies = 0.5f, Goes = 0.4f, High = 9, Widest = 200, RingHigh = 44;
 
-    /// <summary>Half of what it covers, and how high somebody can be and still be hit.</summary>
+    /// <summary>Half of the width that it hits, and the height above the ground up to which it hits a hero.</summary>
     public float Reach = 0.75f, Tall = 2;
-    /// <summary>Its shadow when it is about to touch the ground, in px.</summary>
+    /// <summary>Width of its shadow just before it lands, in pixels.</summary>
     public float Shade = 150;
-    /// <summary>Of the whole health.</summary>
+    /// <summary>Damage as a share of the hero's maximum health.</summary>
     public float Share = 0.05f;
-    /// <summary>What it does besides.</summary>
+    /// <summary>Further effect on a hero who is hit.</summary>
     public Action<PlayerController> Strike = _ => { };
     public string Sound = "", Broken = "";
     public SceneObject Thing = null!;
     public Shadow Mark = null!;
-    /// <summary>A ring on the ground that closes around the place.</summary>
+    /// <summary>Ring on the ground that closes around the place where it will land.</summary>
     public Prop Ring = null!;
 
     public static void Register(Stage stage)
@@ -95,9 +95,9 @@ public sealed class FallingTrap : Component
         if (!hero.isDead) Strike(hero);
     }
 
-    // ---- what they look like
+    // ---- drawings
 
-    /// <summary>The ring that closes around a place where something will come down.</summary>
+    /// <summary>Returns the ring that marks where something will land.</summary>
     internal static Sprite RingOf(Colour colour) => Stage.Current.Service<Art>().Paint("duel/ring " + colour, new(Widest, RingHigh), canvas =>
     {
         const int points = 18;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The scene of all duels. It knows by the mode which of them is fought.</summary>
+/// <summary>The scene of all duels. The current mode decides which kind of duel it runs.</summary>
 public static class FightingControlMode
 {
     public static void Register(Stage stage)
@@ -13,7 +13,7 @@ public static class FightingControlMode
         stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), Build, () => MatchScene.Prepare(stage, Drawings(stage)));
     }
 
-    /// <summary>Leaves for the fight that was handed over.</summary>
+    /// <summary>Loads the scene for the duel that was prepared.</summary>
     public static bool Enter()
     {
         var way = ModeManager.Instance.CurrentModePlay == TypeMode.Ladder ? "unlock_ladder" : "unlock_pvp";

@@ -3,14 +3,15 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Remembers of each hero whether the duel that counts has begun. Somebody who ended the game may only have left a rival standing at the gate.</summary>
+/// <summary>Remembers for each hero whether a rated duel has begun. After the game was closed this tells a duel that was left from one that never
+/// started.</summary>
 public static class LeftDuel
 {
     static string Key => "DuelBegun" + GameManager.Instance.selectedSlotId;
     static Settings Settings => Stage.Current.Service<Settings>();
 
     public static bool HasBegun => Settings.Has(Key);
-    /// <summary>Who has won it then.</summary>
+    /// <summary>Name of the rival, who wins if the player leaves.</summary>
     public static string Rival => Settings.GetText(Key);
 
     internal static void Begin(string rival) => Settings.SetText(Key, rival);

@@ -6,12 +6,13 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Modes;
 
-/// <summary>Remembers each fight on the Ladder until the far end has heard how it ended. If the game ends before a fight does, that
-/// one counts as lost, and so ends a row of wins.</summary>
+/// <summary>Stores the fights on the Ladder until their results have reached the server. A fight counts as lost if the game is closed before its end; this also
+/// ends a winning streak.</summary>
 public static class LeftFight
 {
     const string Key = "LadderFight", Lost = "-";
 
+    /// <summary>State of the report that is being sent.</summary>
     sealed class Call
     {
         public bool IsOpen;
@@ -21,7 +22,7 @@ public static class LeftFight
     static Settings Settings => Stage.Current.Service<Settings>();
     static ServerModuleLadder? Far => ServerManager.Instance?.ModuleLadder;
 
-    /// <summary>One a line: who fought, when it began, and at its end whom he has beaten.</summary>
+    /// <summary>One line for each fight: the hero's id, the start time, and after its end the id of the defeated rival or <see cref="Lost"/>.</summary>
     static string[] Fights
     {
         get => Settings.GetText(Key).Split('\n', StringSplitOptions.RemoveEmptyEntries);
@@ -32,10 +33,10 @@ public static class LeftFight
         }
     }
 
-    /// <summary>There is one that nobody has reported.</summary>
+    /// <summary>True if there are unreported fights.</summary>
     public static bool IsOpen => Settings.GetText(Key) != "";
 
-    /// <summary>The season's wins of a hero, with those that still have to be told.</summary>
+    /// <summary>Wins of a hero in this season, including those that aren't reported yet.</summary>
     public static int WinsOf(string id) => (Far?.Wins ?? 0) + Fights.Count(fight => fight.Split(' ') is [var hero, _, not Lost] && hero == id);
 
     internal static void Begin(string id)
@@ -54,7 +55,7 @@ public static class LeftFight
         if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {how}"];
     }
 
-    /// <summary>The one in whose middle the game ended.</summary>
+    /// <summary>Records a fight as lost if the game was closed before its end.</summary>
     static void LoseLeft()
     {
         if (Array.TrueForAll(Fights, IsOver)) return;
@@ -63,8 +64,8 @@ public static class LeftFight
         GameCounter.Instance.SaveAllTimeCounterData();
     }
 
-    /// <summary>Reports all that are over, the oldest first. Each is kept until somebody has heard of it.</summary>
-    /// <param name="heard">Told the last answer.</param>
+    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it.</summary>
+    /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
     public static void Report(Action<int>? heard = null)
     {
         if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseLeft();
@@ -73,7 +74,7 @@ public static class LeftFight
         if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
     }
 
-    /// <summary>Somebody was there and open.</summary>
+    /// <summary>Whether the server has received the report: it was reachable and not in maintenance.</summary>
     static bool IsHeard(int code) => (ErrorCode)code is not (ErrorCode.Disconnect or ErrorCode.Maintain);
 
     static void Next(Call call, int last)

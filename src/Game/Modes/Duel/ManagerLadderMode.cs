@@ -5,12 +5,12 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>A fight on the Ladder: without bets and points, but the far end must hear who has won.</summary>
+/// <summary>A fight on the Ladder. There are no bets or Elo points, but the result must be reported to the server.</summary>
 public sealed class ManagerLadderMode : ManagerPVPMode
 {
     const int PointsOfWin = 5;
 
-    /// <summary>For having stood there to the end.</summary>
+    /// <summary>Ladder points for a defeat. There are none if the player has given up.</summary>
     int PointsOfLoss => HasGivenUp ? 0 : 2;
 
     DataPlayerInGamePlay enemyData = new();
@@ -27,10 +27,10 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     protected override void BeginBattle()
     {
         LeftFight.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
-        LeftFight.Report();                                // an earlier win may still be waiting
+        LeftFight.Report();                                // reports earlier results that weren't sent yet
     }
 
-    // ---- the end
+    // ---- end of the fight
 
     protected override void BookWin()
     {
@@ -81,7 +81,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         LeaveRival();
     }
 
-    // ---- the report of a win
+    // ---- reporting the result
 
     public override void UpdateDataEndBattleToServer()
     {
@@ -102,7 +102,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
 
     static string WhyUnheard(int er) => er == (int)ErrorCode.Maintain ? "server_maintain" : "disconnect_server";
 
-    /// <summary>Answers may come when nobody stands here any more.</summary>
+    /// <summary>False when the player has left this fight. Answers of the server may arrive after that.</summary>
     bool IsHere => !IsGone && !isLockChange && Instance == this;
 
     void EndVisit(string why)
@@ -110,9 +110,9 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         if (IsHere) PopupManager.Instance.OpenNotification(Localize.GetLocalizedString(why), actionClose: BackMenu);
     }
 
-    // ---- the same rival once more
+    // ---- rematch
 
-    /// <summary>Costs a turn. Another arena may be drawn.</summary>
+    /// <summary>Fights the same rival again, for one turn. The arena is drawn anew.</summary>
     public void Retry()
     {
         if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;

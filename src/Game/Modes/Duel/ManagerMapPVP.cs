@@ -5,24 +5,24 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A duel ground: things on the desk that are large enough to fight on. Something to drink falls down now and then.</summary>
+/// <summary>The map of a duel. Potions drop onto it at regular intervals.</summary>
 public class ManagerMapPVP : ManagerMapBase
 {
-    /// <summary>The arenas where something falls, and the one that lies open.</summary>
+    /// <summary>The arenas with falling fruit, with falling ice, and with wind.</summary>
     public const int Orchard = 1, Icy = 2, Windy = 3;
-    /// <summary>Cups come out from below the bars.</summary>
+    /// <summary>Width of the arena, distance of the heroes from its middle, and the height from which potions drop, just below the health bars.</summary>
     const float Wide = 12, Apart = 2.9f, DropHeight = 4.3f;
-    /// <summary>The first ones say what is to be done with them.</summary>
+    /// <summary>Number of potions that are shown with a hint.</summary>
     const int Explained = 2;
     static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, 3.6f, Align.Centre);
     static readonly float[] drops = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
 
     public SceneObject posGateLeft = null!, posGateRight = null!;
-    /// <summary>Where the other hero begins.</summary>
+    /// <summary>Start position of the rival.</summary>
     public SceneObject posStartEnemy = null!;
     public SceneObject[] positionDropBonus = [];
-    /// <summary>Holds the scenery.</summary>
+    /// <summary>Parent of the scenery.</summary>
     public SceneObject map = null!;
 
     int dropped;
@@ -61,7 +61,7 @@ public class ManagerMapPVP : ManagerMapBase
 
     public override void SetPosCamera() => ManagerStateCamera.Instance?.UpdatePosGate(posGateLeft.WorldPosition.X, posGateRight.WorldPosition.X);
 
-    /// <summary>Shows an arena. From now on things are dropped.</summary>
+    /// <summary>Shows the scenery of an arena, and starts the timer that drops potions.</summary>
     public virtual void UpdateMap(int mapId)
     {
         ShowMap(mapId);

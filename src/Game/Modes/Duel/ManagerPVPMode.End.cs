@@ -5,17 +5,17 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>How a duel ends, and what it changes: the bets, the points, the record.</summary>
+/// <summary>The end of a duel, and its effect on bets, Elo points and records.</summary>
 public partial class ManagerPVPMode
 {
     const float MovedAfter = 0.75f;
 
     DataWinLosePVP? result;
 
-    /// <summary>The wins in a row that this duel found.</summary>
+    /// <summary>The winning streak before this duel.</summary>
     public int streakBefore { get; private set; }
 
-    /// <param name="isEnemy">The other hero has lost.</param>
+    /// <param name="isEnemy">True if the rival was defeated.</param>
     public override void GameOver(bool isEnemy)
     {
         if (isGameFinished) return;
@@ -75,7 +75,7 @@ public partial class ManagerPVPMode
         if (result != null) controlUIPVP?.UpdateWinLose(result);
     }
 
-    /// <summary>The result covers the field: he isn't needed any more.</summary>
+    /// <summary>Removes the rival, who is hidden behind the result window.</summary>
     protected void LeaveRival()
     {
         if (!eController) return;
@@ -84,9 +84,9 @@ public partial class ManagerPVPMode
         (eController, eTransform) = (null, null);
     }
 
-    // ---- what it changes
+    // ---- bets and records
 
-    /// <summary>Pays the bets and counts the duel, all in one go: whoever ends the game now finds either everything or nothing of it.</summary>
+    /// <summary>Pays the bets and records the duel. Everything is saved together, so that closing the game can't save only a part of it.</summary>
     public void UpdateWinLose(bool isWin)
     {
         if (isTryingHero || Hub.currentDataPlayer is not { } record) return;
@@ -114,7 +114,8 @@ public partial class ManagerPVPMode
             record.EloWeek + change, record.WinRating, record.BattleCount, record.battleStreak, streakPays, coins);
         record.EloLifeTime += change;
         var all = GameCounter.Instance.allTimeCounterData;
-        all.HighestElo = Math.Max(all.HighestElo, Math.Max(record.EloWeek, record.EloWeek + change));          // what he began the week with is his, too
+        // the points at the beginning of the week count as well
+        all.HighestElo = Math.Max(all.HighestElo, Math.Max(record.EloWeek, record.EloWeek + change));
         record.EloWeek += change;
         all.HighestWinstreak = Math.Max(all.HighestWinstreak, record.battleStreak);
         if (isWin)
@@ -131,7 +132,7 @@ public partial class ManagerPVPMode
             Take(TypeResourcesValue.Soul, (int)(ratio * soulBet));
         }
         Add(TypeResourcesValue.EventCoin, coins);
-        LosePurse();                                       // what was in it has just been paid
+        LosePurse();                                       // its event coins were credited above
         (record.goldBet, record.soulBet) = (0, 0);
         Hub.SaveDataToLocal();
         LogBet("Gold", goldBet);
@@ -148,14 +149,14 @@ public partial class ManagerPVPMode
         if (value > 0) Wallet.AddResource(TypeResources.Resources, (int)currency, value, false);
     }
 
-    /// <summary>As much of it as there is.</summary>
+    /// <summary>Subtracts the value, or as much as the player has.</summary>
     static void Take(TypeResourcesValue currency, int value)
     {
         value = (int)Math.Min(value, currency == TypeResourcesValue.Gold ? Wallet.GetResourceGold() : Wallet.GetResourceSoul());
         if (value > 0) Wallet.SubResource(TypeResources.Resources, (int)currency, value, false);
     }
 
-    /// <summary>Tells the far end how the hero stands now. What was paid here stays paid, whether it hears of it or not.</summary>
+    /// <summary>Reports the hero's new record to the server. The bets stay paid if the report fails.</summary>
     public virtual void UpdateDataEndBattleToServer()
     {
         if (isTryingHero) return;
@@ -169,10 +170,10 @@ public partial class ManagerPVPMode
 
     // ---- leaving
 
-    /// <summary>To the next duel.</summary>
+    /// <summary>Returns to the menu of duels.</summary>
     public override void ReplayGame() => LeaveFor(ServerManager.isMaintain ? TypeEventScene.None : TypeEventScene.OpenPVP);
 
-    /// <summary>Whoever ends the game in the middle of a duel keeps nothing of it; the next time he comes, it counts as lost.</summary>
+    /// <summary>Nothing is credited for a duel that was left. If the game is closed during a duel, it counts as lost at the next start.</summary>
     protected override void CreditRest() => LosePurse();
     protected override void KeepPurse() => SaveDataPlayerInGamePlay();
 }

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Modes;
 
-/// <summary>The fight itself: its clock, and the paint that runs off both heroes while they take their time.</summary>
+/// <summary>The fight itself: its clock, and the health that both heroes lose over time.</summary>
 public partial class ManagerPVPMode
 {
     const float LastPercent = 0.01f;
@@ -39,7 +39,7 @@ public partial class ManagerPVPMode
             (time, first, step) = (Math.Max(1, rule.timeStepLostHp), rule.valueLostHpFirst, rule.valueLostHpStep);
     }
 
-    // ---- who is stronger
+    // ---- comparing the heroes
 
     public void StrengthOfHeroes() => (stronger, weaker) = IsPlayerStronger() ? (mController, eController) : (eController, mController);
 
@@ -51,12 +51,12 @@ public partial class ManagerPVPMode
         return stat.health.GetFinal() + 40 * stat.physicalDamage.FinalValue + 20 * stat.physicalDefense.FinalValue;
     }
 
-    // ---- what time takes
+    // ---- loss of health over time
 
     public void UpdateHpWeaker() => MinusHealth(weaker!.stat.health, lostFirstWeaker, lostStepWeaker, stepWeaker++);
     public void UpdateHpStronger() => MinusHealth(stronger!.stat.health, lostFirstStronger, lostStepStronger, stepStronger++);
 
-    /// <summary>Takes a share of the whole health, each time a little more, but never the last hundredth.</summary>
+    /// <summary>Takes a share of the maximum health that grows with each step. The last 1 % is never taken.</summary>
     public void MinusHealth(Health health, float firstPercent, float stepPercent, int step)
     {
         float percent = health.Hp / MathF.Max(1, health.GetFinal());
@@ -66,7 +66,7 @@ public partial class ManagerPVPMode
         controlUIPVP?.ShowTimeTaken(share, health.Controller == eController);
     }
 
-    /// <summary>Another second has passed.</summary>
+    /// <summary>Called every second.</summary>
     public void TimeCountOver()
     {
         if (isGameFinished) return;
@@ -78,7 +78,7 @@ public partial class ManagerPVPMode
         TimeOver();
     }
 
-    /// <summary>Whoever has kept more of himself wins. The player has to be ahead.</summary>
+    /// <summary>Ends the duel when the time is over. The hero with the larger share of his health wins; a draw counts as lost.</summary>
     public void TimeOver()
     {
         float mine = mController.stat.health.GetPercent(), theirs = eController!.stat.health.GetPercent();
@@ -86,15 +86,15 @@ public partial class ManagerPVPMode
         GameOver(mine > theirs);
     }
 
-    /// <summary>The time was over, and nobody was ahead.</summary>
+    /// <summary>True if the time ran out while both had the same share of health.</summary>
     public bool isDraw { get; private set; }
 
-    // ---- walking out
+    // ---- giving up
 
-    /// <summary>He didn't stay to the end.</summary>
+    /// <summary>True if the player has given up the duel.</summary>
     protected bool HasGivenUp { get; private set; }
 
-    /// <summary>There is no pause in a duel: the button and the key ask whether he gives it up.</summary>
+    /// <summary>A duel can't be paused. The pause button and the back key ask whether the player gives up.</summary>
     public override void PauseGame()
     {
         if (!isGameFinished && !PopupManager.Instance.IsNotificationOpening)

@@ -7,27 +7,27 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>Hero against hero: three minutes, and a bet if both like.</summary>
+/// <summary>A duel of two heroes, with a time limit of three minutes and an optional bet.</summary>
 public partial class ManagerPVPMode : ManagerModeBase
 {
     public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
     const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, Shoulders = 1.1f, Shove = 6;
 
     public string bgAudio = "duel";
-    /// <summary>The other hero.</summary>
+    /// <summary>The rival.</summary>
     public PlayerController? eController;
     public SceneObject? eTransform;
     public DataPlayerInGamePlay dataEnemy = new();
     public string namePlayer = "", nameEnemy = "";
-    /// <summary>As it is shown, counted from 1.</summary>
+    /// <summary>The level as it is displayed, counted from 1.</summary>
     public int levelEnemy;
     public int goldBet, soulBet;
 
     /// <summary>The arena that was drawn before the match: 0 Folding Screen, 1 Orchard Fan, 2 Ice Plate, 3 Open Window.</summary>
     public static int mapId => Math.Clamp(HandOver.typeMap, 0, countMapRandom - 1);
-    /// <summary>It is decided: nothing that happens now changes it.</summary>
+    /// <summary>True when the duel is decided.</summary>
     public bool isGameFinished => isFinishGame;
-    /// <summary>Both may act.</summary>
+    /// <summary>True when the introduction is over and both heroes may act.</summary>
     public bool isStarted { get; private set; }
 
     protected override TypeMode Mode => TypeMode.PVPMode;
@@ -36,7 +36,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     public ManagerMapPVP mapController => (ManagerMapPVP)ManagerMapBase.Instance;
     protected IDuelHud? controlUIPVP => controlUI as IDuelHud;
 
-    // ---- set up
+    // ---- setup
 
     protected override void LoadSceneData()
     {
@@ -49,7 +49,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         BeginBattle();
     }
 
-    /// <summary>From here on, whoever ends the game has walked out of a duel.</summary>
+    /// <summary>Saves that a duel has begun. If the game is closed from here on, the duel counts as lost.</summary>
     protected virtual void BeginBattle()
     {
         if (Hub.currentDataPlayer is not { } record) return;
@@ -86,12 +86,12 @@ public partial class ManagerPVPMode : ManagerModeBase
         eController.autoController.SetAutoPlayer(!Hub.isTest);
         if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = HandOver.practiceEnemy;
         Enter(eController, "Enemy", mapController.posStartEnemy);
-        if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.Coat = Pigment.Vermilion;            // twins must be told apart
+        if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.Coat = Pigment.Vermilion;            // two equal heroes differ in colour
         SetEXPPlayer(eController.GetPercentEXP, true);
         this.PostEvent(EventID.SpawnEnemy, eController);
     }
 
-    /// <summary>By their names blows know whom they belong to.</summary>
+    /// <summary>Places a hero. Attacks recognize their owner by the object's name.</summary>
     static void Enter(PlayerController hero, string name, SceneObject place)
     {
         hero.Object.Name = name;
@@ -102,13 +102,13 @@ public partial class ManagerPVPMode : ManagerModeBase
 
     protected override void OnStart()
     {
-        UtilityGame.UnPauseGame();                         // the last match may have ended in its pause
+        UtilityGame.UnPauseGame();                         // the last match may have been left while it was paused
         LoadSkills();
         ManagerStateCamera.Instance?.SetPlayerTarget();
         ManagerStateCamera.Instance?.cameraRig.Jump();
         mapController.UpdateMap(mapId);
         SoundManager.bgmAudio = bgAudio;
-        SoundManager.Instance.StopMusic();                 // it begins with the first blow
+        SoundManager.Instance.StopMusic();                 // the HUD starts it with the fight
         AnalyticManager.Instance.LogScenceTitle(Title);
         controlUI.SetTimeOverState(TimeGameOver / 60, TimeGameOver % 60);
         this.StartDelayMethod(ReadyAfter, PlayReadyFight);
@@ -122,26 +122,25 @@ public partial class ManagerPVPMode : ManagerModeBase
         else this.StartDelayMethod(ReadyTakes, StartBattle);
     }
 
-    /// <summary>Nobody has thrown it: it only falls, so that both can see where to.</summary>
+    /// <summary>In duels potions fall straight down, so that both heroes can see where they will land.</summary>
     public override BonusInGame? DropBonus(Vector2 position, bool isPVP) => isPVP ? ThrowCup(position) : base.DropBonus(position, isPVP);
 
-    // ---- every update
+    // ---- update loop
 
     protected override void UpdateMode(long time)
     {
-        if (!isStarted) Hold(mController, eController);    // whoever has entered waits for the word
-        UpdateCharacter(heroesFirst: time % 2 == 0);       // in turns, so that neither is always a moment ahead
+        if (!isStarted) Hold(mController, eController);    // no control before the introduction is over
+        UpdateCharacter(heroesFirst: time % 2 == 0);       // alternates, so that neither hero always reacts first
         if (eController) KeepApart(mController, eController);
     }
 
-    /// <summary>Nobody sees a fight between two who stand in the same place: on the ground they shoulder each other away. A dash or a
-    /// leap still passes.</summary>
+    /// <summary>Pushes the heroes apart when they overlap on the ground. They can still pass each other with a dash or a jump.</summary>
     static void KeepApart(PlayerController one, PlayerController other)
     {
         float apart = other.positionX - one.positionX, missing = Shoulders - MathF.Abs(apart);
         if (missing <= 0 || !Stands(one) || !Stands(other)) return;
         float step = MathF.Min(missing, Shove * Time.Delta) * (apart < 0 ? -1 : 1);
-        (bool gives, bool otherGives) = (!one.isSkill, !other.isSkill);          // whoever is in the middle of a skill stands his ground
+        (bool gives, bool otherGives) = (!one.isSkill, !other.isSkill);          // a hero who uses a skill isn't moved
         if (gives) one.Object.X -= otherGives ? step / 2 : step;
         if (otherGives) other.Object.X += gives ? step / 2 : step;
 

@@ -1,12 +1,12 @@
 namespace Krelo.Modes;
 
-/// <summary>Lets things fall on the two who fight, if their arena has something above it. It also brings their companions.</summary>
+/// <summary>Drops traps onto the arena of a duel, if it has any, and spawns the heroes' pets.</summary>
 public sealed class ManagerPVPSpawnEnemy : ManagerSpawnEnemyBase
 {
     const float FirstAfter = 12, FromGate = 2;
     const int AtOnce = 2;
 
-    /// <summary>Templates of what falls.</summary>
+    /// <summary>Templates of the traps.</summary>
     public string objTrapFruit = FallingTrap.Fruit, objTrapIce = FallingTrap.Ice;
     public int typeMap;
 

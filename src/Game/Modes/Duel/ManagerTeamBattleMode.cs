@@ -3,14 +3,14 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>A duel to look at: both heroes play by themselves, and nothing to drink falls down.</summary>
+/// <summary>A duel for watching: the AI controls both heroes, and no potions drop.</summary>
 public sealed class ManagerTeamBattleMode : ManagerPVPMode
 {
     protected override TypeMode Mode => TypeMode.TeamBattle;
     protected override string Title => "Game Team Battle Mode";
     public new ManagerMapTeamBattle mapController => (ManagerMapTeamBattle)base.mapController;
 
-    /// <summary>No door of the game leads here, only a press of the makers: the hero meets somebody about as strong as he is.</summary>
+    /// <summary>Starts such a duel against a rival of about the same strength. Only the developer tools call it.</summary>
     public static void Begin()
     {
         var names = Data.generalGameData.allName;
@@ -24,7 +24,7 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
 
     protected override ManagerMapPVP MakeMap() => ManagerMapPVP.Make<ManagerMapTeamBattle>();
 
-    /// <summary>The screen sets the player's hero to what its switches say; here they mean nothing.</summary>
+    /// <summary>The HUD applies its auto-play switches to the player's hero. Here the AI always controls both heroes.</summary>
     protected override void UpdateUI()
     {
         base.UpdateUI();

@@ -5,12 +5,12 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A material, a pattern or another thing that lies on the ground until the hero takes it.</summary>
+/// <summary>An item on the ground, such as a material or a recipe, that the hero can pick up.</summary>
 public sealed class AccessoryInGame : Pickup
 {
     const float Side = 62, Appears = 0.3f, Goes = 0.8f, Height = 0.4f, Bob = 0.2f, BobTime = 1.5f;
 
-    /// <summary>The light around a pattern, by how rare its charm is.</summary>
+    /// <summary>Light effects of recipes, by the rarity of the accessory that they make.</summary>
     static readonly string[] lights = ["aura", "aura_malachite", "aura_indigo", "aura_plum", "aura_gold", "aura_gold"];
 
     EffectPlay light;

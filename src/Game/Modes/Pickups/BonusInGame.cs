@@ -7,7 +7,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A cup that does good to whoever catches it, or a bad one. On the ground it breaks.</summary>
+/// <summary>A potion that falls from above. It affects the character who catches it, and breaks on the ground.</summary>
 public sealed class BonusInGame : Pickup, IBonusItem
 {
     const int MaxCheckJumpOne = 2;
@@ -16,12 +16,12 @@ public sealed class BonusInGame : Pickup, IBonusItem
     static readonly TextStyle said = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
 
     public TypeBonusInMap typeBonus;
-    /// <summary>Poisoned, whatever it looks like.</summary>
+    /// <summary>Poisons the character, whatever the potion looks like.</summary>
     public bool isTrap;
-    /// <summary>It bounces before it breaks.</summary>
+    /// <summary>The potion bounces before it breaks.</summary>
     public bool jumpOne;
     public bool cantShowEffect;
-    /// <summary>The key of what it says when it is taken.</summary>
+    /// <summary>Text key of the message that is shown when it is taken.</summary>
     public string text = "";
     int checkjumpOne;
     Sprite? open;
@@ -39,7 +39,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         (checkjumpOne, Look.Sprite) = (0, open);
     }
 
-    /// <summary>Nobody sees what is inside until it is taken.</summary>
+    /// <summary>Hides the kind of the potion until it is taken.</summary>
     public void Wrap() => Look.Sprite = Stage.Service<Art>().Get("props/material");
 
     public void ThrowBonus(TypeBonusInMap typeB)
@@ -53,7 +53,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         Release(new(20 * RandNumber.Random(-5f, 5f), RandNumber.Random(400f, 500f)), 20);
     }
 
-    /// <summary>Lets it fall.</summary>
+    /// <summary>Lets the potion fall straight down.</summary>
     public void ThrowTraps() => Release(default, 0);
 
     void Release(Vector2 force, float torque)
@@ -68,7 +68,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     protected override void OnGround()
     {
         if (isTake || jumpOne && checkjumpOne++ < MaxCheckJumpOne) return;
-        // whoever stands right beside it catches it at the last moment; in a duel that would be one's luck and the other's loss
+        // a hero right beside the potion still catches it; not in a duel, where this would be unfair to the rival
         if (!isTrap && !Battle.Instance.IsFightingMode && Match?.mController is { } hero && float.IsFinite(Away(hero)))
         {
             OnTouched(hero);
@@ -81,7 +81,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         Run(Vanish());
     }
 
-    /// <summary>Where both heroes of a duel stand below it, the nearer one gets it.</summary>
+    /// <summary>If both heroes of a duel can reach the potion, the nearer one gets it.</summary>
     BaseCharacterController Nearer(BaseCharacterController taker)
     {
         if (Match?.GetEnemy() is not { } rival) return taker;
@@ -109,7 +109,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
         Run(Vanish());
     }
 
-    /// <summary>A cup is drunk where it falls.</summary>
+    /// <summary>Potions only work during the match, so those on the field aren't collected at its end.</summary>
     protected override bool IsKept => false;
     protected override void Collect(PlayerController hero) { }
 

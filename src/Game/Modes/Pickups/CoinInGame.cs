@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A gold coin: it leaps out of a beaten enemy, and goes into the purse of the match.</summary>
+/// <summary>A gold coin. It jumps out of a defeated enemy, and goes to the purse when the hero picks it up.</summary>
 public class CoinInGame : Pickup
 {
     const float LockedFor = 0.5f, Vanish = 0.16f, TurnTime = 0.09f;
@@ -13,13 +13,13 @@ public class CoinInGame : Pickup
     Sprite[] frames = [];
     float turned;
 
-    /// <summary>How it looks while it turns in the air.</summary>
+    /// <summary>Frames of its rotation in the air.</summary>
     public string[] Drawings = ["props/coin_0", "props/coin_1", "props/coin_2", "props/coin_3"];
     /// <summary>Seconds until it begins to blink, and how often it blinks.</summary>
     public float timeDestroy = Waits, timeDestroyBlind = 3;
     public int valueCoin;
 
-    /// <summary>The coins that lie on the field.</summary>
+    /// <summary>Number of coins on the field.</summary>
     public static int count
     {
         get => Match?.CoinsOnField ?? 0;
@@ -91,7 +91,7 @@ public class CoinInGame : Pickup
         base.Despawn();
     }
 
-    /// <summary>Nobody has come for it: it blinks, and is gone.</summary>
+    /// <summary>Called when nobody has picked the coin up in time: it blinks and disappears.</summary>
     public void WaitDespawnCoin()
     {
         StopSequences();
@@ -99,7 +99,7 @@ public class CoinInGame : Pickup
     }
 }
 
-/// <summary>A pumpkin, the coin of events: it leaps higher.</summary>
+/// <summary>An event coin. It jumps higher than gold.</summary>
 public sealed class EventCoinInGame : CoinInGame
 {
     public override void ThrowCoin(int value) => ThrowCoin(value, new(RandNumber.Random(-100, 100), RandNumber.Random(400, 500)));

@@ -4,10 +4,10 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>What lies there for some seconds only says so before it goes: it blinks, and a puff is left of it.</summary>
+/// <summary>Shows that an object will soon disappear: it blinks, and leaves a puff behind.</summary>
 static class Farewell
 {
-    /// <summary>The seconds in which one can still run for it.</summary>
+    /// <summary>Seconds for which an object blinks before it disappears.</summary>
     public const float Last = 2;
     const float Blink = 0.2f, Faint = 0.35f;
 

@@ -5,12 +5,12 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Something that falls, floats above the ground and tells its owner who has touched it.</summary>
+/// <summary>An object that falls, hovers above the ground, and tells its owner when the hero touches it.</summary>
 public sealed class ItemDropInGame : Component, ITouched, IMotion
 {
     const float gravity = 3, deltaIdle = 0.2f, w = 3;
 
-    /// <summary>Set by the owner, after it has come out of its pool.</summary>
+    /// <summary>Called when the hero touches it. The owner sets it after taking the object from the pool.</summary>
     public Action<Shape>? onTriggerPlayer;
     public float pointIdle, velocity;
 
@@ -25,7 +25,7 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
         };
     }
 
-    /// <summary>It begins to fall, and is gone after some seconds.</summary>
+    /// <summary>Starts the fall. The object disappears after the given seconds.</summary>
     public void SetTimeDeActive(float time)
     {
         StopSequences();

@@ -5,33 +5,33 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A thing that is thrown into a match, falls, and can be taken. It never leaves the section that is being played.</summary>
+/// <summary>Base of everything that is thrown onto the field and can be picked up. It never leaves the current section.</summary>
 public abstract class Pickup : Component, ITouched
 {
     const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
-    /// <summary>Seconds for which it waits: whoever still has to fight comes for it later.</summary>
+    /// <summary>Lifetime in seconds, long enough to finish a fight first.</summary>
     protected const int Waits = 20;
 
     readonly char[] digits = new char[12];
     CircleShape reach = null!;
 
     public string audioCoin = "";
-    /// <summary>What is seen when it is taken.</summary>
+    /// <summary>Effect that is shown when it is picked up.</summary>
     public string Spark = "taken_gold";
-    /// <summary>Its middle lies so far above the ground.</summary>
+    /// <summary>Height of its centre above the ground.</summary>
     public float Radius = 0.3f;
-    /// <summary>The part of its speed that the ground gives back.</summary>
+    /// <summary>Share of the vertical speed that remains after a bounce.</summary>
     public float Bounce = 0.4f;
-    /// <summary>It can't be taken now. When that ends, whoever stands there touches it anew.</summary>
+    /// <summary>True while it can't be picked up. When this ends, a hero who already stands there touches it anew.</summary>
     public bool isTake
     {
         get => !reach.Enabled;
         protected set => reach.Enabled = !value;
     }
 
-    /// <summary>Somebody has it already; and it is in his purse.</summary>
+    /// <summary>Whether it was picked up, and whether it was added to the purse.</summary>
     bool isTaken, isCollected;
 
     protected Body Body { get; private set; } = null!;
@@ -51,7 +51,7 @@ public abstract class Pickup : Component, ITouched
 
     protected void Throw(Vector2 force, float torque = 0)
     {
-        if (ManagerStateCamera.Instance is { } view)       // who falls beyond a gate loses his things inside
+        if (ManagerStateCamera.Instance is { } view)       // enemies may die beyond the gate
             Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate),
                 MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
         Body.Kind = BodyKind.Dynamic;
@@ -80,7 +80,7 @@ public abstract class Pickup : Component, ITouched
         OnGround();
     }
 
-    /// <summary>It touches the ground; it may do so many times.</summary>
+    /// <summary>Called each time it touches the ground.</summary>
     protected virtual void OnGround() { }
 
     public void OnTouch(in Touch touch)
@@ -90,10 +90,10 @@ public abstract class Pickup : Component, ITouched
 
     protected abstract void OnTouched(BaseCharacterController taker);
 
-    /// <summary>Puts it into the purse.</summary>
+    /// <summary>Adds it to the purse.</summary>
     protected abstract void Collect(PlayerController hero);
 
-    /// <summary>The same, if it isn't there yet.</summary>
+    /// <summary>Calls <see cref="Collect"/> unless it was called already.</summary>
     protected void CollectOnce(PlayerController hero)
     {
         if (isCollected) return;
@@ -101,16 +101,16 @@ public abstract class Pickup : Component, ITouched
         Collect(hero);
     }
 
-    /// <summary>It is worth something after the match, too.</summary>
+    /// <summary>Whether it has a value after the match.</summary>
     protected virtual bool IsKept => true;
 
-    /// <summary>It is the hero's from now on, though it still lies there.</summary>
+    /// <summary>Adds it to the purse at once, but leaves it on the field.</summary>
     public void Keep(PlayerController hero)
     {
         if (!isTaken && IsKept) CollectOnce(hero);
     }
 
-    /// <summary>Nobody has to run for it any more: it comes to the hero by itself.</summary>
+    /// <summary>Flies to the hero, who then picks it up.</summary>
     public void FlyTo(PlayerController hero)
     {
         if (isTaken || !IsKept) return;
@@ -134,7 +134,7 @@ public abstract class Pickup : Component, ITouched
         OnTouched(hero);
     }
 
-    /// <summary>The same at once, unseen.</summary>
+    /// <summary>Adds it to the purse and removes it, without an animation.</summary>
     public void GiveTo(PlayerController hero)
     {
         if (isTaken || !IsKept) return;
@@ -143,7 +143,7 @@ public abstract class Pickup : Component, ITouched
         Despawn();
     }
 
-    /// <summary>How far it is from the middle of somebody who touches it, or is just about to; from others it is infinitely far.</summary>
+    /// <summary>Returns the horizontal distance from a character who touches it or nearly does; infinity for any other.</summary>
     protected float Away(BaseCharacterController who)
     {
         if (who.isDead || who.Get<Shape>() is not { } body) return float.PositiveInfinity;
@@ -152,7 +152,7 @@ public abstract class Pickup : Component, ITouched
         return Vector2.Distance(nearest, at) <= reach.Radius + Nearly ? MathF.Abs(room.Centre.X - at.X) : float.PositiveInfinity;
     }
 
-    /// <summary>It is heard and seen that somebody has it.</summary>
+    /// <summary>Marks it as picked up, and plays its sound and effect.</summary>
     protected void Please()
     {
         isTaken = true;
@@ -167,20 +167,20 @@ public abstract class Pickup : Component, ITouched
         Numbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
     }
 
-    /// <summary>So long it lies there; in the last seconds it shows that it won't for ever.</summary>
+    /// <summary>Sets its lifetime. It blinks during the last seconds, then <paramref name="gone"/> is called.</summary>
     protected void StayFor(float seconds, Action gone)
     {
         this.StartDelayMethod(seconds - Farewell.Last, () => Run(Farewell.Announce(Look)));
         this.StartDelayMethod(seconds, gone);
     }
 
-    /// <summary>A puff, unless somebody has it.</summary>
+    /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
     protected void Leave()
     {
         if (!isTaken) Farewell.Puff(Object.WorldPosition, Radius / 0.3f);
     }
 
-    /// <summary>Nobody has come for it: it blinks some times before it goes.</summary>
+    /// <summary>Blinks the given number of times, then calls <paramref name="gone"/>.</summary>
     protected IEnumerator BlinkOut(float times, Action gone)
     {
         for (int i = 0; i < times; i++)

@@ -4,12 +4,12 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The templates of what can be taken in a match.</summary>
+/// <summary>Templates of everything that can be picked up in a match.</summary>
 static class Pickups
 {
     public const string Coin = "Pickup/Coin", EventCoin = "Pickup/EventCoin", Soul = "Pickup/Soul", Thing = "Pickup/Thing", BadCup = "Pickup/Cup/Wrong";
 
-    /// <summary>Of the drawings, which also lie in windows.</summary>
+    /// <summary>Scale of the drawings, which windows also use at their full size.</summary>
     const float Size = 0.62f;
 
     public static string Cup(TypeBonusInMap kind) => "Pickup/Cup/" + kind;
@@ -38,7 +38,7 @@ static class Pickups
         templates.Register(BadCup, () => MakeCup("props/cup_wrong", b => b.isTrap = true));
     }
 
-    /// <summary>Cups are light: they can be caught in the air.</summary>
+    /// <summary>Potions fall slowly, so that they can be caught in the air.</summary>
     static SceneObject MakeCup(string drawing, Action<BonusInGame> setUp)
     {
         var cup = Make<BonusInGame>("cup", 0.5f, b =>
@@ -50,7 +50,7 @@ static class Pickups
         return cup;
     }
 
-    /// <param name="reach">Wider than it looks: who stands over it with a foot has it.</param>
+    /// <param name="reach">Radius in which a character touches it; larger than the drawing.</param>
     static SceneObject Make<T>(string name, float reach, Action<T> setUp, string drawing = "") where T : Pickup, new()
     {
         var thing = new SceneObject(name) { Tag = "Buff", Layer = Layers.Pickups };
@@ -61,7 +61,7 @@ static class Pickups
         return thing;
     }
 
-    /// <summary>The first kills of a match take objects that exist already.</summary>
+    /// <summary>Fills the object pools, so that the first kills don't have to create objects.</summary>
     public static void Preload()
     {
         var pool = SmartPool.Instance;

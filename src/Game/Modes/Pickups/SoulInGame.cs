@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A piece of cinnabar that floats up out of a beaten enemy.</summary>
+/// <summary>A soul that floats up out of a defeated enemy.</summary>
 public sealed class SoulInGame : Pickup
 {
     const float LockedFor = 0.4f, Appears = 0.2f, Rises = 0.5f, Goes = 0.4f;
@@ -15,7 +15,7 @@ public sealed class SoulInGame : Pickup
     public void ThrowSoul(int value)
     {
         valueSoul = value;
-        Halt();                                            // it floats
+        Halt();                                            // it floats instead of falling
         Run(Rise());
         this.StartDelayMethod(LockedFor, CanGetSoul);
         StayFor(timeDestroy, WaitDestroyGameObject);

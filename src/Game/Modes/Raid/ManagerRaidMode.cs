@@ -3,10 +3,10 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>A raid: a stage with a clock that pays a prize in place of a bonus. Nobody gets up again.</summary>
+/// <summary>A raid: a stage with a time limit that pays a fixed reward. There is no revival.</summary>
 public sealed class ManagerRaidMode : ManagerPVEMode
 {
-    /// <summary>For one visit.</summary>
+    /// <summary>Price of a raid in stamina.</summary>
     public const int Tea = 10;
 
     protected override TypeMode Mode => TypeMode.RaidMode;
@@ -24,9 +24,9 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     protected override void StartAnalyticMode() => AnalyticManager.Instance.LogScenceTitle($"Raid Mode: {typeMap} {mapId}-{stageId}");
 
-    // ---- the end
+    // ---- end of the raid
 
-    /// <summary>What was promised at the door.</summary>
+    /// <summary>The reward that the menu has promised for this raid.</summary>
     public override IReadOnlyList<Item> Prize => isWinGame ? Room.reward : [];
 
     protected override void BookWin()
@@ -35,7 +35,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
         UpdateBestTime();
         if (BestTimes is { } times && stageId < times.Count) times[stageId] = bestTime;
         foreach (var item in Prize)
-            // the hero of this match is the one who learns
+            // experience goes to the hero of this match
             if (item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.EXP }) mController.Level.ModifyExp(item.value);
             else Wallet.AddResource(item, false);
         SaveBonusPlayer();
@@ -78,9 +78,9 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     // ---- after the result
 
-    /// <summary>To the rooms of this raid: another visit is paid there.</summary>
+    /// <summary>Returns to the choice of raids, where the next one must be paid.</summary>
     public override void ReplayGame() => LeaveFor(Door);
-    public override void BackFromEnd() => BackMenu();      // it lies on no map
+    public override void BackFromEnd() => BackMenu();      // raids aren't part of a campaign map
     public override TypeEventScene Door => TypeEventScene.OpenRaid;
 
     public override void NextToMap() => ReplayGame();

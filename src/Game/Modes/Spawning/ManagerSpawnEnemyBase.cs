@@ -5,33 +5,33 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Brings enemies and companions into a section of the map.</summary>
+/// <summary>Spawns enemies and pets in a section of the map.</summary>
 public class ManagerSpawnEnemyBase : Component
 {
-    /// <summary>The spawner in charge.</summary>
+    /// <summary>The spawner of the current section.</summary>
     public static ManagerSpawnEnemyBase? controls
     {
         get => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now;
         protected set => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now = value;
     }
 
-    /// <summary>Where enemies come from, and the gates of the section.</summary>
+    /// <summary>Spawn positions beyond the gates, and the gates of the section.</summary>
     public SceneObject posSpawnEnemyLeft = null!, posSpawnEnemyRight = null!, posGateLeft = null!, posGateRight = null!;
-    /// <summary>Stands at the right gate as long as enemies come.</summary>
+    /// <summary>Wall at the right gate until the section is cleared.</summary>
     public SceneObject HellGate = null!;
-    /// <summary>Closes the section behind the hero.</summary>
+    /// <summary>Wall that closes the section behind the hero.</summary>
     public SceneObject posCollLock = null!;
-    /// <summary>Where enemies rise from the ground.</summary>
+    /// <summary>Positions at which enemies rise from the ground.</summary>
     public List<SceneObject> listSpawnGround = [];
     public SpawnPointEnemy listTurnEnemy = new(0);
-    /// <summary>The side from which the next one comes.</summary>
+    /// <summary>The side on which the next enemy appears.</summary>
     public bool spawnLeft;
     public bool isFinish;
     /// <summary>The template of the trap that falls during the fight.</summary>
     public string objTrap = "";
     [Offered] public float zTrap = -100;
     public float timeSpawnTrap = 20;
-    /// <summary>How far from the entry points those come who are not tied to them.</summary>
+    /// <summary>Distance from the spawn positions that enemies with a random position keep.</summary>
     public float rangePadding = 10;
 
     SceneObject? eTransform;
@@ -52,7 +52,7 @@ public class ManagerSpawnEnemyBase : Component
         return enemy;
     }
 
-    /// <summary>Places an enemy as its kind wants to enter. A boss who only passes by is told where to.</summary>
+    /// <summary>Places an enemy according to its spawn type. A boss that only passes through gets the opposite side as its target.</summary>
     protected virtual void SetPosition(EnemyController go, bool isSpecial)
     {
         bool passes = go.isBoss && isSpecial;
@@ -88,7 +88,7 @@ public class ManagerSpawnEnemyBase : Component
         if (passes && goal != null) go.targetTransform = goal;
     }
 
-    /// <summary>Where nobody stands, if there is such a place: two who can't walk would look like one for as long as they live.</summary>
+    /// <summary>Returns a random ground position without an enemy, if there is one. Enemies that can't walk would otherwise overlap until they die.</summary>
     SceneObject FreeGround()
     {
         int place = RandNumber.Random(0, listSpawnGround.Count);
@@ -98,12 +98,12 @@ public class ManagerSpawnEnemyBase : Component
 
     static bool IsTaken(float x) => Battle.Instance.listEnemies.Exists(one => !one.isDead && MathF.Abs(one.positionX - x) < 1);
 
-    // ---- companions
+    // ---- pets
 
     public PetController? SpawnPet(bool isEnemy) => SetPet(isEnemy, (isEnemy ? EController : Match.mController)?.id ?? -1);
     public PetController? SpawnSummoner(bool isEnemy) => SetPet(isEnemy, UtilityGame.SUMMONER_ID);
 
-    /// <summary>The other hero of a duel.</summary>
+    /// <summary>The rival of a duel; null in other modes.</summary>
     public PlayerController? EController => eController ??= Match.GetEnemy();
     public SceneObject? ETransform => eTransform ??= EController?.transformPosAnim;
 

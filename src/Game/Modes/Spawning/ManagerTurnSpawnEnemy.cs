@@ -3,21 +3,22 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>A section of the map between two gates. When the hero enters it closes; its enemies come turn by turn; then the way on is free.</summary>
+/// <summary>A section of the map between two gates. It closes when the hero enters, spawns its enemies in waves, and opens again when all are
+/// defeated.</summary>
 public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
 {
     const float BetweenEnemies = 1, TrapFromGate = 2;
 
-    /// <summary>Its number on the stage bar.</summary>
+    /// <summary>Index of the section on the progress bar.</summary>
     public int indexSpawn;
-    /// <summary>The hero opens the section when he has come so far.</summary>
+    /// <summary>X position at which the hero triggers the section.</summary>
     public float Threshold;
-    /// <summary>Its last enemies are out.</summary>
+    /// <summary>True when no wave is left to spawn.</summary>
     public bool isDone;
-    /// <summary>It has been opened.</summary>
+    /// <summary>True when the hero has triggered the section.</summary>
     public bool isInSpawn;
     public int indexTurn, numTurn;
-    /// <summary>With so many enemies left the next turn begins.</summary>
+    /// <summary>The next wave starts when at most this many enemies are left.</summary>
     public int conNextTurn;
     public bool spawnTurnDone;
 
@@ -36,7 +37,7 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
         if (!isInSpawn && Match.mController is { isPlaying: true } hero && hero.positionX >= Threshold) CheckTrigger();
     }
 
-    /// <summary>The hero has come in.</summary>
+    /// <summary>Called when the hero enters. Closes the section and starts its first wave.</summary>
     public void CheckTrigger()
     {
         if (isInSpawn) return;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The bodies of one kind of enemy.</summary>
+/// <summary>Creates the objects of one kind of enemy.</summary>
 public sealed class SpawnEnemy
 {
     readonly string path;
@@ -19,6 +19,6 @@ public sealed class SpawnEnemy
 
     public SceneObject GetObject() => SmartPool.Instance.Spawn(path);
 
-    /// <summary>One that belongs to no pool.</summary>
+    /// <summary>Creates an object that doesn't belong to the pool.</summary>
     public SceneObject GetNewObject() => Stage.Current.Templates.Make(path)!;
 }

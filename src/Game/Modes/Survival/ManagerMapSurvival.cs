@@ -2,7 +2,7 @@ using Krelo.Ai;
 
 namespace Krelo.Modes;
 
-/// <summary>The field of the Long Night.</summary>
+/// <summary>The map of survival mode.</summary>
 public sealed class ManagerMapSurvival : ManagerMapBase
 {
     public ManagerSpawnEnemyBase SpawnPoint => ManagerSpawnEnemyBase.controls!;
@@ -13,7 +13,7 @@ public sealed class ManagerMapSurvival : ManagerMapBase
     public override void EnemyDie(EnemyController enemy) => Leave();
 }
 
-/// <summary>Brings whoever the night sends, as strong as the night has made him.</summary>
+/// <summary>Spawns the enemies of survival mode with the stats that they have reached by then.</summary>
 public sealed class ManagerSurvivalSpawnEnemy : ManagerSpawnEnemyBase
 {
     protected override void OnStart() => this.RegisterListener(EventID.SpawnEnemySurvival, (_, post) =>

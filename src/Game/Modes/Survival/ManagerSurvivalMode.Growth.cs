@@ -5,30 +5,31 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>Who comes when, and how strong they have become.</summary>
+/// <summary>When enemies spawn, and how their strength grows with the time.</summary>
 public sealed partial class ManagerSurvivalMode
 {
     const float DelayTime = 0.5f;
     const int HighestLevel = 9, PaintAhead = 45;
-    /// <summary>What pieces, skills and charms usually make of a hero; and what they do beyond that, more with the years.</summary>
+    /// <summary>Factor of what equipment, skills and charms usually add to a hero's power. Exponent by which enemies outgrow very strong heroes, whose players
+    /// are also more skilled.</summary>
     const float Usual = 1.7f, Practice = 1.01f;
 
     readonly Queue<int> listEnemiesInQueue = [];
     readonly List<EnemySurvivalData> listEnemiesData = [];
     List<SurvivalEnemy> listSurvivalEnemies = [];
-    /// <summary>How many kinds have their drawings ready.</summary>
+    /// <summary>Number of enemy kinds whose drawings are loaded.</summary>
     int painted;
     int difficult, indexNextUpgradeMonster, timeNextUpgade;
-    /// <summary>How far it has grown since dusk.</summary>
+    /// <summary>The current row of the growth table; null before the first one.</summary>
     UpgradeMonsterByTime? night;
-    /// <summary>The battle power that it takes for the hero's: half is his own, half what is usual at his level. So whoever has grown
-    /// beyond that lasts longer.</summary>
+    /// <summary>The power to which enemies are scaled: the geometric mean of the hero's own power and the usual power at his level. A hero above the usual
+    /// power therefore survives longer.</summary>
     float dusk;
 
-    /// <summary>The kinds that may be about at a time, from the first on.</summary>
+    /// <summary>Number of enemy kinds that appear up to a time, including the next <see cref="PaintAhead"/> seconds.</summary>
     static int KindsAt(int seconds) => Data.listSurvivalEnemies.Count(row => row.firstSpawn <= seconds + PaintAhead);
 
-    /// <summary>What must be painted before the night begins. The others follow while it goes on.</summary>
+    /// <summary>The drawings that are needed at the beginning. The others are loaded during the match.</summary>
     public static IEnumerable<string> Drawings(Stage stage) =>
         [.. Engine.Land.Drawings(stage, Land, true),
             .. MapBuilder.Drawings(stage, Data.listSurvivalEnemies.Take(KindsAt(Skip.isUsedSkip ? Skip.skipTime : 0)).Select(row => row.id))];
@@ -41,7 +42,7 @@ public sealed partial class ManagerSurvivalMode
         painted = KindsAt(TotalTimePlay);
     }
 
-    /// <summary>Everybody is as strong as if the time had passed.</summary>
+    /// <summary>Gives enemies the strength that they would have if the skipped time had been played.</summary>
     void InitSkipBattle()
     {
         int time = TotalTimePlay;
@@ -68,8 +69,8 @@ public sealed partial class ManagerSurvivalMode
         }
     }
 
-    /// <summary>Wherever it comes from, it is as strong as the hour, and worth as much. The night begins with the strength of the
-    /// hero, as he was before he ate.</summary>
+    /// <summary>Scales an enemy's stats and rewards to the elapsed time and to the hero's power without power-ups. All kinds of enemies become equally
+    /// strong.</summary>
     void Fit(SurvivalEnemy row)
     {
         if (night is not { } hour) return;
@@ -102,7 +103,7 @@ public sealed partial class ManagerSurvivalMode
         painted = due;
     }
 
-    // ---- growing
+    // ---- growth
 
     void UpdateEnemiesData(int deltaTime)
     {
@@ -143,7 +144,7 @@ public sealed partial class ManagerSurvivalMode
             }
     }
 
-    /// <summary>One row of the table at a time; whoever is there already stays as he is.</summary>
+    /// <summary>Advances by at most one row of the growth table. Enemies on the field keep their stats. Returns false if no row is due.</summary>
     bool UpdateMonterMultiStatAndRewardbyTime(int totalsecond)
     {
         if (indexNextUpgradeMonster < 0 || timeNextUpgade >= totalsecond) return false;

@@ -6,13 +6,13 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>The Long Night: more and more Slips come, and grow while they do. It ends when the hero is beaten, or when too many are about.</summary>
+/// <summary>Survival mode: more and more enemies appear and grow stronger. It ends when the hero is defeated or too many enemies are on the field.</summary>
 public sealed partial class ManagerSurvivalMode : ManagerFieldMode
 {
     public const string Land = "paperwhite";
     const float Width = 17;
 
-    /// <summary>The night begins where the last one ended.</summary>
+    /// <summary>Lets a match start at the time that an earlier one has reached, and holds the rewards of that match.</summary>
     public sealed class Shortcut
     {
         public bool isUsedSkip;
@@ -27,10 +27,10 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     bool isNewBest;
 
     protected override TypeMode Mode => TypeMode.SurvivalMode;
-    /// <summary>What drops is that of a difficulty, which rises with the hours.</summary>
+    /// <summary>Difficulty that decides the item drops. It rises with the elapsed time.</summary>
     public override TypeLevelMap LevelMap => UtilityGame.GetTypeLevelMap(difficult);
 
-    // ---- set up
+    // ---- setup
 
     protected override void LoadSceneData()
     {
@@ -50,7 +50,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         if (Skip.isUsedSkip) InitSkipBattle();
     }
 
-    /// <summary>The Slips are those of Sketch all night long; it is the night that makes them strong.</summary>
+    /// <summary>Enemies always have their stats of the Normal difficulty; only the elapsed time makes them stronger.</summary>
     public override DataGameDifficult GetGameDifficult() => dataGameDifficult ??= Data.listDataGameDifficult.ElementAtOrDefault(1) ?? new();
 
     protected override void OnStart()
@@ -67,7 +67,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         });
     }
 
-    // ---- too many of them
+    // ---- limit of enemies on the field
 
     void IncreaseCountEnemies()
     {
@@ -87,7 +87,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         if (Data.dataSurvivalMechanic.rateDropSoul > RandNumber.Random01()) base.DropSoul(enemy);
     }
 
-    // ---- the end
+    // ---- end of the match
 
     public override void GameOver(bool isEnemy)
     {
@@ -119,7 +119,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         ShowAdmod();
     }
 
-    /// <summary>Gold and cinnabar for the time that he held out.</summary>
+    /// <summary>Returns gold and souls for the survived time.</summary>
     public Vector2 GetBonus() => Data.survivalPrize.GetPrize(TotalTimePlay);
 
     void UpdateBestTime(int totalTime)
@@ -131,7 +131,8 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         }
     }
 
-    /// <summary>Where a shortcut will begin: a night that was left early doesn't spoil a long one. It brings what this night alone has paid.</summary>
+    /// <summary>Stores where the next shortcut starts, unless an earlier match has lasted longer. Its rewards don't include those of a shortcut that this match
+    /// has used.</summary>
     static void UpdateDataSkip(int time, int gold, int soul, int exp)
     {
         if (Hub.currentDataPlayer is not { } record || time <= record.skipTime) return;

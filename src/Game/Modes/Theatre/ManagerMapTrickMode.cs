@@ -5,14 +5,14 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The stage of the theatre: counts who is still to be beaten in this round.</summary>
+/// <summary>The map of trick mode. Counts the enemies that are left in a round.</summary>
 public sealed class ManagerMapTrickMode : ManagerMapBase
 {
     bool isRunning;
 
     public ManagerTrickModeSpawnEnemy SpawnPoint => (ManagerTrickModeSpawnEnemy)ManagerSpawnEnemyBase.controls!;
 
-    /// <summary>The last one of the round has fallen. Told once a round.</summary>
+    /// <summary>Raised when the last enemy of a round is defeated.</summary>
     public event Action? finishRound;
 
     public override void SetPosCamera() =>
@@ -23,7 +23,7 @@ public sealed class ManagerMapTrickMode : ManagerMapBase
         numEnemy = plan.Sum(point => point.turnEnemy.Sum(turn => turn.dataEnemy.Count(enemy => !enemy.isSpec)));
         isRunning = true;
         SpawnPoint.StartSpawn(plan);
-        CheckRound();                                      // a round in which nobody comes is over at once
+        CheckRound();                                      // a round without enemies is over at once
     }
 
     public override void EnemyDie(EnemyController enemy)
@@ -41,12 +41,12 @@ public sealed class ManagerMapTrickMode : ManagerMapBase
     }
 }
 
-/// <summary>Sends the enemies of a round onto the stage, one a second. They have exchanged their strengths.</summary>
+/// <summary>Spawns the enemies of a round one after the other. They have swapped their stats.</summary>
 public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
 {
     const float Between = 1;
 
-    /// <summary>Who comes, and whose strength he has.</summary>
+    /// <summary>For each kind of enemy the kind whose stats it has.</summary>
     public Dictionary<int, int> randomIdEnemy = [];
 
     static ManagerTrickMode Match => (ManagerTrickMode)ManagerModeBase.Instance!;
@@ -73,15 +73,14 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
         }
     }
 
-    /// <summary>The entrance of the largest leads from right to left: from the other gate they would walk off the stage.</summary>
+    /// <summary>Enemies that enter by a gate always come from the right: from the left they would walk off the stage.</summary>
     protected override void SetPosition(EnemyController go, bool isSpecial)
     {
         if (go.typeSpawn == TypeSpawnEnemy.GATE) spawnLeft = false;
         base.SetPosition(go, isSpecial);
     }
 
-    /// <summary>What the first wheel makes of them. In the campaign a difficulty waits until somebody is ready for it; here it may
-    /// come in the first round.</summary>
+    /// <summary>Weakens a factor of the drawn difficulty, because even the highest one may be drawn in the first round.</summary>
     static float Felt(float factor) => MathF.Pow(factor, 0.2f);
 
     public override EnemyController SpawnEnemy(int id, int level, bool isSpec)

@@ -5,15 +5,15 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>The last round, and one more wheel for all that was won.</summary>
+/// <summary>The end of the match, and the last wheel, which multiplies the rewards.</summary>
 public sealed partial class ManagerTrickMode
 {
     const int RoundPoints = 1_000_000, MostSeconds = 100_000;
 
-    /// <summary>What a ranking counts: rounds, then the time they took.</summary>
+    /// <summary>Returns the points for the leaderboard: more rounds rank higher, then a shorter time.</summary>
     public static int PointsOf(int round, int seconds) => round * RoundPoints + Math.Clamp(MostSeconds - seconds, 0, MostSeconds);
 
-    /// <summary>Whoever was let in at a high round has it on no board before he has won one.</summary>
+    /// <summary>Whether the round counts as a record. A player who starts at a new high round must win it first.</summary>
     bool HasReached => Round > begun || begun <= Math.Max(1, bestBefore);
 
     protected override void BookLoss()
@@ -22,10 +22,11 @@ public sealed partial class ManagerTrickMode
         if (Hub.currentDataPlayer is { } record)
         {
             if (HasReached) record.roundBestTrickMode = Math.Max(record.roundBestTrickMode, Round);
-            if (Round > record.skipRoundTrickMode)         // new rounds alone make the next shortcut richer, by what they have paid
+            if (Round > record.skipRoundTrickMode)         // only new rounds improve the next shortcut
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
-                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - HandOver.brought.Gold);        // an evening may begin beyond it, and end at once
+                // this match may have started beyond the stored round and ended at once
+                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - HandOver.brought.Gold);
                 record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
                 record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - HandOver.brought.Exp);
             }
@@ -43,7 +44,7 @@ public sealed partial class ManagerTrickMode
         UtilityGame.PauseGame();
         SoundManager.Instance.PlayJingle("defeat");
         Stage.Service<Sound>().PlayOnce("curtain_close");
-        isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // twice nothing is nothing
+        isClaimSpin |= !Winnings(1).Exists(thing => thing.value > 0);              // no wheel without anything to multiply
         controlUI.SetValueWinLose(new DataWinLoseTrickMode(Round,
             Hub.currentDataPlayer?.roundBestTrickMode ?? Round) { IsNewBest = HasReached && Round > bestBefore });
         controlUI.OpenWinLoseDialog();
@@ -51,7 +52,7 @@ public sealed partial class ManagerTrickMode
         ShowAdmod();
     }
 
-    // ---- one more wheel
+    // ---- last wheel
 
     public override void OpenSpin()
     {
@@ -60,7 +61,7 @@ public sealed partial class ManagerTrickMode
         AnalyticManager.Instance.LogEventUserBehaviour("Click_Other", "Spin_Trick");
     }
 
-    /// <summary>Draws a slot of the wheel by the slots' weights.</summary>
+    /// <summary>Returns the slot of the wheel for a random number from 0 to 1, according to the slots' weights.</summary>
     public static int DrawSlot(IReadOnlyList<ItemSpinLuckyTrickModeData> slots, float draw)
     {
         float sum = 0;
@@ -69,7 +70,7 @@ public sealed partial class ManagerTrickMode
         return 0;
     }
 
-    /// <summary>The run pays so many times; once it has paid already.</summary>
+    /// <summary>Multiplies the rewards of the match. They were paid once already, so only the difference is added.</summary>
     public void RewardSpin(int bonus)
     {
         if (isClaimSpin) return;
@@ -89,7 +90,7 @@ public sealed partial class ManagerTrickMode
 
     static readonly TypeResources[] doubled = [TypeResources.Recipes, TypeResources.Materials];
 
-    /// <summary>What the run has brought, so many times.</summary>
+    /// <summary>Returns the rewards of the match, multiplied by <paramref name="bonus"/>.</summary>
     public List<Item> Winnings(int bonus) =>
     [
         new(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(int.MaxValue, (long)goldEndGame * bonus)),
@@ -97,7 +98,7 @@ public sealed partial class ManagerTrickMode
         .. from kind in doubled from thing in resourceAccessory.GetValueOrDefault(kind) ?? [] select new Item(kind, thing.Key, thing.Value * bonus),
     ];
 
-    /// <summary>The moth gets everything; what the hero has learnt stays his.</summary>
+    /// <summary>Takes everything in the purse away. The hero keeps his experience.</summary>
     public void UnLuckySpin()
     {
         if (isClaimSpin) return;
@@ -113,7 +114,7 @@ public sealed partial class ManagerTrickMode
     public override TypeEventScene Door => TypeEventScene.OpenTrickMode;
     public override void ReplayGame() => LeaveFor(Door);
 
-    // without gold there is nothing to turn the wheel for
+    // without gold there is no last wheel to announce
     protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";
 
     public override void OnClickGift()

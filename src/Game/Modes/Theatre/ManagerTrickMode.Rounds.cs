@@ -4,13 +4,13 @@ using Krelo.Profile;
 
 namespace Krelo.Modes;
 
-/// <summary>Who comes in a round, and whose strength each of them has.</summary>
+/// <summary>The enemies of a round, and how they swap their stats.</summary>
 public sealed partial class ManagerTrickMode
 {
-    /// <summary>These never lend their strength: they are too large or too slow for it.</summary>
+    /// <summary>Enemies that never swap their stats, because they are too large or too slow.</summary>
     static readonly int[] enemyF = [6, 14, 22, 30, 7, 15, 23, 31, 38, 46];
 
-    /// <summary>How often a hero is as strong as his first round asks: he must not fall at once, nor walk through it in his sleep.</summary>
+    /// <summary>Power of the hero relative to the power that his first round requires, so that it is neither deadly nor boring.</summary>
     const float Ahead = 2.3f;
     const int LastFirstRound = 100;
 
@@ -19,10 +19,10 @@ public sealed partial class ManagerTrickMode
 
     int stageId => StageIn(Round);
 
-    /// <summary>The stage within the land that a round borrows.</summary>
+    /// <summary>Index of the campaign stage from which a round takes its enemies.</summary>
     static int StageIn(int round) => Math.Max((round - 1) % UtilityGame.MAX_STAGE_IN_MAP, 0);
 
-    /// <summary>The round with which an evening begins: the last one that is not too hard for who comes.</summary>
+    /// <summary>Returns the round in which a hero of this power starts: the last one that isn't too hard for him.</summary>
     static int FirstRoundFor(int power)
     {
         int round = 1;
@@ -30,13 +30,13 @@ public sealed partial class ManagerTrickMode
         return round;
     }
 
-    /// <summary>The round to which a shortcut leads: where the farthest evening has ended, unless he has outgrown it since.</summary>
+    /// <summary>Returns the round in which a shortcut starts: the highest round reached, or the normal first round if that is higher by now.</summary>
     public static int ShortcutFor(int power, DataPlayer record) => Math.Max(FirstRoundFor(power), record.skipRoundTrickMode);
 
-    /// <summary>The rounds that a shortcut saves: those before the first one are behind everybody.</summary>
+    /// <summary>Returns the number of rounds that a shortcut skips.</summary>
     public static int RoundsPassed(int power, DataPlayer record) => ShortcutFor(power, record) - FirstRoundFor(power);
 
-    /// <summary>The power that a round asks of a hero, as the mean of the lands that may be drawn.</summary>
+    /// <summary>Returns the power that a round requires, averaged over the maps that may be drawn.</summary>
     static float AskedIn(int round)
     {
         float sum = 0;
@@ -76,7 +76,7 @@ public sealed partial class ManagerTrickMode
         Map.SpawnEnemyMap(DataEnemyState.spawnPoinEnemy);
     }
 
-    /// <summary>Everybody gets the strength of somebody, perhaps his own.</summary>
+    /// <summary>Assigns each kind of enemy the stats of a random other one, or its own.</summary>
     static Dictionary<int, int> Exchange(List<int> kinds)
     {
         List<int> strengths = [.. kinds];
@@ -93,10 +93,10 @@ public sealed partial class ManagerTrickMode
 
     // ---- drawings
 
-    /// <summary>The stage itself; who comes is painted while the wheels turn.</summary>
+    /// <summary>The drawings of the map. Those of the enemies are loaded while the wheels turn.</summary>
     public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land, false), "theatre"];
 
-    /// <summary>Has everybody painted who may come in the next round.</summary>
+    /// <summary>Loads the drawings of all enemies that may appear in the next round.</summary>
     void WarmRound()
     {
         var rates = MapsOf(Round)?.rate ?? [];

@@ -7,13 +7,13 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>The Lantern Theatre: the hero strikes the lever, two wheels say how hard the next round gets and what it pays, and everybody fights with
-/// the strength of somebody else. It goes on until he is beaten or gives up.</summary>
+/// <summary>Trick mode: when the hero hits the lever, two wheels draw the difficulty and the reward of the next round, and the enemies swap their stats. It
+/// goes on until the hero is defeated or gives up.</summary>
 public sealed partial class ManagerTrickMode : ManagerFieldMode
 {
     public const string Land = "lantern-theatre";
     const float Width = 15.5f, Pause = 0.7f, Patience = 1.5f;
-    /// <summary>In the order of the table; the last slot is the wrong cup.</summary>
+    /// <summary>Potions in the order of the drop table, whose last slot is the poisoned one.</summary>
     static readonly TypeBonusInMap[] cups = [TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.HP, TypeBonusInMap.Speed];
 
     TheatreSet set = null!;
@@ -21,18 +21,18 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     float waited;
     int bestBefore, begun;
 
-    /// <summary>The round that is played or comes next, from 1 on.</summary>
+    /// <summary>The current or next round, counted from 1.</summary>
     public int Round { get; private set; } = 1;
-    /// <summary>What both wheels have drawn; none before the first time.</summary>
+    /// <summary>The results of both wheels. They are None before the first round.</summary>
     public TypeLevelMap difficult, difficultGold;
 
     protected override TypeMode Mode => TypeMode.TrickMode;
-    /// <summary>The wheel makes weak ones strong, and whoever beats them would learn in three minutes what takes a quarter of an hour elsewhere.</summary>
+    /// <summary>Halved, because the strong enemies of this mode would give experience much faster than other modes.</summary>
     protected override float ExpShare => 0.5f;
     public override TypeLevelMap LevelMap => difficult;
     static ManagerMapTrickMode Map => (ManagerMapTrickMode)ManagerMapBase.Instance;
 
-    // ---- set up
+    // ---- setup
 
     protected override ManagerMapBase BuildField()
     {
@@ -41,7 +41,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
         var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
-        // an archer who stands before it shoots past a narrower one
+        // wide enough for the arrows of an archer who stands right before it
         box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
         map.posStartPlayer.X = 1.9f;                       // beside the lever
@@ -72,7 +72,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         WarmRound();
     }
 
-    /// <summary>A hero who fights alone sees nobody to fight, and would stand before the lever for ever.</summary>
+    /// <summary>Points at the lever if the hero waits. A hero on auto-attack finds no enemy to attack there, so the lever is pulled for him.</summary>
     protected override void UpdateMode(long time)
     {
         base.UpdateMode(time);
@@ -81,13 +81,13 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         if (waited >= Patience && mController.autoController.isAutoAttack) lever.Pull();
     }
 
-    // ---- both wheels
+    // ---- wheels
 
     void StartSpin()
     {
         set.ShowRound(0);
         set.Cabinet.Set(0, "open");
-        ManagerStateCamera.Instance?.Share(set.Cabinet.Object);            // he may stand anywhere
+        ManagerStateCamera.Instance?.Share(set.Cabinet.Object);            // the hero may be too far away to see it
         Stage.Service<Sound>().PlayOnce("cabinet_open");
         After(Pause, SpinMap);
     }
@@ -147,7 +147,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     public override DataGameDifficult GetGameDifficultReward() => RowOf(difficultGold);
     static DataGameDifficult RowOf(TypeLevelMap level) => Data.listDataGameDifficult.ElementAtOrDefault(UtilityGame.GetTypeMapId(level)) ?? new();
 
-    // ---- from round to round
+    // ---- rounds
 
     void FinishRound()
     {
@@ -172,12 +172,12 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         WarmRound();
     }
 
-    /// <summary>For makers, who don't want to play up to it.</summary>
+    /// <summary>Jumps to a round. For the developer tools.</summary>
     public void CheatRound(int round) => set.ShowRound(Round = Math.Clamp(round, 1, 500));
 
-    // ---- what falls
+    // ---- drops
 
-    /// <summary>All cups of the theatre look alike, whatever is inside.</summary>
+    /// <summary>Drops a wrapped potion, which doesn't show whether it is poisoned.</summary>
     public override BonusInGame? DropBonus(Vector2 position, bool isPVP)
     {
         var table = Data.rateDropTrickMode;

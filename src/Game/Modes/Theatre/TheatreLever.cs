@@ -3,17 +3,17 @@ using Krelo.Engine;
 
 namespace Krelo.Modes;
 
-/// <summary>The lever of the theatre. One blow of a hero sets the wheels going; then somebody must put it back.</summary>
+/// <summary>The lever of trick mode. A hit by the hero starts the wheels. It must be reset for the next round.</summary>
 public sealed class TheatreLever : Component, ITouched
 {
     public const string openAnim = "can_gat_dung_get_hurt", idleOpenAnim = "can_gat_nam_idle", closeAnim = "can_gat_nam_to_dung",
         idleCloseAnim = "can_gat_dung_idle";
 
-    /// <summary>It was struck.</summary>
+    /// <summary>Raised when the lever is pulled.</summary>
     public event Action? setupSpin;
 
     public Figure Figure { get; set; } = null!;
-    /// <summary>It can be struck.</summary>
+    /// <summary>True while the lever can be pulled.</summary>
     public bool singleTrigger { get; private set; }
 
     protected override void OnCreate()
@@ -24,7 +24,7 @@ public sealed class TheatreLever : Component, ITouched
 
     void SetActive() => singleTrigger = Get<BoxShape>()!.Enabled = true;
 
-    /// <summary>Ready for the next round.</summary>
+    /// <summary>Resets the lever for the next round.</summary>
     public void SetupSpin()
     {
         SetActive();
@@ -33,7 +33,7 @@ public sealed class TheatreLever : Component, ITouched
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
     }
 
-    /// <summary>Sets the wheels going.</summary>
+    /// <summary>Pulls the lever, which starts the wheels.</summary>
     public void Pull()
     {
         singleTrigger = false;

@@ -5,7 +5,7 @@ using Krelo.Services;
 
 namespace Krelo.Modes;
 
-/// <summary>One stage with a hero who is lent. The first match of all is played here, too. Nothing of it counts, and it has no clock.</summary>
+/// <summary>A trial of a preset hero on a single stage without a time limit. The tutorial match runs here, too. Nothing of it is saved.</summary>
 public sealed class ManagerHeroTryingMode : ManagerStageMode
 {
     const float FadeTime = 3, ReadTime = 4;
@@ -30,7 +30,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         (dataHero, listSpawnPoint) = (set.dataPlayer!, level.ListDataSpawnEnemy);
     }
 
-    /// <summary>A hero is lent to be tried by hand: he has no mind here.</summary>
+    /// <summary>Trials have no auto-play, so that the player gets to know the hero.</summary>
     protected override void UpdateUI()
     {
         base.UpdateUI();
@@ -44,7 +44,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         AnalyticManager.Instance.LogScenceTitle("Trying Hero " + dataHero.h);
     }
 
-    // ---- the end: a trial is neither won nor lost
+    // ---- end of the trial, which is neither won nor lost
 
     public override void CheckTotalEnemy()
     {
@@ -74,7 +74,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompleteFirstTutorials);
     }
 
-    /// <summary>The picture is painted over, and the hero wakes up elsewhere.</summary>
+    /// <summary>Fades the picture of the tutorial match out, shows a text, and leaves.</summary>
     IEnumerator PlayEffectFinishTutorial()
     {
         for (float t = 0; t < FadeTime; t += Time.Delta)
