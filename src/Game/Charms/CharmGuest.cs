@@ -5,13 +5,14 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Opens the small windows that the rest of the menu asks for over the bus, and starts the clocks of the free boxes.</summary>
+/// <summary>Connects the charm windows with the main menu: opens windows on request of the event bus, starts the timers of free boxes, and sets the red
+/// dots.</summary>
 sealed class CharmGuest : MenuGuest
 {
-    /// <summary>Seconds until the street has come to rest.</summary>
+    /// <summary>Delay until the menu is fully loaded, in seconds. Art is preloaded after it.</summary>
     const float Rest = 2;
 
-    /// <summary>Somebody looked under the table in this visit.</summary>
+    /// <summary>The black market was opened during this visit to the menu.</summary>
     bool wasThere;
 
     public override void Enter()
@@ -40,7 +41,7 @@ sealed class CharmGuest : MenuGuest
         });
     }
 
-    /// <summary>Who buys a parcel sees what is in it. Without room for that, it waits in the bag.</summary>
+    /// <summary>Opens a chest item right after its purchase and shows the content. If the inventory is full, the chest item stays there unopened.</summary>
     static void Unpack(ItemShopAccessoriesData bought)
     {
         var parcel = Profile.ResourcesUtil.Instance.GetItemsByIdItem(bought.type, bought.idItem).LastOrDefault();

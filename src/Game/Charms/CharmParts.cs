@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>What this folder adds to a game: the bag, the benches and the boxes, the things under the table, and two pages of the Album.</summary>
+/// <summary>Registers the windows for charms: inventory, crafting, combining, boxes, black market, and the Album pages.</summary>
 public static class CharmParts
 {
     public static void Register(Stage stage)
@@ -27,6 +27,6 @@ public static class CharmParts
     {
         on.Object.Add<CharmAlbumView>().Build(on);
         on.Object.Add<ControlUITabAccessoryColelction>();
-        return () => { };                                  // it fills itself each time it is shown
+        return () => { };                                  // the controller refreshes the page whenever it is shown
     }
 }

@@ -2,15 +2,15 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The window of charms. Each page has a controller of its own beside its view.</summary>
+/// <summary>The charms window. Each page has a controller of its own.</summary>
 public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 {
     CharmsView view = null!;
     bool wasBusy;
 
-    /// <summary>The pot is at work.</summary>
+    /// <summary>Two charms are being combined.</summary>
     public bool isComining => view.GluePot is { IsGone: false, IsGluing: true };
-    /// <summary>A charm is being made, or waits to be taken.</summary>
+    /// <summary>A charm is being crafted, or its card hasn't been closed yet.</summary>
     public bool isCrafting => view.Workbench is { IsGone: false, IsMaking: true };
 
     bool IsBusy => isComining || isCrafting;
@@ -18,7 +18,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 
     public override bool CanClose => !IsBusy && Sale == null;
 
-    /// <summary>Whoever picks things to sell goes back to his bag first. A charm that has just been made is taken along.</summary>
+    /// <summary>During a sale, returns to the inventory. If a crafted charm is shown, closes its card and then the window.</summary>
     public override void ProcessBackButton()
     {
         if (!IsBusy) Sale?.OnClickCancel();
@@ -42,14 +42,14 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
 
     protected override void OnEnable() => Mark();
 
-    /// <summary>Back from where something was missing, the bench looks again.</summary>
+    /// <summary>Refreshes the workbench when the player returns from another window, since missing materials may have been added.</summary>
     public override void Open()
     {
         if (IsOpened && view.Workbench is { IsGone: false, IsActing: true } bench) bench.Get<CraftAccessoriesController>()!.LookAgain();
         base.Open();
     }
 
-    /// <summary>Tells what waits on the other pages.</summary>
+    /// <summary>Updates the marks on the tabs of the other pages.</summary>
     void Mark()
     {
         var tabs = view.Window.Tabs!;
@@ -75,7 +75,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
     public void OnClickTabCraft() => Turn(CharmsView.Page.Bench);
     public void OnClickTabChest() => Turn(CharmsView.Page.Boxes);
 
-    /// <summary>Opens the bag at the list where things of a kind lie.</summary>
+    /// <summary>Opens the inventory at the list that holds items of a type.</summary>
     public void ShowBag(TypeResources kind)
     {
         OnClickTabInventory();
@@ -87,7 +87,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
         if (!IsBusy) view.Window.Tabs!.Chosen = (int)page;
     }
 
-    /// <summary>Nobody walks off while the glue sets.</summary>
+    /// <summary>Disables the tabs while an animation is running.</summary>
     protected override void OnUpdate()
     {
         if (wasBusy == IsBusy) return;

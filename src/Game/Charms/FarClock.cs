@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>What depends on luck is played by the clock of the far end: it is asked first, and only then anything is paid.</summary>
+/// <summary>Requests the server time before an action with a random outcome. The action, payment included, runs only after the answer.</summary>
 public class FarClock
 {
-    /// <summary>Seconds until the player is asked for patience, and until a question counts as forgotten.</summary>
+    /// <summary>Seconds until a waiting message appears, and until an unanswered request times out.</summary>
     const float Patience = 0.25f, Most = 45;
 
     double askedAt = -Most;
@@ -17,15 +17,15 @@ public class FarClock
 
     public static FarClock Instance => Stage.Current.Service<FarClock>();
 
-    /// <summary>Answers with the time as a text, or with nothing if there is no connection.</summary>
+    /// <summary>Requests the server time. The answer is the time as a text, or an empty text without a connection.</summary>
     protected virtual void GetTime(Action<string> answer)
     {
         if (ServerManager.Instance is { } server) server.GetTime(answer);
         else answer("");
     }
 
-    /// <summary>Goes on when the time is known. Without it the player is told why nothing happens. One question at a time.</summary>
-    /// <param name="asker">Must still be there and be seen when the answer comes.</param>
+    /// <summary>Runs an action as soon as the server time is known. Without a connection, tells the player. Ignored while another request is pending.</summary>
+    /// <param name="asker">The action is dropped if this component isn't active any more when the answer arrives.</param>
     public void Ask(Component asker, Action<DateTime> then)
     {
         double now = Stage.Current.Clock.RealNow;
@@ -60,7 +60,7 @@ public class FarClock
         });
     }
 
-    /// <summary>What luck has decided goes into the copy at the far end, too, or one could try again from there.</summary>
+    /// <summary>Updates the cloud backup after a random outcome, so that players can't restore an older backup to try again.</summary>
     static void BackUp()
     {
         string? account = GameManager.Instance.dataPlayerCreated.GetIdAccount();

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Charms;
 
-/// <summary>Two pages of an open book. Each takes half of whatever room there is.</summary>
+/// <summary>Two pages of an open book, each half as wide as the widget.</summary>
 sealed class Spread : Widget
 {
     const float Wide = 552, Margin = 44, Fold = 40;
@@ -22,7 +22,7 @@ sealed class Spread : Widget
         Right = this.Put<Group>("right", new(Margin + Wide + Fold, 0, Wide, high), g => (g.Pivot, g.KeepsTo) = (default, Edges.FullHeight));
     }
 
-    /// <summary>When both pages are filled: what lies on them grows with them.</summary>
+    /// <summary>Call it after both pages are filled: from then on the pages are resized together with their content.</summary>
     public void Unfold()
     {
         isUnfolded = true;

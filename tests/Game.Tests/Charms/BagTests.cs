@@ -21,7 +21,7 @@ public class BagTests : CharmsTest
 
     static int Charm(int id, int nth = 0) => Wallet.GetResourceAccessory().Where(charm => charm.idItem == id).ElementAt(nth).idOnInventory;
 
-    /// <summary>Clicks the cell that shows a thing of this name.</summary>
+    /// <summary>The cell that shows an item with this name.</summary>
     static ThingCell Cell(ThingGrid things, string name) =>
         Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
     static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
@@ -95,7 +95,7 @@ public class BagTests : CharmsTest
         Assert.Equal(BagList.Materials, OpenBag().Lists.Chosen);
         Leave();
         Give(TypeResources.Accessory, Pin);
-        Assert.Equal(BagList.Materials, OpenBag().Lists.Chosen);           // he stays where he was
+        Assert.Equal(BagList.Materials, OpenBag().Lists.Chosen);           // the list stays selected while it has items
 
         void Leave()
         {
@@ -109,7 +109,7 @@ public class BagTests : CharmsTest
     {
         OpenMenu();
         Give(TypeResources.Accessory, Pin, 2);
-        Give(TypeResources.Accessory, 43);                 // for one hero alone
+        Give(TypeResources.Accessory, 43);                 // restricted to one hero
         var bag = OpenBag();
         var (pin, level) = (Wallet.GetResourceAccessory().Find(charm => charm.idItem == Pin)!, Tables.AccessoriesDataDict[Pin].levelRequired);
         Assert.Equal(UtilityGame.LevelRequired(level), Wearing.WhyNot(pin, 0));
@@ -156,7 +156,7 @@ public class BagTests : CharmsTest
         Tables.MaterialsDataDict[5]._priceSell = new(TypeResources.Resources, 0, each);
         Give(TypeResources.Materials, 5, count);
         var things = Wallet.GetResourceMaterials()[0];
-        Assert.True(count * Selling.PriceOf(things, 1) <= pumpkins);           // one by one they bring no more
+        Assert.True(count * Selling.PriceOf(things, 1) <= pumpkins);           // selling one by one must not bring more
         Assert.Equal(pumpkins, Selling.Sell(things, count));
         Assert.Equal(pumpkins, Has(TypeResourcesValue.EventCoin));
         Give(TypeResources.Accessory, Pin);
@@ -189,14 +189,14 @@ public class BagTests : CharmsTest
         var bag = OpenBag();
         Assert.True(bag.Card.Object.IsShown);
         bag.SellMany.Click();
-        Assert.False(bag.Card.Object.IsShown);             // the sale needs its place
+        Assert.False(bag.Card.Object.IsShown);             // replaced by the sale panel
         Assert.True(bag.Sale.Pick.IsGrey);
         bag.Sale.Object.Find("kind0")!.Get<Toggle>()!.Click();
-        Assert.True(bag.Sale.Pick.IsGrey);                 // of which grade?
+        Assert.True(bag.Sale.Pick.IsGrey);                 // a rarity is required too
         bag.Sale.Grades.Choose(0);
         bag.Sale.Pick.Click();
         bag.Lists.Chosen = 1;
-        Enumerable.Range(0, 3).Select(bag.Things.CellOf).Last()!.Click();       // the pile of 52
+        Enumerable.Range(0, 3).Select(bag.Things.CellOf).Last()!.Click();       // the stack of 52
         long gold = Has(TypeResourcesValue.Gold);
         bag.Sale.Confirm.Click();
         Assert.DoesNotContain(Localize.GetLocalizedString("contains_elite"), Said);
@@ -225,7 +225,7 @@ public class BagTests : CharmsTest
         Assert.Null(bag.Things.CellOf(39)?.Thing);
         bag.Lists.Chosen = 2;
         Assert.Equal(1, Player.Inventory.Used(TypeResources.Cards));
-        Assert.NotNull(bag.Things.CellOf(1)!.Thing);       // two piles, which take one place
+        Assert.NotNull(bag.Things.CellOf(1)!.Thing);       // two stacks, which count as one slot
         long soul = Has(TypeResourcesValue.Soul);
         var pack = Tables.slotPurchaseData[1];
         bag.MoreRoom.Click();
@@ -277,7 +277,7 @@ public class BagTests : CharmsTest
         Yes();
         far.IsThere = far.IsSlow = true;
         bag.Actions.Main.Click();
-        Pick(bag, TypeResources.ChestItem, 0);             // somebody changes his mind, too late
+        Pick(bag, TypeResources.ChestItem, 0);             // the confirmed action must ignore a later selection
         far.Answer();
         Assert.Equal((5L, 2L, 2), (Has(TypeResources.FragmentRarityAccessory, 2), Has(TypeResources.ChestItem, 0), Wallet.GetResourceAccessory().Count));
         Assert.Equal(RarityType.ELITE, Tables.AccessoriesDataDict[Wallet.GetResourceAccessory().Find(charm => charm.idItem != 66)!.idItem].rarity);
@@ -345,7 +345,7 @@ public class BagTests : CharmsTest
         var view = menu.GetPanelPopup(ChooseItem)!.Get<ChooserView>()!;
         Assert.Equal([16, 16, 18, 17],
             Enumerable.Range(0, 4).Select(i => Tables.listAccessoriesData.Find(charm => charm.NameLocalize == view.Things.CellOf(i)!.Thing!.Look.Name)!.id));
-        view.Things.CellOf(3)!.Click();                    // it is worn
+        view.Things.CellOf(3)!.Click();                    // worn, so it can't be chosen
         view.Fill.Click();
         view.Things.CellOf(0)!.Click();
         view.Things.CellOf(2)!.Click();

@@ -10,9 +10,9 @@ namespace Krelo.Tests.Charms;
 
 public class BenchTests : CharmsTest
 {
-    const int Charm = 45;                                  // a fine one
+    const int Charm = 45;                                  // a charm of a high rarity
 
-    /// <summary>The next draws: the glue always holds, or never.</summary>
+    /// <summary>Makes combining always succeed or always fail.</summary>
     void Rig(bool holds)
     {
         foreach (var row in Tables._upgradeAccessoryData) row.combineRate.ForEach(rate => rate.rate = holds ? 1 : 0);
@@ -32,7 +32,7 @@ public class BenchTests : CharmsTest
     [InlineData(false, TypeResources.None, 0, 2, 0)]
     [InlineData(false, TypeResources.Crystals, 0, 2, 0)]
     [InlineData(false, TypeResources.Cards, 0, 3, 0)]
-    [InlineData(false, TypeResources.Cards, 1, 3, 2)]     // the twin had level 3: twice its materials
+    [InlineData(false, TypeResources.Cards, 1, 3, 2)]     // the second charm had level 3: half of the materials of 4 levels are returned
     public void The_glue_holds_or_not_and_helpers_soften_the_fall(bool holds, TypeResources helper, int id, int level, int back)
     {
         OpenMenu();
@@ -56,7 +56,7 @@ public class BenchTests : CharmsTest
         Assert.Equal((level, gold - price), (Wallet.GetResourceAccessory().Single().level, Has(TypeResourcesValue.Gold)));
     }
 
-    /// <summary>A twin and its price are worth it.</summary>
+    /// <summary>The first upgrade must be worth a second charm and its price.</summary>
     [Fact]
     public void The_first_glue_is_felt()
     {
@@ -100,7 +100,7 @@ public class BenchTests : CharmsTest
         far.IsSlow = true;
         pot.Gold.Click();
         Yes();
-        pot.Kept.Click();                                  // takes everything back, and picks others
+        pot.Kept.Click();                                  // clears the selection while the server hasn't answered yet
         Named(Charm + 1, "").Click();
         far.Answer();
         Assert.Equal([0, 2], Wallet.GetResourceAccessory().Where(charm => charm.idItem == Charm).Select(charm => charm.level).Order());
@@ -198,7 +198,7 @@ public class BenchTests : CharmsTest
         bench.Gold.Click();
         Yes();
         Pass(0.2f);
-        back.Click();                                      // it is being folded
+        back.Click();                                      // the crafting animation is running
         Assert.Equal((Accessories, true), (menu.currentWindow, Renderer.Of(stage).Roots.Any(root => root.Object.Find("note") is { IsShown: true })));
         Pass(3);
         back.Click();
@@ -271,12 +271,12 @@ public class BenchTests : CharmsTest
         Assert.Equal((Accessories, 1L), (menu.currentWindow, Has(TypeResources.Recipes, Charm)));
         bench.Gold.Click();
         menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingView>()!.Map.Click();
-        Assert.Equal(Optain, menu.currentWindow);          // nobody who carries it can be met yet: the sheet says who they are
+        Assert.Equal(Optain, menu.currentWindow);          // no stage that drops it is unlocked: the list of sources is shown
         menu.BackGlobalWindow();
         bench.Needs[0].Click();
         Assert.Equal(Optain, menu.currentWindow);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
-        menu.BackGlobalWindow();                           // with what was missing
+        menu.BackGlobalWindow();                           // back with the missing materials
         Assert.All(bench.Needs.Where(need => need.Object.IsShown), need => Assert.True(need.IsEnough));
     }
 
@@ -314,7 +314,7 @@ public class BenchTests : CharmsTest
         menu.BackGlobalWindow();
         Assert.Equal(None, menu.currentWindow);
 
-        Open<ICharmsDoor>(Accessories);                    // the boxes are in the same window: there is nothing to come back to
+        Open<ICharmsDoor>(Accessories);                    // the boxes are in the same window, so there is no window to return to
         ControlUIOptain.Show(TypeResources.Materials, 0);
         Pass(0.5f);
         menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
@@ -347,7 +347,7 @@ public class BenchTests : CharmsTest
         foreach (var need in AccessoriesHelper.GetRecipesData(pin).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
         Assert.True(Calls());
         Assert.NotNull(Crafting.Make(Wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
-        Assert.True(Calls());                              // it wants to be worn
+        Assert.True(Calls());                              // the charm can be worn
         Wearing.Wear(Wallet.GetResourceAccessory()[0], 0);
         Assert.False(Calls());
 

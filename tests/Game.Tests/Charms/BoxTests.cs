@@ -15,7 +15,7 @@ public class BoxTests : CharmsTest
 
     static CrateData Box(int id) => Tables.CratesDataDict[id];
 
-    /// <summary>How far counts may stray by pure chance: five deviations.</summary>
+    /// <summary>Checks a frequency with a tolerance of five standard deviations.</summary>
     static void IsFair(double share, int count, int draws, string what)
     {
         double expected = share * draws, slack = 5 * Math.Sqrt(draws * share * (1 - share)) + 1;
@@ -62,7 +62,7 @@ public class BoxTests : CharmsTest
         Count(() => MarketDraw.Deal(1)[0]);
         foreach (var offer in Tables._blackMarketData) IsFair(offer.rate[0] / all, drawn.GetValueOrDefault(offer.id), Draws, $"Offer {offer.id}");
 
-        const int Tries = 4000;                            // each of these is a whole exchange, with its save
+        const int Tries = 4000;                            // fewer, since each attempt saves the game
         int held = 0;
         Give(TypeResources.Accessory, 0, 2);
         var kept = Wallet.GetResourceAccessory()[0];
@@ -111,7 +111,7 @@ public class BoxTests : CharmsTest
         var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
         void At(DateTime time) => UtilityGame.currentTimeServerTimeZoneZero = time;
         Assert.Equal(TimeSpan.FromSeconds(tin.freeTime), BoxOffer.FreeIn(tin));
-        Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));       // there is neither a key nor a price
+        Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));       // neither a key nor a price
         for (int i = 0; i < tin.freePerDay; i++)
         {
             At(now = now.AddSeconds(tin.freeTime));
@@ -120,7 +120,7 @@ public class BoxTests : CharmsTest
             Assert.Null(BoxOffer.Open(tin, false, tin.priceSingle, now));
         }
         At(now.AddDays(3));
-        Assert.Null(BoxOffer.FreeIn(tin));                 // all of today's are gone
+        Assert.Null(BoxOffer.FreeIn(tin));                 // today's free openings are used up
         Player.chestFreeOnday.Clear();                     // the next day
         Assert.Equal(TimeSpan.Zero, BoxOffer.FreeIn(tin));
         Settings.SetRecord(UtilityGame.KeyTimeToChestFree + 0, new TimeInGame(now.AddYears(2)));
@@ -135,7 +135,7 @@ public class BoxTests : CharmsTest
         OpenMenu();
         var guests = stage.Service<MenuGuests>();
         guests.Each(guest => guest.TimeKnown(UtilityGame.serverNow!.Value));
-        Assert.Equal((0, 0), (street.Dots[Accessories], street.Dots[BlackMarket]));        // neither is open yet
+        Assert.Equal((0, 0), (street.Dots[Accessories], street.Dots[BlackMarket]));        // both are still locked
         for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
         guests.Each(guest => guest.Look());
@@ -170,7 +170,7 @@ public class BoxTests : CharmsTest
         int all = inBag();
         Assert.True(all >= 10);
         var opening = menu.GetPanelPopup(PopupOpenChest)!.Get<BoxOpeningView>()!;
-        menu.BackGlobalWindow();                           // shows everything at once
+        menu.BackGlobalWindow();                           // skips the animation
         Assert.Equal((PopupOpenChest, true), (menu.currentWindow, opening.IsDone));
         opening.Take.Click();
         Assert.Equal((Accessories, all), (menu.currentWindow, inBag()));

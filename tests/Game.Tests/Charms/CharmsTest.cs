@@ -9,10 +9,10 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Charms;
 
-/// <summary>A player before the menu, with all windows of charms.</summary>
+/// <summary>Base for tests of the charm windows: a player with a menu and these windows.</summary>
 public abstract class CharmsTest : ProfileTest
 {
-    /// <summary>The far end: it answers at once, later, or not at all.</summary>
+    /// <summary>Fake server time that answers at once, on demand, or as if there were no connection.</summary>
     protected sealed class Clock : FarClock
     {
         public bool IsThere = true, IsSlow;
@@ -25,6 +25,7 @@ public abstract class CharmsTest : ProfileTest
             if (!IsSlow) Answer();
         }
 
+        /// <summary>Sends the pending answer.</summary>
         public void Answer()
         {
             var now = due;
@@ -33,7 +34,7 @@ public abstract class CharmsTest : ProfileTest
         }
     }
 
-    /// <summary>Remembers its red dots.</summary>
+    /// <summary>Fake menu that records the red dots.</summary>
     protected sealed class Street : IStreet
     {
         public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
@@ -78,7 +79,7 @@ public abstract class CharmsTest : ProfileTest
     protected static long Has(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     protected static long Has(TypeResourcesValue coin) => Has(TypeResources.Resources, (int)coin);
 
-    /// <summary>The popup that asks or tells something now; empty without one.</summary>
+    /// <summary>Text of the open notification; empty if none is open.</summary>
     protected static string Said =>
         PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 

@@ -8,15 +8,14 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Charms;
 
-/// <summary>Somebody presses whatever he sees, ten thousand times. After each press the books must agree: every thing and every coin
-/// that came or went has a reason.</summary>
+/// <summary>Clicks random widgets and checks after each click that every change of items and money is a valid transaction.</summary>
 [Trait("Takes", "long")]
 public class RandomUseTests : CharmsTest
 {
     readonly Random hand = new(7);
     readonly List<string> lately = [];
 
-    /// <summary>How much there is of everything: things by kind and id, coins, and each charm with its level.</summary>
+    /// <summary>Snapshot of everything that the player owns: amounts by type and id, and the level of each charm.</summary>
     sealed class Books
     {
         public readonly Dictionary<(TypeResources Kind, int Id), long> Owned = [];
@@ -50,7 +49,7 @@ public class RandomUseTests : CharmsTest
             (TypeResources.FragmentRarityAccessory, [.. bag.fragmentRarityAccessories]), (TypeResources.ChestItem, [.. bag.chestItem]),
         ];
 
-        /// <summary>What came (above 0) and went.</summary>
+        /// <summary>Differences from an earlier snapshot: positive for received, negative for removed amounts.</summary>
         public Dictionary<(TypeResources Kind, int Id), long> Since(Books before) =>
             Owned.Keys.Union(before.Owned.Keys)
                 .Select(key => (key, Owned.GetValueOrDefault(key) - before.Owned.GetValueOrDefault(key)))
@@ -95,7 +94,7 @@ public class RandomUseTests : CharmsTest
             new(TypeResources.FragmentAccessory, 66, 35)], true);
     }
 
-    // ---- the hand
+    // ---- random clicks
 
     void Press()
     {
@@ -122,13 +121,13 @@ public class RandomUseTests : CharmsTest
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllBelow<Pressable>().Where(widget =>
             widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
-        // cells are many and buttons few; he stays on a page for a while, and most of all he likes to spend
+        // there are many more cells than buttons, so prefer buttons, prices most of all, and switch pages rarely
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
         var (few, prices) = (all.Where(widget => widget is Button).ToList(), all.Where(widget => widget is PriceButton).ToList());
         var list = prices.Count > 0 && hand.Next(3) == 0 ? prices : few.Count > 0 && hand.Next(2) == 0 ? few : all;
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
-        // parcels lie at the end of the last list: whoever sees one is curious
+        // chest items are at the end of the last list and would hardly be reached by chance
         var parcel = hand.Next(3) == 0
             ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
             : null;
@@ -139,7 +138,7 @@ public class RandomUseTests : CharmsTest
             slider.Value = hand.Next(1, 12);
     }
 
-    /// <summary>The game ends at any moment and comes back with what was there.</summary>
+    /// <summary>Restarts the game without a regular exit; nothing may be lost.</summary>
     Books StartAgain(Books before)
     {
         Restart(UtilityGame.KeyBlackMarketUserData);
@@ -149,12 +148,12 @@ public class RandomUseTests : CharmsTest
         return now;
     }
 
-    // ---- the books
+    // ---- transactions
 
     static string Write(Dictionary<(TypeResources Kind, int Id), long> changes) =>
         string.Join(", ", changes.Select(change => $"{change.Key.Kind} {change.Key.Id}: {change.Value:+#;-#}"));
 
-    /// <summary>Names the exchange that must have taken place; null if there is none that would change just this.</summary>
+    /// <summary>Returns the name of the transaction that explains the changes; null if there is none.</summary>
     static string? Explain(Dictionary<(TypeResources Kind, int Id), long> changes, Books before, Books now)
     {
         int risen = now.Charms.Count(charm => before.Charms.TryGetValue(charm.Key, out var old) && old.Level != charm.Value.Level);
@@ -165,7 +164,7 @@ public class RandomUseTests : CharmsTest
         long gold = Coin(TypeResourcesValue.Gold), soul = Coin(TypeResourcesValue.Soul);
         bool Only(TypeResources kind, List<KeyValuePair<(TypeResources Kind, int Id), long>> list) => list.TrueForAll(change => change.Key.Kind == kind);
 
-        // charms: those that are gone, by what each would have brought
+        // removed charms are valued with their level
         long Worth() =>
             went.Sum(change =>
                 change.Key.Kind == TypeResources.Accessory ? 0 : -change.Value * AccessoriesHelper.GetItemData(change.Key.Kind, change.Key.Id)!.priceSell.value)

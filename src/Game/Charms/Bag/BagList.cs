@@ -3,10 +3,10 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>One list of the bag: what lies in it, in the wallet's order, and how many places it has.</summary>
+/// <summary>One list of the inventory: its entries, in the wallet's order, and its number of slots.</summary>
 sealed class BagList(int number)
 {
-    /// <summary>Charms; patterns and materials; everything else.</summary>
+    /// <summary>Indices of the lists: charms; recipes and materials; everything else.</summary>
     public const int Charms = 0, Materials = 1, Others = 2, Count = 3;
 
     readonly List<ItemAccessories> entries = [];
@@ -18,14 +18,14 @@ sealed class BagList(int number)
 
     public IReadOnlyList<ItemAccessories> Entries => entries;
 
-    /// <summary>The kind that stands for the list where places are counted and bought.</summary>
+    /// <summary>Item type that stands for the whole list when slots are counted or bought.</summary>
     public TypeResources Kind => number switch { Charms => TypeResources.Accessory, Materials => TypeResources.Materials, _ => TypeResources.Cards };
 
-    /// <summary>Where things of a kind lie.</summary>
+    /// <summary>Index of the list that holds items of a type.</summary>
     public static int Of(TypeResources kind) =>
         kind switch { TypeResources.Accessory => Charms, TypeResources.Materials or TypeResources.Recipes => Materials, _ => Others };
 
-    /// <summary>Everything in a list. Stacks come in piles, which are copies.</summary>
+    /// <summary>All entries of a list. Large stacks are split into several entries, which are copies.</summary>
     public static IEnumerable<ItemAccessories> All(int list) => list switch
     {
         Charms => Wallet.GetResourceAccessory(),
@@ -34,7 +34,8 @@ sealed class BagList(int number)
             .Concat(Wallet.GetResourceFragmentRarity()).Concat(Wallet.GetResourceChestItem()),
     };
 
-    /// <param name="seen">What isn't new.</param>
+    /// <summary>Reads the entries from the wallet.</summary>
+    /// <param name="seen">Items that aren't marked as new.</param>
     public void Load(Novelty.Seen seen)
     {
         this.seen = seen;
@@ -44,7 +45,7 @@ sealed class BagList(int number)
         things.AddRange(Enumerable.Repeat<Thing?>(null, entries.Count));
     }
 
-    /// <summary>What a cell shows. It is made when it is first seen: a bag may hold thousands.</summary>
+    /// <summary>Display data of an entry. Created on first use, since an inventory may hold thousands of entries.</summary>
     public Thing this[int index] => things[index] ??= Make(entries[index]);
 
     Thing Make(ItemAccessories entry) => ThingBook.Of(entry) with
@@ -55,25 +56,25 @@ sealed class BagList(int number)
             : Unpacking.Needs(entry) is > 0 and var needs && Unpacking.Has(entry) >= needs,
     };
 
-    /// <summary>The entry that is the same as one of an earlier list; -1 if it is gone.</summary>
+    /// <summary>Index of the entry that matches one of an earlier list; -1 if it no longer exists.</summary>
     public int Find(ItemAccessories? entry) =>
         entry == null ? -1 : entries.FindIndex(known => known.type == entry.type && known.idOnInventory == entry.idOnInventory);
 
-    // ---- places
+    // ---- slots
 
     public int Used => Wallet.Inventory.Used(Kind);
 
     public int Room =>
         number switch { Charms => Player.totalSlotAccessoryUnlock, Materials => Player.totalSlotMaterialUnlock, _ => Player.totalSlotOtherUnlock };
 
-    /// <summary>Places that can be used. What is too much has a place all the same.</summary>
+    /// <summary>Number of usable slots. An overfull list keeps a slot for each entry.</summary>
     public int Open => Math.Max(entries.Count, Room);
 
-    /// <summary>With those that the hero's level will open one day.</summary>
+    /// <summary>Number of slots including those that the hero's level will unlock.</summary>
     public int Places => Math.Max(Open, Room + Math.Max(0, MostFree - Player.slotInventoryUnlockFree));
 
     static int MostFree => ObjectDataManager.Instance.accessoriesData.slotInventoryData is [.., var last] ? last.slotUnlock : 0;
 
-    /// <summary>The level that opens a place.</summary>
+    /// <summary>Hero level that unlocks a slot.</summary>
     public int LevelOf(int place) => AccessoriesHelper.GetLevelUnlock(Player.slotInventoryUnlockFree + 1 + place - Open);
 }

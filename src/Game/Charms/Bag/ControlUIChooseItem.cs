@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Lets the player pick some things out of those that somebody asks for.</summary>
+/// <summary>Lets the player choose items from a list, for example for an event that exchanges them.</summary>
 public sealed class ControlUIChooseItem : AnimatorPanel
 {
     readonly List<ItemAccessories> allItemChoose = [], cannotChoose = [];
@@ -46,7 +46,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
         cell.IsTicked = can ? allItemChoose.Contains(item) : null;
     }
 
-    /// <summary>What is given back can be picked again, even if it was forbidden before.</summary>
+    /// <summary>Ticks an item or removes its tick. Removing the tick also lifts an earlier restriction on the item.</summary>
     public void ChooseItem(ItemAccessories item)
     {
         if (!IsCanChoose(item)) return;
@@ -55,7 +55,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
         ShowCount();
     }
 
-    /// <summary>Picks the first ones. They come in the order in which a player would part with them.</summary>
+    /// <summary>Ticks the first selectable items. The list is sorted by how dispensable the items are.</summary>
     public void QuickFill()
     {
         cannotChoose.RemoveAll(allItemChoose.Contains);

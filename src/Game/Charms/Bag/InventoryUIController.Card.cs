@@ -4,12 +4,12 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-// The chosen thing, and what can be done with it.
+// The selected item and the actions on it.
 public sealed partial class InventoryUIController
 {
     ItemAccessories? chosen;
     int chosenAt;
-    /// <summary>What the card's button does.</summary>
+    /// <summary>Action of the card's main button.</summary>
     Action? deed;
 
     void Choose(int index)
@@ -58,7 +58,7 @@ public sealed partial class InventoryUIController
 
     // ---- wearing
 
-    /// <summary>Where the chosen charm would hang.</summary>
+    /// <summary>Hook that the selected charm would get: a free one, or the one chosen for a swap.</summary>
     int HookFor => Wearing.FreeHook is >= 0 and var free ? free : view.Actions.Swapped;
 
     void ShowWearing(ItemAccessories charm)
@@ -75,7 +75,7 @@ public sealed partial class InventoryUIController
         deed = () => EquipItem(charm, HookFor);
     }
 
-    /// <summary>With the other hook it may be possible.</summary>
+    /// <summary>Updates the main button after another hook was chosen, since that may allow the charm to be worn.</summary>
     void ShowWhyNot()
     {
         if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Facts == null) return;
@@ -83,7 +83,7 @@ public sealed partial class InventoryUIController
         (view.Actions.Main.IsGrey, view.Actions.Main.Why) = (reason != null, reason);
     }
 
-    // ---- selling one thing
+    // ---- selling one item
 
     void ShowSelling(ItemAccessories entry)
     {
@@ -92,7 +92,7 @@ public sealed partial class InventoryUIController
         deed = () => AskToSell(entry, view.Actions.Chosen);
     }
 
-    /// <summary>Charms are sold at once; for piles the card first asks how many.</summary>
+    /// <summary>Sells a charm after a confirmation. For stacks, shows the slider for the amount first.</summary>
     void OnClickSellOne()
     {
         if (chosen is not { } entry) return;
@@ -118,7 +118,7 @@ public sealed partial class InventoryUIController
         });
     }
 
-    // ---- parcels and torn pieces
+    // ---- chests and fragments
 
     void OpenParcels(ItemAccessories parcel, int count)
     {

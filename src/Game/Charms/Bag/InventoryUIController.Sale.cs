@@ -2,16 +2,16 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-// Many things are sold at once: picked by hand, or in heaps by kind and grade.
+// Selling many items at once, selected individually or by type and rarity.
 public sealed partial class InventoryUIController
 {
-    /// <summary>From this grade on the player is warned.</summary>
+    /// <summary>Selling items of this rarity or above shows a warning.</summary>
     const int Fine = (int)RarityType.ELITE;
 
     readonly HashSet<ItemAccessories> picked = [];
     bool isClickSell;
 
-    /// <summary>Things are being picked for it.</summary>
+    /// <summary>The player is selecting items to sell.</summary>
     public bool IsSelling => isClickSell && IsActing;
 
     void PrepareSale()
@@ -53,7 +53,7 @@ public sealed partial class InventoryUIController
         ShowPicked();
     }
 
-    /// <summary>Adds all charms and patterns of the ticked grades, or all materials.</summary>
+    /// <summary>Adds all charms and recipes of the ticked rarities, or all materials, to the selection.</summary>
     void PickHeaps()
     {
         foreach (var entry in lists[BagList.Charms].Entries.Concat(lists[BagList.Materials].Entries))

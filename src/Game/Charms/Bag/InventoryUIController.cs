@@ -4,14 +4,14 @@ using Krelo.Engine;
 
 namespace Krelo.Charms;
 
-/// <summary>The bag: fills its lists, hangs charms on the hero's hooks, and does with a thing what its card offers.</summary>
+/// <summary>Controls the inventory: fills its lists, equips charms, and runs the actions of the item card.</summary>
 public sealed partial class InventoryUIController : Component
 {
     readonly BagList[] lists = [new(BagList.Charms), new(BagList.Materials), new(BagList.Others)];
     BagView view = null!;
     Novelty.Seen seen = new();
 
-    /// <summary>The one in front.</summary>
+    /// <summary>The list that is displayed.</summary>
     BagList list => lists[view.Lists.Chosen];
 
     static GameManager Hub => GameManager.Instance;
@@ -37,7 +37,7 @@ public sealed partial class InventoryUIController : Component
 
     protected override void OnEnable()
     {
-        seen = Novelty.Last;                               // what came since then stays marked until the bag is closed
+        seen = Novelty.Last;                               // items received since the last visit stay marked until the window is closed
         Novelty.Look();
         LeaveSale();
         ShowHero();
@@ -45,7 +45,7 @@ public sealed partial class InventoryUIController : Component
         Load();
     }
 
-    /// <summary>The list itself, or the first with something in it: nobody opens his bag for an empty page.</summary>
+    /// <summary>The given list, or the first one that isn't empty, so that the inventory doesn't open with an empty list.</summary>
     static int Filled(int list) => Enumerable.Range(0, BagList.Count).Prepend(list).FirstOrDefault(each => BagList.All(each).Any(), list);
 
     void ShowHero()
@@ -56,17 +56,16 @@ public sealed partial class InventoryUIController : Component
         LoadItemEquip();
     }
 
-    // ---- the list
+    // ---- list
 
-    /// <summary>Another list comes to the front.</summary>
+    /// <summary>Called after the player has switched to another list.</summary>
     void Turn()
     {
         Load();
         view.Things.ToStart();
     }
 
-    /// <summary>Reads the bag anew, and stays with the thing that was chosen. While things are picked for sale nothing is read: they
-    /// must stay what they are.</summary>
+    /// <summary>Reloads the list and keeps the selection. During a sale the entries aren't reloaded, because the selection refers to these instances.</summary>
     void Load()
     {
         if (!isClickSell) list.Load(seen);
@@ -98,14 +97,14 @@ public sealed partial class InventoryUIController : Component
         else Choose(index);
     }
 
-    // ---- the hooks
+    // ---- worn charms
 
     void LoadItemEquip()
     {
         for (int hook = 0; hook < CharmHooks.Hooks; hook++) view.Hooks.Show(hook, Wearing.On(hook) is { } charm ? ThingBook.Facts(charm) : null);
     }
 
-    /// <summary>Hangs a charm on a hook; what hung there goes back into the bag.</summary>
+    /// <summary>Equips a charm on a hook; the charm that was there is taken off. Shows the reason if the charm can't be worn.</summary>
     public void EquipItem(ItemAccessories charm, int hook)
     {
         if (Wearing.WhyNot(charm, hook) is { } reason) Talk.Say(reason);
@@ -132,7 +131,7 @@ public sealed partial class InventoryUIController : Component
         if (list.Find(charm) is >= 0 and var index) Choose(index);
     }
 
-    // ---- more room
+    // ---- more slots
 
     public void OnClickAddSlot() => PopupBuySlotInventoryController.Offer(list.Kind);
 }

@@ -3,20 +3,20 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>What came into the bag since somebody last looked into it.</summary>
+/// <summary>Tracks which items were added since the inventory was last opened. They are marked as new.</summary>
 static class Novelty
 {
     const string Key = "BagSeen";
 
-    /// <summary>By kind of thing, the newest id that was there.</summary>
+    /// <summary>The highest inventory id that the player has seen, for each item type.</summary>
     public sealed class Seen { public List<int> newest = []; }
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    /// <summary>Read once for each list, not for each thing.</summary>
+    /// <summary>State of the last visit. Reads the settings on each call, so call it once for each list, not for each item.</summary>
     public static Seen Last => Settings.GetText(Key) is { Length: > 0 } text && Record.TryRead<Seen>(text, out var seen) ? seen : new();
 
-    /// <summary>Whoever played before there were marks isn't told that everything is new.</summary>
+    /// <summary>On the first start, marks everything as seen, so that the items of an older save don't appear as new.</summary>
     public static void Begin()
     {
         if (!Settings.Has(Key)) Look();
@@ -24,7 +24,7 @@ static class Novelty
 
     static IEnumerable<ItemAccessories> Bag => Enumerable.Range(0, BagList.Count).SelectMany(BagList.All);
 
-    /// <summary>How many things nobody has seen yet. A stack counts once, however large it is.</summary>
+    /// <summary>Number of new entries. A stack counts once.</summary>
     public static int Count
     {
         get
@@ -37,6 +37,7 @@ static class Novelty
     public static bool Has(this Seen seen, ItemAccessories entry) =>
         entry.idOnInventory <= (seen.newest.Count > (int)entry.type ? seen.newest[(int)entry.type] : -1);
 
+    /// <summary>Marks all items as seen.</summary>
     public static void Look()
     {
         var seen = new Seen();

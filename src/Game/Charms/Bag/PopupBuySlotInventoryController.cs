@@ -4,12 +4,12 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Sells more places for one part of the bag.</summary>
+/// <summary>Sells additional slots for one list of the inventory.</summary>
 public sealed class PopupBuySlotInventoryController : AnimatorPanel
 {
     BiggerBagView view = null!;
 
-    /// <summary>A kind of things out of the part of the bag that is to grow.</summary>
+    /// <summary>Any item type of the list that gets the slots.</summary>
     public TypeResources typeResource = TypeResources.Accessory;
 
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
@@ -37,7 +37,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
                 Price.In((TypeResourcesValue)Packs[i].price.id, Packs[i].price.value, ResourcesUtil.Instance.CheckResource(Packs[i].price)));
     }
 
-    // ---- the parts of the bag
+    // ---- inventory lists
 
     static string NameOf(TypeResources kind) => Props.Text(kind switch
     {
@@ -53,9 +53,10 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
         _ => Player.SlotOtherPurchase,
     };
 
+    /// <summary>No more slots can be bought for the list.</summary>
     public static bool IsLargest(TypeResources kind) => Bought(kind) >= Inventory.maxSlotFull;
 
-    /// <summary>Opens over the window in front, unless the bag can't grow any more.</summary>
+    /// <summary>Opens the popup over the current window, or tells that the list can't be expanded any further.</summary>
     public static void Offer(TypeResources kind)
     {
         if (IsLargest(kind))

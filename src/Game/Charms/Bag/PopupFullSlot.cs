@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The bag is full: sell something, buy more room, or fight all the same.</summary>
+/// <summary>Popup for a full inventory: sell items, buy slots, or start the match anyway.</summary>
 public sealed class PopupFullSlot : AnimatorPanel
 {
     FullBagView view = null!;
@@ -42,7 +42,7 @@ public sealed class PopupFullSlot : AnimatorPanel
     {
         if (PopupBuySlotInventoryController.IsLargest(outbound.typeSlot))
         {
-            PopupBuySlotInventoryController.Offer(outbound.typeSlot);       // says so
+            PopupBuySlotInventoryController.Offer(outbound.typeSlot);       // shows the message that the list can't be expanded
             return;
         }
         Close();

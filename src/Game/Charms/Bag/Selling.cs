@@ -3,16 +3,16 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>What things of the bag bring, and the sale itself: goods and money change hands in one save.</summary>
+/// <summary>Selling price of inventory items, and the sale itself. Items and money are exchanged in one save.</summary>
 static class Selling
 {
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>In the days of the winter event everything is paid in pumpkins.</summary>
+    /// <summary>Currency of sales: gold, or pumpkins during the winter event.</summary>
     public static TypeResourcesValue Coin => GameManager.Instance.isEndNoelEvent ? TypeResourcesValue.Gold : TypeResourcesValue.EventCoin;
     public static string Symbol => UtilityGame.GetSymbolItem(Coin);
 
-    /// <summary>For so many of one entry. A few cheap things are worth no pumpkin: one by one they bring no more than in a heap.</summary>
+    /// <summary>Price of a number of items of one entry. Pumpkins are rounded down over the whole amount, so a few cheap items may be worth none.</summary>
     public static int PriceOf(ItemAccessories entry, int count)
     {
         long gold = (long)(AccessoriesHelper.GetItemData(entry.type, entry.idItem)?.priceSell.value ?? 0) * count
@@ -20,7 +20,7 @@ static class Selling
         return (int)Math.Clamp(Coin == TypeResourcesValue.Gold ? gold : gold / UtilityGame.RATE_GOLD_TO_EVENT_COIN, 0, int.MaxValue);
     }
 
-    /// <summary>The fewest that bring something.</summary>
+    /// <summary>Smallest amount whose price isn't 0.</summary>
     public static int LeastOf(ItemAccessories entry)
     {
         int count = 1;
@@ -28,7 +28,7 @@ static class Selling
         return count;
     }
 
-    /// <summary>Worn charms stay with whoever wears them, and nothing goes for nothing. Null if it may be sold.</summary>
+    /// <summary>Why an entry can't be sold: a hero wears it, or its price would be 0. Null if it can be sold.</summary>
     public static string? WhyNot(ItemAccessories entry) =>
         entry.type == TypeResources.Accessory && Wearing.Tell(entry) is { } worn ? worn
         : LeastOf(entry) is var least && least > entry.count ? Props.Text("sell_too_few", least)
@@ -36,7 +36,7 @@ static class Selling
 
     public static bool MaySell(ItemAccessories entry) => WhyNot(entry) == null;
 
-    /// <summary>Sells some of an entry; the answer is what they brought, or -1 if they aren't there any more.</summary>
+    /// <summary>Sells a number of items of one entry. Returns the price, or -1 if the items can't be sold or no longer exist.</summary>
     public static int Sell(ItemAccessories entry, int count)
     {
         int price = PriceOf(entry, count);
@@ -45,7 +45,7 @@ static class Selling
         return price;
     }
 
-    /// <summary>Sells whole entries.</summary>
+    /// <summary>Sells whole entries and returns their total price. Entries that can't be sold are skipped.</summary>
     public static int Sell(IEnumerable<ItemAccessories> entries)
     {
         long sum = 0;

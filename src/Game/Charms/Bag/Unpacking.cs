@@ -3,20 +3,20 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>Parcels are opened and torn pieces are put together. Whatever is used up and whatever comes of it change in one save.</summary>
+/// <summary>Opens chest items and combines fragments into charms. Used and received items are exchanged in one save.</summary>
 static class Unpacking
 {
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static GameManager Hub => GameManager.Instance;
     static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
 
-    // ---- parcels
+    // ---- chest items
 
-    /// <summary>The first kind of things that might be inside a parcel and has no room left in the bag; None if there is room for all.</summary>
+    /// <summary>The first item type that a chest item may contain and whose inventory list is full; None if there is enough space.</summary>
     public static TypeResources FullKind =>
         Tables.ChestItemRateData.SelectMany(parcel => parcel.itemAndRate).Select(inside => inside.itemRange.type).FirstOrDefault(Wallet.Inventory.IsFullSlot);
 
-    /// <summary>Null if so many aren't there any more.</summary>
+    /// <summary>Opens a number of chest items and returns their total content; null if there aren't enough of them.</summary>
     public static ItemGroup? Open(ItemAccessories parcel, int count)
     {
         if (Tables.ChestItemRateData.Find(row => row.id == parcel.idItem) is not { } rates || !Wallet.TakeFromBag(parcel, count)) return null;
@@ -36,9 +36,9 @@ static class Unpacking
         else items.Add(item);
     }
 
-    // ---- torn pieces
+    // ---- fragments
 
-    /// <summary>How many make a whole charm; 0 for things that aren't torn.</summary>
+    /// <summary>Number of fragments that make a charm; 0 for items that aren't fragments.</summary>
     public static int Needs(ItemAccessories pieces) => pieces.type switch
     {
         TypeResources.FragmentAccessory => AccessoriesHelper.GetFragmentAccessoryData(pieces.idItem).fragmentNeed,
@@ -46,10 +46,10 @@ static class Unpacking
         _ => 0,
     };
 
-    /// <summary>How many there are in all; a cell shows only a pile of them.</summary>
+    /// <summary>Total number of these fragments. An entry may be only a part of them.</summary>
     public static int Has(ItemAccessories pieces) => (int)Wallet.GetCountItemByIdItem(pieces.type, pieces.idItem);
 
-    /// <summary>Makes one charm. Null if there are too few pieces, or no charm could come of them.</summary>
+    /// <summary>Combines fragments into a charm. Returns null and changes nothing if there are too few, or if no charm matches them.</summary>
     public static AccessoryData? PutTogether(ItemAccessories pieces)
     {
         var charm = pieces.type == TypeResources.FragmentAccessory ? ThingBook.CharmOf(pieces.type, pieces.idItem) : DrawCharm((RarityType)pieces.idItem);
@@ -59,7 +59,7 @@ static class Unpacking
         return charm;
     }
 
-    /// <summary>Any charm of a grade.</summary>
+    /// <summary>Draws a random charm of a rarity.</summary>
     public static AccessoryData? DrawCharm(RarityType grade) =>
         Weights.Draw(Tables.listAccessoriesData.FindAll(charm => charm.rarity == grade), charm => charm.fragmentRate, RandNumber.Random01());
 }

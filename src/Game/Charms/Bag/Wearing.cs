@@ -4,14 +4,14 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>Who wears which charm, and who may.</summary>
+/// <summary>Which hero wears which charm, and which charms the selected hero can wear.</summary>
 static class Wearing
 {
     const int Free = -1;
 
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>What the hero who plays wears, by hook: ids within the bag, or -1.</summary>
+    /// <summary>Inventory ids of the charms that the selected hero wears, by hook; -1 for an empty hook.</summary>
     public static List<int> Hooks => Hub.GetCurrDataPlayerCreated().IdAccessory;
 
     public static Worn Of(ItemAccessories charm)
@@ -22,7 +22,7 @@ static class Wearing
         return Worn.No;
     }
 
-    /// <summary>Says who wears a charm; null if nobody does.</summary>
+    /// <summary>Text that names the hero who wears the charm; null if no hero does.</summary>
     public static string? Tell(ItemAccessories charm) => Of(charm) switch
     {
         Worn.Here => Props.Text("worn_here"),
@@ -36,7 +36,7 @@ static class Wearing
     public static ItemAccessories? On(int hook) =>
         hook < Hooks.Count && Hooks[hook] != Free ? ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory, Hooks[hook]) : null;
 
-    /// <summary>The first hook where nothing hangs; -1 if both are taken.</summary>
+    /// <summary>Index of the first empty hook; -1 if both are occupied.</summary>
     public static int FreeHook
     {
         get
@@ -47,12 +47,12 @@ static class Wearing
         }
     }
 
-    /// <summary>A hook is free, and something in the bag may hang there.</summary>
+    /// <summary>A hook is empty, and the inventory has a charm that the hero can wear on it.</summary>
     public static bool CanWearMore =>
         FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => Of(charm) == Worn.No && WhyNot(charm, hook) == null);
 
-    /// <summary>Why the hero can't wear a charm; null if he can.</summary>
-    /// <param name="hook">What hangs there would make room for it.</param>
+    /// <summary>Why the selected hero can't wear a charm; null if the hero can.</summary>
+    /// <param name="hook">The hook that would be used. The charm that hangs there is ignored, since it would be replaced.</param>
     public static string? WhyNot(ItemAccessories entry, int hook)
     {
         var charm = AccessoriesHelper.GetAccessoryData(entry.idItem);
@@ -63,14 +63,14 @@ static class Wearing
         return WhyNot(charm);
     }
 
-    /// <summary>Why this hero could wear no charm of the kind; null if he could.</summary>
+    /// <summary>Why the selected hero could wear no charm of this kind; null if the hero could.</summary>
     public static string? WhyNot(AccessoryData charm) =>
         IsForAnother(charm) ? Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name)
         : Hub.HeroLv.Lv + 1 < charm.levelRequired ? UtilityGame.LevelRequired(charm.levelRequired) : null;
 
     static bool IsForAnother(AccessoryData charm) => charm.isRequiredHero && !charm.heroIDRequired.Contains(Hub.selectedHeroId);
 
-    /// <summary>Hangs a charm on a hook, in place of what hangs there. False if it may not be, or isn't there any more.</summary>
+    /// <summary>Puts a charm on a hook and replaces the one that is there. Returns false if the hero can't wear it or it no longer exists.</summary>
     public static bool Wear(ItemAccessories charm, int hook)
     {
         if (hook < 0 || hook >= Hooks.Count || Of(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory,

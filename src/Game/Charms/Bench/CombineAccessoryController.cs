@@ -5,16 +5,16 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The glue pot: the player picks a charm, its twin and a little help, and sees what that promises.</summary>
+/// <summary>Controls the glue pot, which combines two equal charms into one of a higher level. The player chooses both, and optionally a helper item.</summary>
 public sealed class CombineAccessoryController : Component
 {
-    /// <summary>Empty places that the lists show at least.</summary>
+    /// <summary>Minimum number of cells in the lists.</summary>
     const int LeastPlaces = 20;
     const float TimeToRead = 3.5f;
 
     readonly List<ItemAccessories> dataAccessory = [], dataHelpers = [];
     GluePotView view = null!;
-    /// <summary>The charm that stays, the one that is used up, and what helps.</summary>
+    /// <summary>The charm that is upgraded, the one that is used up, and the helper item.</summary>
     ItemAccessories? item1, item2, item3;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
@@ -45,7 +45,7 @@ public sealed class CombineAccessoryController : Component
         if (!view.IsGluing) Choose(item1, item2, item3);
     }
 
-    // ---- choosing
+    // ---- selection
 
     void SelectAccessory(ItemAccessories charm)
     {
@@ -63,7 +63,7 @@ public sealed class CombineAccessoryController : Component
         if (item3 != null) Stage.Service<Hands>().Say(view.Helper, Glue.UseOf(item3.type, item3.idItem), TimeToRead);
     }
 
-    /// <summary>Lays these at the pot, as far as they are still there.</summary>
+    /// <summary>Sets the selection, without items that no longer exist or don't match, and updates the lists.</summary>
     void Choose(ItemAccessories? kept, ItemAccessories? twin, ItemAccessories? helper)
     {
         if (view.IsGluing) return;
@@ -98,7 +98,7 @@ public sealed class CombineAccessoryController : Component
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
     }
 
-    /// <summary>Two in the bag can be glued.</summary>
+    /// <summary>The inventory has two charms that can be combined.</summary>
     public static bool HasPair() => Wallet.GetResourceAccessory().Exists(charm => Glue.MayKeep(charm) && HasTwin(charm));
 
     static bool HasTwin(ItemAccessories charm)
@@ -120,7 +120,7 @@ public sealed class CombineAccessoryController : Component
         button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
     }
 
-    // ---- gluing
+    // ---- combining
 
     static string NameOf(ItemAccessories charm) => ThingBook.Of(charm).Look.Name + (charm.level > 0 ? " +" + charm.level : "");
 
@@ -133,7 +133,7 @@ public sealed class CombineAccessoryController : Component
         else Talk.Ask(Props.Text("combine_ask", NameOf(kept)), () => FarClock.Instance.Ask(this, _ => Combine(kept, twin, helper, coin)));
     }
 
-    /// <summary>These, and no others that may lie at the pot by now.</summary>
+    /// <summary>Combines the items that the player confirmed, even if the selection has changed since.</summary>
     void Combine(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
         if (Glue.Try(kept, twin, helper, coin) is not { } result)

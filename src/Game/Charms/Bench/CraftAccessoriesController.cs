@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The workbench: a pattern on the mat, what it takes, and the charm that comes of it.</summary>
+/// <summary>Controls the workbench, which crafts a charm from a recipe and materials.</summary>
 public sealed class CraftAccessoriesController : Component
 {
     const int LeastPlaces = 24;
@@ -24,7 +24,7 @@ public sealed class CraftAccessoriesController : Component
         {
             bool isReady = i < dataRecipe.Count && Crafting.HasAll(AccessoriesHelper.GetRecipesData(dataRecipe[i].idItem));
             cell.Show(i < dataRecipe.Count ? ThingBook.Of(dataRecipe[i]) with { IsReady = isReady } : null);
-            cell.Object.Name = isReady ? "ready" : "thing";                    // the lesson shows one that can be made
+            cell.Object.Name = isReady ? "ready" : "thing";                    // the tutorial finds a craftable recipe by this name
             cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
         };
         view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
@@ -44,7 +44,7 @@ public sealed class CraftAccessoriesController : Component
 
     protected override void OnEnable() => LookAgain();
 
-    /// <summary>What was missing may be there now.</summary>
+    /// <summary>Reloads the lists, since missing materials may have been added.</summary>
     public void LookAgain()
     {
         isStale = false;
@@ -58,7 +58,7 @@ public sealed class CraftAccessoriesController : Component
 
     RecipeData Recipe => AccessoriesHelper.GetRecipesData(currentItem!.idItem);
 
-    /// <summary>Puts a pattern on the mat if it is still there; nothing clears it.</summary>
+    /// <summary>Selects a recipe and shows its materials. Null, or a recipe that no longer exists, clears the selection.</summary>
     void Select(ItemAccessories? pattern)
     {
         LoadLists();

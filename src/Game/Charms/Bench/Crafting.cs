@@ -3,12 +3,12 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>A pattern and its materials become a charm. Everything changes in one save.</summary>
+/// <summary>Crafts charms from recipes and materials. All changes are made in one save.</summary>
 static class Crafting
 {
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>What a pattern takes, and how much of it is there. Two needs of one material share what there is, in their order.</summary>
+    /// <summary>The materials of a recipe and how many of them the player has. If a material is listed twice, the first row gets its share first.</summary>
     public static List<(MaterialRequiredData Need, int Has)> NeedsOf(RecipeData recipe)
     {
         var needs = new List<(MaterialRequiredData Need, int Has)>();
@@ -34,14 +34,14 @@ static class Crafting
         return true;
     }
 
-    /// <summary>Some pattern can be made now, for gold.</summary>
+    /// <summary>A recipe can be crafted now, for gold.</summary>
     public static bool IsAnyReady => !Wallet.Inventory.IsFullSlot(TypeResources.Accessory)
         && Wallet.GetResourceRecipes().Exists(pattern => AccessoriesHelper.GetRecipesData(pattern.idItem) is { craftPriceGold: > 0 } recipe && HasAll(recipe)
             && Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, recipe.craftPriceGold));
 
     public static int PriceOf(RecipeData recipe, TypeResourcesValue coin) => coin == TypeResourcesValue.Gold ? recipe.craftPriceGold : recipe.craftPriceSoul;
 
-    /// <summary>Null, with nothing changed, if something is missing.</summary>
+    /// <summary>Crafts a charm. Returns null and changes nothing if materials or money are missing.</summary>
     public static AccessoryData? Make(ItemAccessories pattern, TypeResourcesValue coin)
     {
         var recipe = AccessoriesHelper.GetRecipesData(pattern.idItem);

@@ -3,36 +3,39 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>Two charms of a kind become a better one, if the glue holds. Price, twin, helper and result change in one save.</summary>
+/// <summary>Combines two equal charms into one of a higher level, with a chance of failure. All changes are made in one save.</summary>
 static class Glue
 {
-    /// <summary>Of the papers that catch a fall: one keeps the charm's level, the other also what the twin was made of.</summary>
+    /// <summary>Ids of the cards that protect after a failure. Both keep the charm's level; the second also returns half of the other charm's
+    /// materials.</summary>
     const int Paperweight = 0, DustSheet = 1;
 
-    /// <param name="Charm">The charm that was kept, as it is now.</param>
-    /// <param name="ShakenOut">Materials that came back; null without any.</param>
+    /// <param name="Held">Whether the combination succeeded.</param>
+    /// <param name="Charm">The charm that was kept, with its new level.</param>
+    /// <param name="ShakenOut">Returned materials; null if there are none.</param>
     public sealed record Result(bool Held, ItemAccessories Charm, ItemGroup? ShakenOut);
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
     static AccessoryData CharmOf(ItemAccessories charm) => AccessoriesHelper.GetAccessoryData(charm.idItem);
 
-    // ---- what is promised
+    // ---- chances and prices
 
-    /// <summary>Without help, 0 to 1.</summary>
+    /// <summary>Chance of success without a helper item, 0 to 1.</summary>
     public static float ChanceOf(ItemAccessories kept) =>
         AccessoriesHelper.GetUpgradeAccessoryData(CharmOf(kept).rarity).combineRate.ElementAtOrDefault(kept.level)?.rate ?? 0;
 
+    /// <summary>Additional chance from a crystal, 0 to 1; 0 for other helper items.</summary>
     public static float HelpOf(ItemAccessories? helper) => helper?.type == TypeResources.Crystals ? AccessoriesHelper.GetCrystalData(helper.idItem).value : 0;
 
-    /// <summary>0 where it can't be paid with that.</summary>
+    /// <summary>Price of a combination; 0 if it can't be paid in this currency.</summary>
     public static int PriceOf(ItemAccessories kept, TypeResourcesValue coin)
     {
         var row = AccessoriesHelper.GetUpgradeAccessoryData(CharmOf(kept).rarity);
         return (coin == TypeResourcesValue.Gold ? row.goldPrices : row.soulPrices).ElementAtOrDefault(kept.level)?.value ?? 0;
     }
 
-    /// <summary>Its level after a failure.</summary>
+    /// <summary>Level of the charm after a failure.</summary>
     public static int Fallen(ItemAccessories kept, ItemAccessories? helper) => helper?.type == TypeResources.Cards ? kept.level : Math.Max(0, kept.level - 1);
 
     public static bool MayKeep(ItemAccessories charm) => ThingBook.CanRise(CharmOf(charm), charm.level);
@@ -40,10 +43,10 @@ static class Glue
     public static bool MayUseUp(ItemAccessories twin, ItemAccessories kept) =>
         twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.Of(twin) == Worn.No;
 
-    /// <summary>One of the two can be used up for the other, whichever was picked first. What somebody wears stays whole.</summary>
+    /// <summary>The two charms can be combined, in one direction or the other. A charm that a hero wears can be kept, but not used up.</summary>
     public static bool AreTwins(ItemAccessories one, ItemAccessories other) => MayKeep(one) && MayUseUp(other, one) || MayKeep(other) && MayUseUp(one, other);
 
-    /// <summary>What one of its helpers is good for; nothing for anything else.</summary>
+    /// <summary>Describes the effect of a helper item; empty for other items.</summary>
     public static string UseOf(TypeResources kind, int id) => (kind, id) switch
     {
         (TypeResources.Cards, Paperweight) => Props.Text("helper_keeps"),
@@ -52,9 +55,9 @@ static class Glue
         _ => "",
     };
 
-    // ---- the glue
+    // ---- combining
 
-    /// <summary>Null, with nothing changed, if something of it isn't there any more, or can't be paid.</summary>
+    /// <summary>Combines two charms. Returns null and changes nothing if an item no longer exists or the price can't be paid.</summary>
     public static Result? Try(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
         if (Known(kept) is not { } charm
@@ -80,7 +83,7 @@ static class Glue
     static ItemAccessories? Known(ItemAccessories entry) =>
         Wallet.GetItemByIdOnInventory(entry.type, entry.idOnInventory) is { } known && known.idItem == entry.idItem ? known : null;
 
-    /// <summary>Half of what went into it, level by level.</summary>
+    /// <summary>Half of the materials that the charm was made of, for all of its levels.</summary>
     static ItemGroup? MaterialsOf(ItemAccessories twin)
     {
         var back = AccessoriesHelper.GetRecipesDataByAccessoryId(twin.idItem).materialsRequired

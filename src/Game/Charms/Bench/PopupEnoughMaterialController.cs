@@ -3,12 +3,12 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Materials are missing: up to three ways to more of them, each in place of the window it was opened from.</summary>
+/// <summary>Offers up to three ways to missing materials. Each opens in place of the window that is behind the popup.</summary>
 public sealed class PopupEnoughMaterialController : AnimatorPanel
 {
     MissingView view = null!;
 
-    /// <summary>The first material of which there isn't enough.</summary>
+    /// <summary>Id of the first missing material.</summary>
     public int Missing { get; set; }
 
     protected override void OnCreate()
@@ -28,7 +28,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
         };
     }
 
-    /// <summary>The man under the table is there for nobody before he has opened.</summary>
+    /// <summary>Updates which ways are available before the popup opens.</summary>
     public override void OpenPanelOnly()
     {
         var modes = ModeManager.Instance;

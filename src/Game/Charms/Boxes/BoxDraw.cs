@@ -2,12 +2,12 @@ using Krelo.Data;
 
 namespace Krelo.Charms;
 
-/// <summary>What comes out of a box: materials, and now and then a pattern. The weights are those that the player can look up.</summary>
+/// <summary>Draws the content of a box: materials and recipes. Uses the weights that the player can look up.</summary>
 static class BoxDraw
 {
-    /// <summary>So many things come out of ten boxes.</summary>
+    /// <summary>Number of boxes in a multiple opening.</summary>
     public const int Ten = 10;
-    /// <summary>No more patterns of the highest grade than this out of ten boxes; the second one is ten times as rare.</summary>
+    /// <summary>Maximum number of recipes of the highest rarity in ten boxes. After the first one, their weight is divided by ten.</summary>
     const int MostSigned = 2;
 
     public static Item One(CrateData box) => Draw(box, box.singleRateMaterials, box.singleRateRecipes, 0);
@@ -34,7 +34,7 @@ static class BoxDraw
             .Concat(recipes.Select(item => (Kind: TypeResources.Recipes, item.idItem, Weight: Weight(item)))).Where(row => row.Weight > 0).ToList();
         float left = RandNumber.Random(0f, all.Sum(row => row.Weight));
         int drawn = all.FindIndex(row => (left -= row.Weight) < 0);
-        var (kind, id, _) = all[drawn < 0 ? ^1 : drawn];   // the last one catches what rounding leaves over
+        var (kind, id, _) = all[drawn < 0 ? ^1 : drawn];   // rounding may leave a remainder; the last row gets it
         return new(kind, id, kind == TypeResources.Materials ? Count(box, id) : 1);
     }
 

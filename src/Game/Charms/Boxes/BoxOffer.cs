@@ -5,21 +5,21 @@ using Krelo.Services;
 
 namespace Krelo.Charms;
 
-/// <summary>Goes with <see cref="EventID.OpenChest"/>: a box was opened. Everything in it lies in the bag already.</summary>
-/// <param name="inside">In the order in which it comes out.</param>
+/// <summary>Data of <see cref="EventID.OpenChest"/>: a box was opened. Its content is already in the inventory.</summary>
+/// <param name="inside">Content in the order in which it is revealed.</param>
 public sealed record OpenBoxData(bool isMultiChest, CrateData dataChest, IReadOnlyList<Item> inside);
 
-/// <summary>How a box can be opened now: for nothing, with its keys, or for its price.</summary>
+/// <summary>Ways to open a box: free, with keys, or for its price.</summary>
 static class BoxOffer
 {
-    /// <summary>Stands on the shelf only in the weeks of the winter event.</summary>
+    /// <summary>Id of the box that is available only during the winter event.</summary>
     public const int SnowChest = 3;
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    /// <summary>What can be opened now.</summary>
+    /// <summary>Boxes that are available now.</summary>
     public static IEnumerable<CrateData> Shelf =>
         ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent);
 
@@ -27,12 +27,13 @@ static class BoxOffer
 
     public static Item PriceOf(CrateData box, bool isMulti) => (isMulti ? box.priceMulti : box.priceSingle).Today();
 
-    // ---- for nothing
+    // ---- free opening
 
-    /// <summary>How long until it is free; zero when it is. Null where no free one is to come today, and while nobody knows the time.</summary>
+    /// <summary>Time until the box is free; zero if it is free now. Null if no free opening is left today or the server time is unknown. Starts the timer if it
+    /// isn't running.</summary>
     public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
 
-    /// <summary>One of them is free now, or its key lies in the bag.</summary>
+    /// <summary>A box is free now, or the player has a key for one.</summary>
     public static bool CanOpenAny => Shelf.Any(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
 
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
@@ -53,9 +54,9 @@ static class BoxOffer
 
     // ---- opening
 
-    /// <summary>Opens one box or ten, and puts what is inside into the bag. Null, with nothing changed, if it can't be paid.</summary>
-    /// <param name="price">What he was told, if he has no keys.</param>
-    /// <param name="now">What the far end says.</param>
+    /// <summary>Opens one box or ten and adds the content to the inventory. Returns null and changes nothing if the price can't be paid.</summary>
+    /// <param name="price">The price that was displayed. It is used if there aren't enough keys.</param>
+    /// <param name="now">Server time.</param>
     public static OpenBoxData? Open(CrateData box, bool isMulti, Item price, DateTime now)
     {
         var inside = isMulti ? BoxDraw.Many(box) : [BoxDraw.One(box)];

@@ -2,12 +2,12 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Shows what came out of a box. It lies in the bag already: nothing is lost, whatever happens to this window.</summary>
+/// <summary>Window that shows the content of an opened box. The content is already in the inventory, so closing the game loses nothing.</summary>
 public sealed class ControlUIOpenChest : AnimatorPanel
 {
     BoxOpeningView view = null!;
 
-    /// <summary>Whoever wants to leave early first sees everything at once.</summary>
+    /// <summary>False during the animation. The back button then skips the animation instead.</summary>
     public override bool CanClose => view.IsDone;
     public override void ProcessBackButton() => view.Skip();
 

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Opens boxes for windows that aren't about charms.</summary>
+/// <summary>Opens boxes with keys for windows of other subjects.</summary>
 sealed class KeyDesk : BoxDesk
 {
     public override void Open(int box, bool isMulti)

@@ -6,11 +6,12 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The shelf of boxes: what each costs now, and when the next free one comes.</summary>
+/// <summary>Controls the shelf of boxes: prices, countdowns of free boxes, and opening.</summary>
 public sealed class TabUiChest : Component
 {
+    /// <summary>Seconds between two requests for the server time, as long as it is unknown.</summary>
     const int AskAgain = 10;
-    /// <summary>Seconds until the page has come to rest.</summary>
+    /// <summary>Delay until the page's opening animation is over, in seconds.</summary>
     const float Calm = 0.4f;
 
     readonly List<CrateData> shelf = [];
@@ -19,7 +20,7 @@ public sealed class TabUiChest : Component
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>"crate_paint_box" is drawn as "paint-box".</summary>
+    /// <summary>Art name of a box: "crate_paint_box" becomes "paint-box".</summary>
     public static string DrawingOf(CrateData box) => box.name["crate_".Length..].Replace('_', '-');
 
     protected override void OnCreate()
@@ -34,7 +35,7 @@ public sealed class TabUiChest : Component
             place.TenByKey.Clicked += () => Open(shelf[at], true);
             place.Chances.Clicked += () => OnClickShowPercent(shelf[at]);
         }
-        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActing) InitData(); });        // there may be enough now
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActing) InitData(); });        // prices may be affordable now
         After(1, Tick, 1);
     }
 
@@ -48,10 +49,10 @@ public sealed class TabUiChest : Component
         After(Calm, MakeWindow);
     }
 
-    /// <summary>A box must open at once, and building its window takes a moment.</summary>
+    /// <summary>Creates the opening window in advance, so that boxes open without a delay.</summary>
     static void MakeWindow() => PanelController.Instance?.GetPanelPopup(TypeWindowInMainMenu.PopupOpenChest);
 
-    /// <summary>Free boxes need the time; as long as nobody knows it, it is asked for.</summary>
+    /// <summary>Updates the countdowns every second, and requests the server time if it is unknown.</summary>
     void Tick()
     {
         if (!IsActing) return;
@@ -108,7 +109,7 @@ public sealed class TabUiChest : Component
         }
     });
 
-    /// <summary>How likely each kind of thing is in one box.</summary>
+    /// <summary>Shows the chances of each kind of content of a single box.</summary>
     void OnClickShowPercent(CrateData box)
     {
         var odds = new List<(string Name, float Weight)> { (Props.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };

@@ -5,10 +5,10 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Under the table: ten things at a time, for cinnabar or for money, and others for whoever doesn't like them.</summary>
+/// <summary>The black market: ten random offers for cinnabar or money, which can be replaced by others.</summary>
 public sealed class ControlUIBlackMarket : AnimatorPanel
 {
-    /// <summary>Seconds until all things lie there again.</summary>
+    /// <summary>Duration of the animation that lays out new offers, in seconds.</summary>
     const float DealTime = 0.7f;
 
     readonly MarketDesk desk = new();
@@ -37,7 +37,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         After(1, Tick, 1);
     }
 
-    /// <summary>Prices may have become too dear, or the player a better member.</summary>
+    /// <summary>Prices must be refreshed: the wallet or the player's premium level has changed.</summary>
     bool isStale;
 
     protected override void OnEnable()
@@ -81,7 +81,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             if (price.value > 0) view.Others.Costs((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
             else view.Others.IsFree();
         }
-        // patrons have some for nothing
+        // for premium players the first replacements of a day are free; they aren't counted here
         int given = MarketDesk.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketDesk.Prices.Count - given;
         view.ShowDraws(paid, most, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
         (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, Props.Text("market_draws", paid, most));

@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Charms;
 
-/// <summary>What lies under the table for this player, what he bought of it, and when he may look for other things.</summary>
+/// <summary>State of the black market: the current offers, which of them are sold, and when they can be replaced.</summary>
 sealed class MarketDesk
 {
     static readonly TimeSpan untilFree = TimeSpan.FromHours(6);
@@ -14,19 +14,20 @@ sealed class MarketDesk
     static Settings Settings => Stage.Current.Service<Settings>();
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>The far end's time; until it is known, that of this machine in the same zone.</summary>
+    /// <summary>Server time; the local time in UTC as long as the server time is unknown.</summary>
     static DateTime Now => UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime();
 
-    /// <summary>The offers by their place on the carpet.</summary>
+    /// <summary>Ids of the offers, by their place.</summary>
     public IReadOnlyList<int> Offers => user.itemsIdCurrent;
     public bool IsSold(int place) => user.itemsHaveBuy.Contains(place);
 
-    // ---- other things
+    // ---- replacing the offers
 
+    /// <summary>Time until the offers can be replaced for free.</summary>
     public TimeSpan FreeIn => untilFree - user.timeLastReset.Passed(Now) is var left && left > TimeSpan.Zero ? left : TimeSpan.Zero;
     public bool IsFree => FreeIn == TimeSpan.Zero;
 
-    /// <summary>The same for somebody who only passes by.</summary>
+    /// <summary>The offers can be replaced for free. Reads the stored state, for use outside the market's window.</summary>
     public static bool HasFreeLook
     {
         get
@@ -37,13 +38,14 @@ sealed class MarketDesk
         }
     }
 
-    /// <summary>Looks paid for today, and what each costs.</summary>
+    /// <summary>Number of paid replacements today.</summary>
     public int Paid => user.numberResetOnday;
+    /// <summary>Price of each replacement of a day, for the player's premium level.</summary>
     public static IReadOnlyList<Item> Prices => AccessoriesHelper.GetResetMarketData((int)GameManager.Instance.dataPlayerCreated.lastPremiumUser).resetPrices;
-    /// <summary>Null when no more can be had today.</summary>
+    /// <summary>Price of the next replacement; null if none is left today.</summary>
     public Item? Price => Prices.ElementAtOrDefault(Paid);
 
-    /// <summary>Reads what is stored. A new day brings its looks back, and the first one for nothing.</summary>
+    /// <summary>Loads the stored state. A new day resets the paid replacements and makes the first one free.</summary>
     public void Load()
     {
         var now = Now;
@@ -57,7 +59,7 @@ sealed class MarketDesk
         else if (isNewDay) Save();
     }
 
-    /// <summary>Other things, for nothing or for the price of this look. False, with nothing changed, if it can't be paid.</summary>
+    /// <summary>Replaces the offers, free or for the current price. Returns false and changes nothing if the price can't be paid.</summary>
     public bool Look()
     {
         if (IsFree) user.timeLastReset = new(Now);
@@ -85,7 +87,7 @@ sealed class MarketDesk
     public ItemBlackMarket this[int place] =>
         new() { dataItem = AccessoriesHelper.GetBlackmarketData(user.itemsIdCurrent[place]), isBought = IsSold(place), indexOnShop = place };
 
-    /// <summary>Takes a bought thing off the carpet. Payments take their time: false if something else lies in its place by now.</summary>
+    /// <summary>Marks an offer as sold. Returns false if the offer was replaced in the meantime, since a payment may take a while.</summary>
     public bool Sell(ItemBlackMarket offer)
     {
         int place = offer.indexOnShop;

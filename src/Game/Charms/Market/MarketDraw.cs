@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Charms;
 
-/// <summary>Which offers lie under the table. Each has a weight for its first copy, its second and so on.</summary>
+/// <summary>Draws the offers of the black market. Each offer has separate weights for its first copy, its second, and so on.</summary>
 static class MarketDraw
 {
     static Dictionary<int, BlackMarketData> Offers => ObjectDataManager.Instance.accessoriesData.BlackMarketDataDict;
@@ -28,6 +28,6 @@ static class MarketDraw
         return last >= 0 ? last : Offers.Keys.First();
     }
 
-    /// <summary>The weight of one more copy.</summary>
+    /// <summary>Weight of one more copy of an offer; 0 if there can't be another one.</summary>
     public static float GetCurrentRate(List<int> drawn, int id) => Offers[id].rate.ElementAtOrDefault(drawn.Count(known => known == id));
 }

@@ -4,10 +4,10 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>Where charms, patterns and materials come from, and the way there.</summary>
+/// <summary>Lists where charms, recipes and materials can be obtained, and leads there.</summary>
 public sealed class ControlUIOptain : AnimatorPanel
 {
-    /// <summary>A material of each land stands for it.</summary>
+    /// <summary>For each land, the id of a material whose picture represents it.</summary>
     static readonly int[] ofLand = [0, 4, 8, 15, 19, 23];
 
     SourcesView view = null!;
@@ -18,9 +18,10 @@ public sealed class ControlUIOptain : AnimatorPanel
         view.Window.CloseButton.Clicked += Close;
     }
 
+    /// <summary>Sources are known for items of this type.</summary>
     public static bool Knows(TypeResources kind) => kind is TypeResources.Accessory or TypeResources.Recipes or TypeResources.Materials;
 
-    /// <summary>Opens over the window in front.</summary>
+    /// <summary>Opens the list for an item, over the current window.</summary>
     public static void Show(TypeResources kind, int id)
     {
         PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.Optain);
@@ -29,16 +30,16 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     public void Init(TypeResources typeResource, int id) => view.Show(ThingBook.Of(typeResource, id).Look, WaysTo(typeResource, id));
 
-    // ---- the ways
+    // ---- sources
 
-    /// <summary>A pattern has the id of the charm that it makes.</summary>
+    /// <summary>Source table row of an item. A recipe has the same id as the charm that it makes.</summary>
     static AccessoryCollection? Find(TypeResources kind, int id)
     {
         var book = ObjectDataManager.Instance.CollectionAccessoryData;
         return (kind == TypeResources.Materials ? book.materialCollection : Knows(kind) ? book.accessoryCollection : []).Find(row => row.id == id);
     }
 
-    /// <summary>The stall in the street has it.</summary>
+    /// <summary>The item is sold in the shop.</summary>
     internal static bool IsInShop(TypeResources kind, int id) => Find(kind, id) is { onShop: true };
 
     static List<Source> WaysTo(TypeResources kind, int id)
@@ -46,7 +47,8 @@ public sealed class ControlUIOptain : AnimatorPanel
         var ways = new List<Source>();
         if (Find(kind, id) is not { } from) return ways;
         var modes = ModeManager.Instance;
-        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>              // one that is there for a few weeks a year is no help
+        // the winter event's box is left out, since it is available only a few weeks a year
+        Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>
             box.id != BoxOffer.SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
             .Select(box =>
                 new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
@@ -82,15 +84,15 @@ public sealed class ControlUIOptain : AnimatorPanel
         return UtilityGame.OpensAfter(place.mapId, place.stageId);
     }
 
-    // ---- going there
+    // ---- navigation
 
-    /// <summary>On the way back the sheet lies where it lay.</summary>
+    /// <summary>Opens a window. Going back from it returns to this list and the window behind it.</summary>
     static void GoTo(TypeWindowInMainMenu type) => PanelController.Instance?.OpenPopupAndCloseAllParentBefore(type, () => PanelController.Instance?.LayBelow());
 
     static void GoChest()
     {
         if (PanelController.Instance is { originWindow: TypeWindowInMainMenu.Accessories, currentWindow: TypeWindowInMainMenu.Optain } here)
-            here.CloseCurrentPopupAndOpenOrigin();        // the boxes are in the same window
+            here.CloseCurrentPopupAndOpenOrigin();        // this popup was opened from the window that contains the boxes
         else GoTo(TypeWindowInMainMenu.Accessories);
         PanelController.Instance?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
     }
@@ -103,7 +105,7 @@ public sealed class ControlUIOptain : AnimatorPanel
 
     static void GoBlackMarket() => GoTo(TypeWindowInMainMenu.BlackMarket);
 
-    /// <summary>To the first open stage whose Slips carry a material. Where none is open yet, the sheet says which they are.</summary>
+    /// <summary>Opens the first unlocked stage whose enemies drop a material. If all are locked, shows the list of sources.</summary>
     public static void GoToSlips(int material)
     {
         if (Find(TypeResources.Materials, material)?.GetMapDropItem().FirstOrDefault(place => WhyLocked(place) == null) is { } open) GoTo(open);

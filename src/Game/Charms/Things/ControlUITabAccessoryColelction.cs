@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Charms;
 
-/// <summary>Every charm and every material that there is, owned or not.</summary>
+/// <summary>Controls the Album pages with all charms and materials.</summary>
 public sealed class ControlUITabAccessoryColelction : Component
 {
     const int Charms = 0;
@@ -28,7 +28,7 @@ public sealed class ControlUITabAccessoryColelction : Component
         view.Materials.Picked += SelectMaterial;
         view.Grades.Picked += grade =>
         {
-            view.Grades.Clear();                           // they lead somewhere, and sort nothing out
+            view.Grades.Clear();                           // a click only scrolls, so the button must not stay pressed
             view.Charms.GoTo(grade);
         };
         view.Lists.Changed += _ => SelectAgain();
@@ -42,7 +42,7 @@ public sealed class ControlUITabAccessoryColelction : Component
         SelectAgain();
     }
 
-    /// <summary>Each list stays where one was.</summary>
+    /// <summary>Restores the selection of the current list.</summary>
     void SelectAgain()
     {
         if (view.Lists.Chosen == Charms) SelectCharm(chosenCharm);

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The card of one thing out of the tables, owned or not: for raids, offers and albums. It leads to where the thing is found.</summary>
+/// <summary>Popup with the card of an item, owned or not. Can lead to the item's sources.</summary>
 public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
 {
     ThingView view = null!;
@@ -29,7 +29,7 @@ public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
     }
 }
 
-/// <summary>The same card, asked for over the bus: it only informs.</summary>
+/// <summary>Popup with the card of an item, opened by <see cref="EventID.ShowInfoItem"/>. Has no actions.</summary>
 public sealed class PopupInfoItem : AnimatorPanel
 {
     ThingView view = null!;

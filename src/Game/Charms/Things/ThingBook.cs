@@ -5,25 +5,25 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>What cells and cards show: of things in the bag, and of things in the tables.</summary>
+/// <summary>Creates the display data of items, for inventory entries and for rows of the item tables.</summary>
 static class ThingBook
 {
-    // ---- cells
+    // ---- data of cells
 
-    /// <summary>One of a kind, without a number.</summary>
+    /// <summary>Data of an item type, without an amount.</summary>
     public static Thing Of(TypeResources kind, int id) => new(Reward.Of(new Item(kind, id, 1)) with { Amount = "" });
 
-    /// <summary>An entry of the bag.</summary>
+    /// <summary>Data of an inventory entry.</summary>
     public static Thing Of(ItemAccessories entry) => new(Reward.Of(new Item(entry.type, entry.idItem, entry.count)))
     {
         Level = entry.type == TypeResources.Accessory ? LevelOf(AccessoriesHelper.GetAccessoryData(entry.idItem), entry.level) : "",
         Worn = entry.type == TypeResources.Accessory ? Wearing.Of(entry) : Worn.No,
     };
 
-    /// <summary>"+3", and a word at the end. Nothing for a fresh one.</summary>
+    /// <summary>Text for a charm's level: "+3", or a word for the highest one; empty at level 0.</summary>
     public static string LevelOf(AccessoryData charm, int level) => level < 1 ? "" : CanRise(charm, level) ? "+" + level : Props.Text("max");
 
-    /// <summary>Something that it does gets better with another level.</summary>
+    /// <summary>The charm hasn't reached its highest level: at least one of its effects still increases.</summary>
     public static bool CanRise(AccessoryData charm, int level)
     {
         foreach (int id in charm.listIdsPropertype)
@@ -31,7 +31,7 @@ static class ThingBook
         return false;
     }
 
-    /// <summary>The charm that a pattern, a charm or torn pieces of it stand for; null for anything else.</summary>
+    /// <summary>The charm that belongs to a recipe, a charm's id or its fragments; null for other items.</summary>
     public static AccessoryData? CharmOf(TypeResources kind, int id) => kind switch
     {
         TypeResources.Accessory => AccessoriesHelper.GetAccessoryData(id),
@@ -40,11 +40,11 @@ static class ThingBook
         _ => null,
     };
 
-    /// <summary>How fine it is, from 0. Materials and the like are plain.</summary>
+    /// <summary>Rarity of an entry, counted from 0. Materials and consumables have the lowest one.</summary>
     public static int GradeOf(ItemAccessories entry) =>
         entry.type == TypeResources.FragmentRarityAccessory ? entry.idItem : (int)(CharmOf(entry.type, entry.idItem)?.rarity ?? RarityType.BASIC);
 
-    // ---- cards
+    // ---- data of cards
 
     public static ThingFacts Facts(ItemAccessories entry) => Facts(Of(entry), entry.type, entry.idItem, entry.level, entry.count);
 
@@ -70,7 +70,7 @@ static class ThingBook
         _ => charm != null ? Props.Text("charm_of", charm.GetLocalizeRarity()) : Props.Text("consumable"),
     };
 
-    /// <summary>With what somebody must know who doesn't own the charm yet.</summary>
+    /// <summary>Data of a charm that the player may not own yet, with the requirements for wearing it.</summary>
     public static ThingFacts FactsOfNew(AccessoryData charm)
     {
         var closed = ControlUIOptain.WhyLocked(ModeManager.Instance.CanUnlockAccessory, ModeManager.Instance.dataUnlockAccessory);
