@@ -27,7 +27,7 @@ public class BagTests : CharmsTest
     static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
 
     [Fact]
-    public void A_double_click_hangs_a_charm_and_leaves_it_there()
+    public void Double_click_equips_a_charm_without_taking_it_off_again()
     {
         OpenMenu();
         menu.Object.Add<ScreenRoot>();
@@ -55,7 +55,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void Charms_are_hung_on_two_hooks_swapped_and_taken_off()
+    public void Charms_can_be_equipped_swapped_and_taken_off()
     {
         OpenMenu();
         Hub.UpdateLevelPlayer(20, 0);
@@ -86,7 +86,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void A_bag_with_anything_in_it_never_opens_at_an_empty_list()
+    public void Inventory_opens_at_a_list_that_has_items()
     {
         OpenMenu();
         Assert.Equal(BagList.Charms, OpenBag().Lists.Chosen);
@@ -105,7 +105,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void What_may_not_be_worn_says_why()
+    public void Charm_that_cannot_be_worn_gives_the_reason()
     {
         OpenMenu();
         Give(TypeResources.Accessory, Pin, 2);
@@ -127,7 +127,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void A_sale_brings_what_the_card_says_and_happens_once()
+    public void Sale_pays_the_displayed_price_exactly_once()
     {
         OpenMenu();
         Give(TypeResources.Materials, 5, 250);
@@ -149,7 +149,7 @@ public class BagTests : CharmsTest
     [Theory]
     [InlineData(3, 7, 2)]
     [InlineData(60, 3, 18)]
-    public void In_the_winter_event_things_bring_a_tenth_in_pumpkins(int each, int count, int pumpkins)
+    public void Winter_event_pays_a_tenth_of_the_price_in_pumpkins(int each, int count, int pumpkins)
     {
         OpenMenu();
         Hub.isEndNoelEvent = false;
@@ -165,7 +165,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void What_brings_no_pumpkin_waits_for_more_of_its_kind()
+    public void Stack_worth_less_than_one_pumpkin_cannot_be_sold()
     {
         OpenMenu();
         Hub.isEndNoelEvent = false;
@@ -180,7 +180,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void Many_things_are_sold_at_once_in_heaps_and_by_hand()
+    public void Items_can_be_sold_in_bulk_by_type_and_individually()
     {
         OpenMenu();
         foreach (int id in new[] { Pin, Pin, Sandal, 16, 34, 83 }) Give(TypeResources.Accessory, id);
@@ -213,7 +213,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void The_bag_grows_with_the_level_and_for_cinnabar()
+    public void Slots_are_unlocked_by_level_and_sold_for_cinnabar()
     {
         OpenMenu();
         Player.slotInventoryUnlockFree = 40;
@@ -240,7 +240,7 @@ public class BagTests : CharmsTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void A_bought_parcel_is_unpacked_if_there_is_room(bool isFull)
+    public void Bought_chest_item_is_opened_if_the_inventory_has_space(bool isFull)
     {
         OpenMenu();
         Player.slotInventoryUnlockFree = 1;
@@ -252,7 +252,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void Parcels_and_torn_pieces_become_what_they_promise()
+    public void Chest_items_can_be_opened_and_fragments_combined()
     {
         OpenMenu();
         Give(TypeResources.ChestItem, 0, 5);
@@ -284,7 +284,7 @@ public class BagTests : CharmsTest
     }
 
     [Theory, InlineData(1), InlineData(3)]
-    public void Each_parcel_adds_what_was_in_it(int parcels)
+    public void Content_of_several_chest_items_is_summed_up(int parcels)
     {
         OpenMenu();
         Give(TypeResources.ChestItem, 0, 3);
@@ -297,7 +297,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void A_full_bag_says_so_before_anything_is_used_up()
+    public void Full_inventory_is_reported_before_items_are_used_up()
     {
         OpenMenu();
         Player.slotInventoryUnlockFree = 1;
@@ -318,7 +318,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void New_things_are_marked_until_the_bag_is_opened_again()
+    public void New_items_are_marked_until_the_inventory_is_opened_again()
     {
         Play();
         Give(TypeResources.Accessory, Sandal);
@@ -333,7 +333,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void Things_are_chosen_for_a_swap()
+    public void Items_can_be_chosen_for_an_exchange()
     {
         OpenMenu();
         foreach (int id in new[] { 16, 16, 17, 18 }) Give(TypeResources.Accessory, id);
@@ -355,7 +355,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void A_charm_that_came_early_says_when_it_can_be_worn()
+    public void Charm_names_the_stage_that_unlocks_charms()
     {
         OpenMenu();
         var charm = AccessoriesHelper.GetAccessoryData(Pin);
@@ -365,7 +365,7 @@ public class BagTests : CharmsTest
     }
 
     [Fact]
-    public void A_charm_may_be_worn_from_the_very_level_that_it_names()
+    public void Charm_can_be_worn_from_its_required_level_on()
     {
         OpenMenu();
         Give(TypeResources.Accessory, Pin, 1);

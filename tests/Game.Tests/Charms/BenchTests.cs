@@ -33,7 +33,7 @@ public class BenchTests : CharmsTest
     [InlineData(false, TypeResources.Crystals, 0, 2, 0)]
     [InlineData(false, TypeResources.Cards, 0, 3, 0)]
     [InlineData(false, TypeResources.Cards, 1, 3, 2)]     // the second charm had level 3: half of the materials of 4 levels are returned
-    public void The_glue_holds_or_not_and_helpers_soften_the_fall(bool holds, TypeResources helper, int id, int level, int back)
+    public void Combining_changes_the_level_and_helpers_limit_the_loss(bool holds, TypeResources helper, int id, int level, int back)
     {
         OpenMenu();
         Rig(holds);
@@ -58,14 +58,14 @@ public class BenchTests : CharmsTest
 
     /// <summary>The first upgrade must be worth a second charm and its price.</summary>
     [Fact]
-    public void The_first_glue_is_felt()
+    public void First_upgrade_raises_damage_by_at_least_a_fifth()
     {
         var damage = Tables._propertiesData.First(property => property.statType == StatType.PhysicalDamage).valuePerLevel!;
         Assert.True(damage[1] >= 1.2f * damage[0], $"{damage[0]} {damage[1]}");
     }
 
     [Fact]
-    public void A_charm_without_a_level_keeps_what_it_has()
+    public void Failure_at_level_0_loses_no_level_and_invalid_pairs_are_rejected()
     {
         OpenMenu();
         Rig(false);
@@ -81,7 +81,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void The_pot_takes_what_was_clicked_even_if_the_answer_is_late()
+    public void Combining_uses_the_confirmed_charms_despite_a_later_selection()
     {
         OpenMenu();
         Rig(true);
@@ -113,7 +113,7 @@ public class BenchTests : CharmsTest
     }
 
     [Theory, InlineData(0), InlineData(1)]
-    public void What_somebody_wears_is_a_twin_whichever_is_picked_first_and_stays_whole(int first)
+    public void Worn_charm_is_kept_whichever_charm_is_selected_first(int first)
     {
         OpenMenu();
         ItemAccessories[] twins = [Give(Charm, 0), Give(Charm, 0)];
@@ -129,7 +129,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void A_helper_says_what_it_is_good_for()
+    public void Helper_item_describes_its_effect()
     {
         OpenMenu();
         Give(TypeResources.Cards, 0);
@@ -140,7 +140,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Without_a_connection_or_enough_gold_nothing_is_glued()
+    public void Nothing_is_combined_without_a_connection_or_enough_gold()
     {
         OpenMenu(gold: 0);
         Give(Charm, 0);
@@ -162,7 +162,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void A_pattern_and_its_materials_become_a_charm()
+    public void Crafting_turns_recipe_and_materials_into_a_charm()
     {
         OpenMenu();
         var recipe = AccessoriesHelper.GetRecipesData(Charm);
@@ -187,7 +187,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Whoever_leaves_the_bench_takes_along_what_he_has_made()
+    public void Leaving_the_workbench_keeps_the_crafted_charm()
     {
         OpenMenu();
         Give(TypeResources.Recipes, Charm);
@@ -209,7 +209,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Who_cannot_pay_for_a_charm_is_offered_what_is_missing()
+    public void Crafting_without_enough_money_offers_the_missing_currency()
     {
         OpenMenu(gold: 1, soul: 1);
         var recipe = AccessoriesHelper.GetRecipesData(Charm);
@@ -226,7 +226,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void The_bench_says_beforehand_that_one_has_such_a_charm()
+    public void Workbench_warns_if_the_player_already_owns_the_charm()
     {
         OpenMenu();
         Hub.UpdateLevelPlayer(12, 0);
@@ -244,7 +244,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Two_needs_of_one_material_share_what_there_is()
+    public void Material_listed_twice_in_a_recipe_is_counted_once()
     {
         OpenMenu();
         var recipe = new RecipeData { materialsRequired = [new() { idMat = 4, count = 3 }, new() { idMat = 4, count = 3 }] };
@@ -256,7 +256,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void What_is_missing_is_shown_with_ways_to_it()
+    public void Missing_materials_are_shown_with_their_sources()
     {
         OpenMenu();
         Give(TypeResources.Recipes, Charm);
@@ -281,7 +281,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Only_what_the_stall_sells_leads_to_it()
+    public void Shop_is_offered_only_for_materials_that_it_sells()
     {
         OpenMenu();
         var ways = menu.GetPanelControl<PopupEnoughMaterialController>(PopupEnoughMaterial)!;
@@ -297,7 +297,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void Whoever_comes_back_from_where_things_are_found_finds_the_sheet_on_its_window()
+    public void Going_back_from_a_source_reopens_the_list_over_its_window()
     {
         OpenMenu();
         Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
@@ -325,7 +325,7 @@ public class BenchTests : CharmsTest
     }
 
     [Theory, InlineData(2, false), InlineData(3, true)]
-    public void A_harder_stage_is_no_way_to_a_thing_before_it_can_be_played(int stars, bool isOpen)
+    public void Stage_of_a_locked_difficulty_is_shown_as_a_locked_source(int stars, bool isOpen)
     {
         OpenMenu();
         for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
@@ -335,7 +335,7 @@ public class BenchTests : CharmsTest
     }
 
     [Fact]
-    public void The_way_to_the_charms_calls_when_one_can_be_made_or_worn()
+    public void Red_dot_shows_while_a_charm_can_be_crafted_or_worn()
     {
         const int pin = 0;
         OpenMenu();

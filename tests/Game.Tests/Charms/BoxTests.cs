@@ -26,7 +26,7 @@ public class BoxTests : CharmsTest
     [InlineData(0)]
     [InlineData(2)]
     [InlineData(4)]
-    public void Each_box_gives_what_its_chances_say(int id)
+    public void Box_content_follows_the_displayed_chances(int id)
     {
         OpenMenu();
         var box = Box(id);
@@ -48,7 +48,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void Glue_torn_pieces_and_the_market_are_fair_too()
+    public void Combining_fragments_and_market_offers_follow_their_chances()
     {
         OpenMenu(gold: int.MaxValue);
         var drawn = new Dictionary<int, int>();
@@ -87,7 +87,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void Ten_boxes_hold_at_most_two_signed_patterns()
+    public void Ten_boxes_contain_at_most_two_recipes_of_the_highest_rarity()
     {
         OpenMenu();
         var box = Box(4);
@@ -105,7 +105,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void A_box_is_free_again_after_its_time_and_a_few_times_a_day()
+    public void Free_box_has_a_cooldown_and_a_daily_limit()
     {
         OpenMenu();
         var (tin, now) = (Box(0), new DateTime(2026, 5, 1, 12, 0, 0));
@@ -130,7 +130,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void The_street_says_what_is_free()
+    public void Red_dots_show_free_boxes_and_free_market_offers()
     {
         OpenMenu();
         var guests = stage.Service<MenuGuests>();
@@ -145,7 +145,7 @@ public class BoxTests : CharmsTest
     }
 
     [Theory, InlineData(true, 0), InlineData(false, -1)]
-    public void A_key_calls_only_to_a_box_that_stands_on_the_shelf(bool isSnowOver, int calls)
+    public void Key_lights_the_red_dot_only_if_its_box_is_available(bool isSnowOver, int calls)
     {
         OpenMenu();
         for (int i = 0; i < 15; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
@@ -156,7 +156,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void Boxes_are_opened_with_keys_before_money_and_shown_with_joy()
+    public void Keys_are_used_before_money_and_content_is_stored_before_it_is_shown()
     {
         OpenMenu();
         Player.slotInventoryUnlockFree = 500;
@@ -185,7 +185,7 @@ public class BoxTests : CharmsTest
     }
 
     [Fact]
-    public void A_full_bag_or_no_connection_keeps_the_box_shut()
+    public void Box_stays_closed_with_a_full_inventory_or_without_a_connection()
     {
         OpenMenu();
         Give(TypeResources.KeyItem, 2, 1);

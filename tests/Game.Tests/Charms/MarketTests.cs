@@ -17,7 +17,7 @@ public class MarketTests : CharmsTest
     }
 
     [Fact]
-    public void Others_are_free_every_six_hours_and_cost_more_and_more_in_between()
+    public void Offers_are_replaced_free_every_six_hours_and_for_rising_prices_in_between()
     {
         OpenMenu();
         var market = OpenMarket();
@@ -57,7 +57,7 @@ public class MarketTests : CharmsTest
     }
 
     [Fact]
-    public void What_is_bought_leaves_the_carpet_for_good()
+    public void Bought_offer_cannot_be_bought_again()
     {
         OpenMenu();
         var market = OpenMarket();
@@ -70,7 +70,7 @@ public class MarketTests : CharmsTest
     }
 
     [Fact]
-    public void A_payment_that_comes_late_marks_nothing_else_as_sold()
+    public void Late_payment_does_not_mark_another_offer_as_sold()
     {
         OpenMenu();
         OpenMarket();
@@ -83,7 +83,7 @@ public class MarketTests : CharmsTest
     }
 
     [Fact]
-    public void Copies_of_an_offer_follow_their_own_weights()
+    public void Copies_of_an_offer_are_drawn_with_their_own_weights()
     {
         OpenMenu();
         Tables._blackMarketData.RemoveRange(3, Tables._blackMarketData.Count - 3);
@@ -95,7 +95,7 @@ public class MarketTests : CharmsTest
     }
 
     [Fact]
-    public void Without_a_price_there_is_no_other_look()
+    public void Offers_cannot_be_replaced_if_there_is_no_price()
     {
         OpenMenu();
         var market = OpenMarket();

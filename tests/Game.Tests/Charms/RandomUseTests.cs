@@ -58,7 +58,7 @@ public class RandomUseTests : CharmsTest
     }
 
     [Fact]
-    public void Ten_thousand_presses_never_lose_or_double_anything()
+    public void Random_clicks_never_lose_or_duplicate_items()
     {
         OpenMenu();
         Hub.UpdateLevelPlayer(120, 0);
