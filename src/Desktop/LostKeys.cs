@@ -22,7 +22,7 @@ sealed unsafe class LostKeys(Input input)
         WindowEvents.Hear(Feed);
     }
 
-    /// <summary>Turns on SDL's raw X11 events, which come before the input method gets the key.</summary>
+    /// <summary>Turns SDL's raw X11 events on or off, which come before the input method gets the key.</summary>
     public void Watch(bool on)
     {
         if (let != null) let(Raw, on ? 1 : 0);

@@ -2,8 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What looks at the world. It follows its targets smoothly, stays inside its bounds and can shake. The world counts in units
-/// of 100 px, upwards.</summary>
+/// <summary>The camera of the world. It follows its targets smoothly, stays within its bounds and can shake. A world unit is 100 px, y points up.</summary>
 public sealed class Camera : Component
 {
     readonly record struct Target(SceneObject Thing, Vector2 Influence, Vector2 Offset);
@@ -16,16 +15,16 @@ public sealed class Camera : Component
 
     public const float PixelsPerUnit = 100;
 
-    /// <summary>2 shows everything twice as large.</summary>
+    /// <summary>Magnification: 2 shows everything twice as large.</summary>
     public float Zoom { get; set; } = 1;
 
-    /// <summary>Seconds that it stays behind a moving target, across and upwards.</summary>
+    /// <summary>How far the camera lags behind a moving target, horizontally and vertically, in seconds.</summary>
     public Vector2 Lag { get; set; } = new(0.16f, 0.12f);
 
-    /// <summary>What it must not look beyond. Each side can be switched off.</summary>
+    /// <summary>The part of the world that the camera may show.</summary>
     public CameraBounds Bounds { get; } = new();
 
-    /// <summary>The shakes that <see cref="Shake(int)"/> knows by number: 0 a heavy landing, 1 a critical blow.</summary>
+    /// <summary>The presets of <see cref="Shake(int)"/>: 0 is a heavy landing, 1 a critical hit.</summary>
     public List<ShakePreset> Shakes { get; } = [new(new(0.05f, 0.2f), 0.5f), new(new(0.1f, 0.06f), 0.22f, 26)];
 
     /// <summary>Half of the visible height in world units.</summary>
@@ -34,8 +33,8 @@ public sealed class Camera : Component
 
     // ---- following
 
-    /// <summary>Keeps an object in view. With several targets it looks at their middle, weighed by influence; an influence of 0
-    /// ignores that direction.</summary>
+    /// <summary>Keeps an object in view. Several targets are averaged, weighted by their influence; an influence of 0 ignores the target on that
+    /// axis.</summary>
     public void Follow(SceneObject target, Vector2? influence = null, Vector2 offset = default)
     {
         Leave(target);
@@ -45,7 +44,7 @@ public sealed class Camera : Component
     public void Leave(SceneObject target) => targets.RemoveAll(t => t.Thing == target);
     public void LeaveAll() => targets.Clear();
 
-    /// <summary>Goes to its targets at once: for the beginning of a scene.</summary>
+    /// <summary>Moves to the targets at once, without smoothing. Used at the start of a scene.</summary>
     public void Jump()
     {
         Object.WorldPosition = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
@@ -68,9 +67,9 @@ public sealed class Camera : Component
     protected internal override void OnLateUpdate()
     {
         float time = Stage.Clock.Delta;
-        shake.Advance(time > 0 ? Clock.Tick : 0);          // as fast as ever in slow motion
+        shake.Advance(time > 0 ? Clock.Tick : 0);          // slow motion doesn't slow down the shaking
         if (time == 0) return;
-        if (arriving)                                      // the scene may have set its bounds since
+        if (arriving)                                      // the scene may have changed the bounds since Jump
         {
             Jump();
             arriving = false;
@@ -79,12 +78,12 @@ public sealed class Camera : Component
         var here = Object.WorldPosition;
         var wish = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
         var next = new Vector2(Glide(here.X, wish.X, ref speed.X, Lag.X, time), Glide(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
-        // From inside it never swings out; from outside, when a side has moved, it glides in.
+        // Inside its bounds the camera never leaves them. If a bound has moved past it, it moves back in smoothly.
         if (Bounds.Keep(here, HalfWidth, HalfHeight) == here) next = Bounds.Keep(next, HalfWidth, HalfHeight);
         if (next != here) Object.WorldPosition = next;
     }
 
-    /// <summary>A spring that never swings over its target.</summary>
+    /// <summary>A critically damped spring, which never overshoots its target.</summary>
     static float Glide(float at, float to, ref float speed, float lag, float time)
     {
         if (lag <= 0) { speed = 0; return to; }
@@ -98,13 +97,13 @@ public sealed class Camera : Component
 
     // ---- shaking
 
-    /// <summary>Shakes the picture, not the world: one of <see cref="Shakes"/>.</summary>
+    /// <summary>Shakes the image, not the objects, with one of the <see cref="Shakes"/>.</summary>
     public void Shake(int preset) => Shake(Shakes[Math.Clamp(preset, 0, Shakes.Count - 1)]);
     public void Shake(ShakePreset preset) => shake.Add(preset);
 
-    // ---- from the world to the screen
+    // ---- conversion between world and screen
 
-    /// <summary>Leads from the world to the units of the screen.</summary>
+    /// <summary>Transforms world coordinates into screen units, for a camera at this position.</summary>
     public Matrix3x2 View(Vector2 at)
     {
         var middle = Stage.Service<Screen>().Size / 2;
@@ -117,19 +116,20 @@ public sealed class Camera : Component
     public Vector2 ToWorld(Vector2 screen) =>
         Matrix3x2.Invert(View(Object.WorldPosition), out var back) ? Vector2.Transform(screen, back) : default;
 
+    /// <summary>Stores the position after an update, for interpolation.</summary>
     internal void Remember(long update)
     {
         var place = Object.WorldPosition + shake.Offset;
-        // below it nothing is painted: the picture leaps up instead
+        // nothing is drawn below the bottom bound, so a shake that would show it goes up instead
         if (place.Y - HalfHeight < Bounds.Bottom) place.Y = Object.WorldPosition.Y + MathF.Abs(shake.Offset.Y);
         before = frame == update - 1 && Vector2.DistanceSquared(now, place) < 4 ? now : place;
         (now, frame) = (place, update);
     }
 
-    /// <summary>It neither moves nor shakes.</summary>
+    /// <summary>Whether the camera hasn't moved or shaken since the last update.</summary>
     internal bool IsStill => before == now;
 
-    /// <summary>Where it looks at between the last two updates.</summary>
+    /// <summary>The position interpolated between the last two updates.</summary>
     internal Vector2 Seen(float between) => frame < 0 ? Object.WorldPosition : Vector2.Lerp(before, now, between);
 
     protected internal override void OnEnable() => Renderer.Of(Stage).Camera = this;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The part of the world that a camera may show. A side that is null is open.</summary>
+/// <summary>The part of the world that a camera may show. Null leaves a side open.</summary>
 public sealed class CameraBounds
 {
     public float? Left { get; set; }
@@ -10,8 +10,8 @@ public sealed class CameraBounds
     public float? Bottom { get; set; }
     public float? Top { get; set; }
 
-    /// <summary>The nearest place from which nothing beyond the bounds is seen. A part too small to fill the picture lies in its middle,
-    /// but the picture always stands on the bottom.</summary>
+    /// <summary>The nearest camera position that shows nothing beyond the bounds. If they are smaller than the view, they are centred horizontally, and the
+    /// bottom one is kept vertically.</summary>
     internal Vector2 Keep(Vector2 place, float halfWidth, float halfHeight)
     {
         float low = Left + halfWidth ?? float.NegativeInfinity, high = Right - halfWidth ?? float.PositiveInfinity;

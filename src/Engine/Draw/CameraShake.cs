@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>How a camera shakes: its reach in world units, how long, and how often a second.</summary>
+/// <summary>Amplitude of a camera shake in world units, its duration, and its oscillations per second.</summary>
 public readonly record struct ShakePreset(Vector2 Strength, float Seconds, float Rate = 18);
 
-/// <summary>The shakes that are running. Each dies away; together they never reach further than the strongest.</summary>
+/// <summary>Adds up the running shakes. Each fades out; together they never exceed the largest amplitude.</summary>
 sealed class CameraShake
 {
     readonly List<(ShakePreset Preset, float Time)> running = [];
@@ -25,7 +25,7 @@ sealed class CameraShake
             if (time >= preset.Seconds) { running.RemoveAt(i); continue; }
             running[i] = (preset, time);
             float left = 1 - time / preset.Seconds, phase = time * preset.Rate * MathF.Tau;
-            // Two uneven waves: the eye finds no rhythm in them.
+            // two waves with unrelated frequencies look irregular
             sum += preset.Strength * left * left * new Vector2(MathF.Sin(phase * 0.83f + 0.9f), -MathF.Cos(phase) * 0.7f - 0.3f * MathF.Cos(phase * 1.7f));
             most = Vector2.Max(most, preset.Strength);
         }

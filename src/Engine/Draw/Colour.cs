@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Krelo.Engine;
 
-/// <summary>A colour with straight alpha, 0 to 255 a channel.</summary>
+/// <summary>A colour with straight alpha; each channel from 0 to 255.</summary>
 public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 {
     public static readonly Colour White = new(255, 255, 255), Black = new(0, 0, 0), Clear = new(0, 0, 0, 0);
@@ -13,7 +13,7 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 
     public float Alpha => A / 255f;
 
-    /// <summary>How bright the eye finds it, from 0 to 1.</summary>
+    /// <summary>Perceived brightness, from 0 to 1.</summary>
     public float Brightness => (0.299f * R + 0.587f * G + 0.114f * B) / 255;
 
     public Colour Fade(float alpha) => this with { A = Byte(alpha * A / 255f) };
@@ -27,7 +27,7 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
     public static Colour operator *(Colour a, Colour b) =>
         new((byte)(a.R * b.R / 255), (byte)(a.G * b.G / 255), (byte)(a.B * b.B / 255), (byte)(a.A * b.A / 255));
 
-    /// <summary>"#rrggbb", "#rrggbbaa", with or without the sign.</summary>
+    /// <summary>Parses "#rrggbb" and "#rrggbbaa"; the number sign is optional.</summary>
     public static Colour Parse(string text) => TryParse(text, out var colour) ? colour : throw new FormatException($"\"{text}\" is no colour.");
 
     public static bool TryParse(ReadOnlySpan<char> text, out Colour colour)
@@ -42,14 +42,14 @@ public readonly record struct Colour(byte R, byte G, byte B, byte A = 255)
 
     public static implicit operator Colour(string text) => Parse(text);
 
-    /// <summary>As the graphics card wants it: colour times alpha.</summary>
+    /// <summary>The colour multiplied by its alpha, as the graphics device needs it.</summary>
     internal Microsoft.Xna.Framework.Color Premultiplied =>
         A == 255 ? new(R, G, B, A) : new((byte)(R * A / 255), (byte)(G * A / 255), (byte)(B * A / 255), A);
 
     public override string ToString() => $"#{R:x2}{G:x2}{B:x2}{A:x2}";
 }
 
-/// <summary>A rectangle by its corner and size.</summary>
+/// <summary>A rectangle, given by its corner and size.</summary>
 public readonly record struct Box(float X, float Y, float Width, float Height)
 {
     public float Right => X + Width;

@@ -2,16 +2,17 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A component that can be seen. In the world it draws by <see cref="Order"/> and depth; in a window by its place in the tree.</summary>
+/// <summary>A visible component. In the world it is drawn by <see cref="Order"/> and depth, in a window in the order of the object tree.</summary>
 public abstract class Drawn : Component
 {
     Matrix3x2 before, now;
     long frame = -2;
 
-    /// <summary>The band it draws in: see <see cref="Bands"/>.</summary>
+    /// <summary>Drawing layer in the world: one of the <see cref="Bands"/>.</summary>
     public int Order { get; set; }
 
-    /// <summary>Draws itself. <paramref name="place"/> leads from the drawing (px of a 720 px screen, y down, 0 at the object's place) to the screen.</summary>
+    /// <summary>Draws the component. <paramref name="place"/> transforms its drawing (px of a 720 px high screen, y down, origin at the object) into screen
+    /// units.</summary>
     public abstract void Draw(Painter painter, in Matrix3x2 place);
 
     internal static readonly Matrix3x2 WorldArt = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
@@ -19,7 +20,7 @@ public abstract class Drawn : Component
     protected internal override void OnEnable() => Renderer.Of(Stage).Join(this);
     protected internal override void OnDisable() => Renderer.Of(Stage).Leave(this);
 
-    /// <summary>Where it stood at the end of this update; called once an update.</summary>
+    /// <summary>Stores the position after an update, for interpolation.</summary>
     internal void Remember(long update)
     {
         var place = Object.World;
@@ -27,10 +28,10 @@ public abstract class Drawn : Component
         (now, frame) = (place, update);
     }
 
-    /// <summary>How far it has come since the last update.</summary>
+    /// <summary>The distance moved since the last update.</summary>
     internal Vector2 Travelled => frame == Stage.Clock.Frame - 1 ? Object.World.Translation - now.Translation : default;
 
-    /// <summary>Its place between the last two updates, so that nothing judders. A leap or a turn is shown at once.</summary>
+    /// <summary>The transform interpolated between the last two updates, so that movement looks smooth. Jumps and turns aren't interpolated.</summary>
     internal Matrix3x2 Place(float between)
     {
         if (frame < 0) return Object.World;
@@ -40,7 +41,7 @@ public abstract class Drawn : Component
     }
 }
 
-/// <summary>The drawing order of a match, from back to front.</summary>
+/// <summary>The drawing layers of a match, from back to front.</summary>
 public static class Bands
 {
     public const int Land = 0, Shadows = 10, Traps = 20, Enemies = 30, Heroes = 40, Effects = 50, Front = 60, Numbers = 70;

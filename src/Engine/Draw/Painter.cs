@@ -4,7 +4,7 @@ using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Draws sprites and shapes as <see cref="Quads"/>. Clips and fades hold for everything drawn inside them.</summary>
+/// <summary>Draws sprites and shapes as <see cref="Quads"/>. A clip, fade or shift applies to the object that sets it and to its descendants.</summary>
 public sealed class Painter : IDisposable
 {
     static readonly RasterizerState framed = new() { CullMode = CullMode.None, ScissorTestEnable = true };
@@ -13,16 +13,16 @@ public sealed class Painter : IDisposable
     readonly Quads quads;
     readonly List<(Box Clip, float Alpha, Vector2 Shift)> states = [];
     readonly Page blank;
-    readonly List<Sprite> wanted = [];                     // drawn without being on a page
+    readonly List<Sprite> wanted = [];                     // sprites that this frame needs and that aren't on a page yet
     Page? page;
     Box clip;
     float alpha = 1;
     Vector2 shift;
-    bool solid;                                            // what comes covers everything below it
-    float unit;                                            // pixels in a unit of the screen, squared
+    bool solid;                                            // whether the next quads are opaque
+    float unit;                                            // pixels in a square unit of the screen
     Box window;
 
-    /// <param name="device">Without one nothing is seen, but everything in the picture is painted and finds its page.</param>
+    /// <param name="device">Null for a dry run: nothing is shown, but all sprites of the frame are painted and put on pages.</param>
     public Painter(GraphicsDevice? device)
     {
         this.device = device;
@@ -30,7 +30,7 @@ public sealed class Painter : IDisposable
         blank = new(device, Page.Reserved, Page.Reserved);
     }
 
-    /// <summary>Something to draw on that isn't seen, as quick as the window is.</summary>
+    /// <summary>Creates a render target that is as fast as the window: see <see cref="SoftwareSpeed"/>.</summary>
     public static RenderTarget2D Canvas(GraphicsDevice device, int width, int height)
     {
         var canvas = new RenderTarget2D(device, width, height);
@@ -38,15 +38,16 @@ public sealed class Painter : IDisposable
         return canvas;
     }
 
-    /// <summary>Somebody who takes note instead of looking.</summary>
+    /// <summary>Records what is drawn; null outside tests.</summary>
     internal IWitness? Witness { get; init; }
 
-    /// <summary>Of the last finished picture.</summary>
+    /// <summary>Number of draw calls in the last finished frame.</summary>
     public int DrawCalls { get; private set; }
-    /// <summary>Figures of this picture that were drawn with a flash and a rim: each costs two calls.</summary>
+    /// <summary>Number of figures in this frame that were drawn with a flash and a rim. Each takes two draw calls.</summary>
     internal int Rims { get; set; }
 
-    /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
+    /// <summary>Whether axis-aligned and rotated quads go into separate draw calls. This is faster for a landscape, where large axis-aligned quads lie among
+    /// small rotated ones.</summary>
     internal bool KeepsApart { set => quads.KeepsApart = value; }
 
     internal void Begin(Screen screen, Colour background)
@@ -61,7 +62,7 @@ public sealed class Painter : IDisposable
         states.Clear();
     }
 
-    /// <summary>Drivers compile how quads are drawn when the first ones come. That can be while there is nothing else to draw yet.</summary>
+    /// <summary>Draws one quad, because drivers compile shaders when they are first used. Call it while the game isn't ready to draw anything else.</summary>
     public void WarmUp()
     {
         Begin(new Screen(), Colour.White);
@@ -77,13 +78,13 @@ public sealed class Painter : IDisposable
         device.RasterizerState = RasterizerState.CullNone;
         device.SamplerStates[0] = SamplerState.LinearClamp;
         if (screen.Margin == default) return;
-        var size = screen.Size * screen.Scale;             // the bars of paper stay bare, though a land goes on behind them
+        var size = screen.Size * screen.Scale;             // the margins stay empty, although a landscape extends behind them
         device.ScissorRectangle = new((int)MathF.Round(screen.Margin.X), (int)MathF.Round(screen.Margin.Y), (int)MathF.Round(size.X), (int)MathF.Round(size.Y));
         device.RasterizerState = framed;
     }
 
-    /// <summary>Ends the picture. False: sprites were missing that are there now, and it has to be drawn again; so it needn't be sent,
-    /// unless there is no time for another.</summary>
+    /// <summary>Ends the frame. Returns false if sprites were missing: they are painted now, and the frame must be drawn again. Such a frame is sent to the
+    /// device only if it is the last attempt.</summary>
     internal bool End(bool isLast)
     {
         if (wanted.Count > 0 && !isLast) quads.Forget();
@@ -96,11 +97,13 @@ public sealed class Painter : IDisposable
         return false;
     }
 
-    /// <summary>What comes next is of another kind, plain boxes or turned ones: see <see cref="SoftwareSpeed"/>.</summary>
+    /// <summary>Keeps what follows out of earlier draw calls, because it is mostly axis-aligned where that was rotated, or the reverse: see
+    /// <see cref="SoftwareSpeed"/>.</summary>
     internal void Divide() => quads.Divide();
 
     // ---- clips and fades
 
+    /// <summary>Number of clips, fades and shifts in effect. <see cref="Restore"/> removes those that were added after it was read.</summary>
     internal int Marks => states.Count;
 
     internal void Restore(int marks)
@@ -112,31 +115,31 @@ public sealed class Painter : IDisposable
         }
     }
 
-    /// <summary>From here on, until the object and all below it are drawn, nothing shows outside this box (in units of the screen).</summary>
+    /// <summary>Until the object and its descendants are drawn, hides everything outside this box, which is in screen units.</summary>
     public void Clip(in Box box)
     {
         states.Add((clip, alpha, shift));
         clip = Box.Common(clip, box with { X = box.X + shift.X, Y = box.Y + shift.Y });
     }
 
-    /// <summary>From here on, until the object and all below it are drawn, everything is this much fainter.</summary>
+    /// <summary>Until the object and its descendants are drawn, multiplies the opacity of everything by this factor.</summary>
     public void Fade(float share)
     {
         states.Add((clip, alpha, shift));
         alpha *= Math.Clamp(share, 0, 1);
     }
 
-    /// <summary>From here on, until the object and all below it are drawn, everything is drawn this far away, in units of the screen.</summary>
+    /// <summary>Until the object and its descendants are drawn, moves everything by this distance in screen units.</summary>
     public void Shift(Vector2 by)
     {
         states.Add((clip, alpha, shift));
         shift += by;
     }
 
-    /// <summary>What can be seen at all right now, in units of the screen.</summary>
+    /// <summary>The area that is visible with the current clips and shifts, in screen units.</summary>
     public Box Visible => clip with { X = clip.X - shift.X, Y = clip.Y - shift.Y };
 
-    /// <summary>Whatever is drawn next leaves no gap in this box. Where that is the whole screen, nothing below it has to be drawn.</summary>
+    /// <summary>Announces that the next drawing fills this box without gaps. If the box covers the whole screen, everything drawn so far is skipped.</summary>
     public void Cover(in Box box, in Matrix3x2 place)
     {
         Vector2 low = Vector2.Transform(new(box.X, box.Y), place) + shift, high = Vector2.Transform(new(box.Right, box.Bottom), place) + shift;
@@ -149,11 +152,13 @@ public sealed class Painter : IDisposable
 
     // ---- drawing
 
-    /// <summary>For those who must know a sprite's exact <see cref="Sprite.Bounds"/> before they draw it. False: it isn't painted yet,
-    /// and this picture will be drawn again as soon as it is.</summary>
+    /// <summary>Paints a sprite if necessary, for callers that need its exact <see cref="Sprite.Bounds"/> before they draw it. False if it isn't ready in this
+    /// frame, which will be drawn again.</summary>
     public bool Prepare(Sprite sprite) => Find(sprite, 1e-6f);
 
-    /// <summary>Draws a whole sprite. <paramref name="place"/> leads from the units of its drawing to the screen.</summary>
+    /// <summary>Draws a whole sprite.</summary>
+    /// <param name="place">Transforms units of the drawing into screen units.</param>
+    /// <param name="soaked">How much of the flat colour <paramref name="soakedIn"/> is mixed in, from 0 to 1.</param>
     public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant()))) return;
@@ -163,12 +168,13 @@ public sealed class Painter : IDisposable
 
     public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
 
-    /// <summary>Draws one part of a sprite (in units of its drawing) into a box: nine slices, fills, wipes.</summary>
+    /// <summary>Draws a part of a sprite, in units of its drawing, stretched to a box: for nine-slice frames, progress bars and wipes.</summary>
     public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
         if (part.IsEmpty || into.IsEmpty) return;
         float kx = into.Width / part.Width, ky = into.Height / part.Height;
-        bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;       // a slice: its pixels needn't be finer
+        // a stretched part of a nine-slice frame needs no higher resolution
+        bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;
         if (!Find(sprite, MathF.Abs(place.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
         if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, false), part, into, place, tint, soaked, soakedIn);
         else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, soaked, soakedIn);
@@ -191,7 +197,7 @@ public sealed class Painter : IDisposable
         solid = false;
     }
 
-    /// <summary>Sees to it that the sprite is on a page, and remembers how large it is seen.</summary>
+    /// <summary>Records the size at which a sprite is drawn. Returns false if it isn't on a page yet.</summary>
     bool Find(Sprite sprite, float size)
     {
         size *= unit;
@@ -213,7 +219,8 @@ public sealed class Painter : IDisposable
     /// <summary>Fills a box with one colour.</summary>
     public void Fill(in Box box, in Matrix3x2 place, Colour colour) => Draw(page ?? blank, new(1, 1, 2, 2), box, place, colour);
 
-    /// <summary>Draws a piece of a page (in pixels) into a box. Soaked from 0 to 1 mixes the picture with one flat colour.</summary>
+    /// <summary>Draws a part of a page, in pixels, into a box.</summary>
+    /// <param name="soaked">How much of the flat colour <paramref name="soakedIn"/> is mixed in, from 0 to 1.</param>
     public void Draw(Page from, in Box source, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
         Span<Vector2> at = [Vector2.Transform(new(into.X, into.Y), place), Vector2.Transform(new(into.Right, into.Y), place),
@@ -223,7 +230,7 @@ public sealed class Painter : IDisposable
         Draw(from, at, uv, tint, soaked, soakedIn);
     }
 
-    /// <summary>Draws a convex shape of 3 to 8 corners with one colour: wedges of a cool-down, smears.</summary>
+    /// <summary>Fills a convex polygon of 3 to 8 corners with a colour, for example the sector of a cooldown.</summary>
     public void FillShape(ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour colour)
     {
         Span<Vector2> at = stackalloc Vector2[shape.Length], uv = stackalloc Vector2[shape.Length];
@@ -233,7 +240,7 @@ public sealed class Painter : IDisposable
         Draw(on, at, uv, colour, 0, default);
     }
 
-    /// <summary>Draws one part of a sprite between any four corners, clockwise from its upper left: ribbons are made of these.</summary>
+    /// <summary>Draws a part of a sprite between any four corners, clockwise from the upper left one. Ribbons consist of these.</summary>
     public void Stretch(Sprite sprite, in Box part, ReadOnlySpan<Vector2> corners, in Matrix3x2 place, Colour tint)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty) return;
@@ -247,11 +254,11 @@ public sealed class Painter : IDisposable
         Draw(page, at, uv, tint, 0, default);
     }
 
-    /// <summary>Draws what of a sprite lies inside a convex shape; its 3 to 8 corners are in units of the drawing.</summary>
+    /// <summary>Draws the part of a sprite inside a convex polygon of 3 to 8 corners, which are in units of the drawing.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
         Draw(sprite, shape, shape.Length, place, tint, soaked, soakedIn);
 
-    /// <summary>The same for many shapes at once, each of so many corners: the hairs of a brush.</summary>
+    /// <summary>Draws the parts of a sprite inside many convex polygons with the same number of corners, such as the bristles of a brush.</summary>
     public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
@@ -304,7 +311,7 @@ public sealed class Painter : IDisposable
         Witness?.See(from, cutAt[..corners], cutUv[..corners], tint, soaked, soakedIn);
     }
 
-    /// <summary>Cuts a convex shape to a box, one side after the other.</summary>
+    /// <summary>Clips a convex polygon to a box, one side after the other (Sutherland-Hodgman). Returns the number of corners left.</summary>
     static int Cut(Box box, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Span<Vector2> outAt, Span<Vector2> outUv)
     {
         Span<Vector2> a = stackalloc Vector2[16], b = stackalloc Vector2[16];
@@ -331,7 +338,7 @@ public sealed class Painter : IDisposable
         return n;
     }
 
-    /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
+    /// <summary>Sends the quads of the last frame again. Measures the least time that drawing it can take.</summary>
     public void Repeat(Colour background)
     {
         device?.Clear(background.Premultiplied);

@@ -4,9 +4,10 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>A photo of the whole window as it is now.</summary>
+/// <summary>A screenshot of the whole window.</summary>
 public sealed class Photo
 {
+    /// <summary>Counts the photos and keeps the latest print.</summary>
     sealed class Roll
     {
         public int Taken;
@@ -18,7 +19,7 @@ public sealed class Photo
 
     Photo(SKImage image, int number) => (this.image, this.number) = (image, number);
 
-    /// <summary>Null without a window.</summary>
+    /// <summary>Renders the current frame into a new photo. Null if there is no graphics device.</summary>
     public static Photo? Take(Stage stage)
     {
         if (stage.Known<GraphicsDevice>() is not { } device) return null;
@@ -34,7 +35,7 @@ public sealed class Photo
         return new(SKImage.FromPixelCopy(new(target.Width, target.Height, SKColorType.Rgba8888, SKAlphaType.Opaque), pixels), ++stage.Service<Roll>().Taken);
     }
 
-    /// <summary>The photo on a sheet of paper with tape on its corners. The one before is thrown away: an evening has room for many.</summary>
+    /// <summary>The photo as a print on paper with tape on its corners. The previous print is freed, so that many photos don't fill the memory.</summary>
     public Sprite Print(float width, float height)
     {
         var (art, roll) = (Stage.Current.Service<Art>(), Stage.Current.Service<Roll>());
@@ -54,7 +55,7 @@ public sealed class Photo
         var room = new SKRect(edge, edge, width - edge, height - edge - 4);
         if (image != null)
         {
-            float scale = Math.Max(room.Width / image.Width, room.Height / image.Height);          // what is too much is cut off on both sides
+            float scale = Math.Max(room.Width / image.Width, room.Height / image.Height);          // fills the print and crops the rest on both sides
             var part = SKRect.Create((image.Width - room.Width / scale) / 2, (image.Height - room.Height / scale) / 2, room.Width / scale, room.Height / scale);
             using var smooth = new SKPaint { IsAntialias = true };
             canvas.DrawImage(image, part, room, new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear), smooth);
@@ -69,7 +70,7 @@ public sealed class Photo
         }
     }
 
-    /// <summary>Saves it as a PNG file named by date and time, and answers the file's path. Null if that can't be.</summary>
+    /// <summary>Saves the photo as a PNG file named by date and time. Returns its path, or null if it can't be written.</summary>
     public string? Save(string folder, DateTime when)
     {
         try

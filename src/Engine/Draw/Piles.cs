@@ -2,20 +2,21 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Decides which quads are drawn in one go: each joins the pile of its kind, unless a pile above that one covers the same place.</summary>
+/// <summary>Sorts quads into as few draw calls as possible. A quad joins the pile of its page, unless a pile above that one covers the same part of the
+/// screen.</summary>
 sealed class Piles
 {
-    const int Columns = 64, Rows = 36;                     // cells of the screen: a pile knows which of them it touches
+    const int Columns = 64, Rows = 36;                     // grid cells of the screen: each pile knows which of them it covers
 
     sealed class Pile
     {
         public (object Page, bool Solid) Kind;
-        public readonly ulong[] Touched = new ulong[Rows]; // a bit a column
+        public readonly ulong[] Touched = new ulong[Rows]; // one bit per column
     }
 
     readonly List<Pile> piles = [];
 
-    /// <summary>How many there are, from the lowest to the topmost.</summary>
+    /// <summary>Number of piles. They are drawn in the order of their index.</summary>
     public int Count { get; private set; }
 
     public void Clear()
@@ -24,7 +25,7 @@ sealed class Piles
         Count = 0;
     }
 
-    /// <summary>Lays something down and says on which pile. The corners of its place are shares of the screen.</summary>
+    /// <summary>Adds a quad and returns the index of its pile. The corners of its bounds are fractions of the screen.</summary>
     public int Put(object page, bool solid, Vector2 low, Vector2 high)
     {
         int top = Cell(low.Y, Rows), bottom = Cell(high.Y, Rows);

@@ -3,8 +3,8 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
-/// <summary>How quads get their colours: from their page, tinted, and soaked ones in part from a flat colour. All of it comes with their corners,
-/// so that figures of many colours are drawn in one go.</summary>
+/// <summary>The shaders of quads. The tint, and the flat colour that may be mixed in, are part of the vertices, so that figures in many colours share a draw
+/// call.</summary>
 sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
 {
     const string Corners = """
@@ -41,24 +41,24 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
         }
         """;
 
-    /// <summary>Soaking costs time: quads that aren't soaked do without it.</summary>
+    /// <summary>Selects the shader; the one without a flat colour is faster.</summary>
     public void Use(Page page, bool soaks)
     {
         Parameters[0].SetValue(page.On(GraphicsDevice));
         CurrentTechnique.Passes[soaks ? 1 : 0].Apply();
     }
 
-    // ---- The form in which MonoGame keeps compiled effects, written by hand: so no compiler of theirs is needed to build the game.
-    // A newer MonoGame may read another form. Its reader is the constructor of Effect (Effect.ReadEffect); what is put here must follow it, field by field.
+    // ---- MonoGame's format for compiled shaders, written by hand, so that the build needs no shader compiler
+    // A newer version of MonoGame may expect another format. Effect.ReadEffect reads it, field by field in this order.
 
-    /// <summary>Of that form.</summary>
+    /// <summary>The version of MonoGame's format.</summary>
     internal const byte Version = 10;
 
     static byte[] Write()
     {
         const byte openGl = 0, resource = 3, flat = 7;
         var file = new MemoryStream();
-        Put(file, Sign, Version, openGl, 0x51756164, 0);   // a number of its own, and no blocks of values
+        Put(file, Sign, Version, openGl, 0x51756164, 0);   // 0x51756164 is an arbitrary key; 0 constant buffers follow
         Put(file, 3);
         PutShader(file, Corners, [], [("corner", VertexElementUsage.Position, 0), ("tint", VertexElementUsage.Color, 0),
             ("pixel", VertexElementUsage.TextureCoordinate, 0), ("soak", VertexElementUsage.Color, 1)]);
@@ -66,7 +66,7 @@ sealed class QuadEffect(GraphicsDevice device) : Effect(device, Write())
         PutShader(file, Soaked, ["page"], []);
         Put(file, 1, resource, flat, "page", "", 0, none, none, 0, 0);
         Put(file, 1, "quads", 0, 2);
-        foreach (int colours in new[] { 1, 2 }) Put(file, "", 0, 0, colours, none, none, none);      // the device keeps its states
+        foreach (int colours in new[] { 1, 2 }) Put(file, "", 0, 0, colours, none, none, none);      // no render states: the device keeps its own
         Put(file, Sign);
         return file.ToArray();
     }

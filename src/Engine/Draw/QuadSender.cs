@@ -4,25 +4,25 @@ using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Of a quad, in the space of the device, with the flat colour that mixes in as far as its alpha says.</summary>
+/// <summary>A vertex of a quad, in device coordinates. The alpha of Soak says how much of this flat colour is mixed in.</summary>
 readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Color Soak)
 {
     public static readonly VertexDeclaration Declaration = new(24,
         new(0, VertexElementFormat.Vector2, VertexElementUsage.Position, 0), new(8, VertexElementFormat.Color, VertexElementUsage.Color, 0),
         new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
 
-    /// <summary>Whether the quad that begins here isn't turned.</summary>
+    /// <summary>Whether the quad that begins at this vertex is axis-aligned.</summary>
     public static bool IsBox(Corner[] corners, int first) => corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
 }
 
-/// <summary>Quads that are drawn in one go; none at all for a division.</summary>
+/// <summary>Quads that are drawn in one call. An empty batch stands for a call of <see cref="SoftwareSpeed.HandOver"/>.</summary>
 record struct Batch(Page Page, bool Solid, bool Apart)
 {
     public bool Soaks;
-    public int Start, Count, Boxes;                        // boxes: quads that aren't turned
+    public int Start, Count, Boxes;                        // Boxes is the number of axis-aligned quads
 }
 
-/// <summary>Brings quads to the graphics device.</summary>
+/// <summary>Sends quads to the graphics device.</summary>
 sealed class QuadSender : IDisposable
 {
     readonly GraphicsDevice device;
@@ -48,7 +48,7 @@ sealed class QuadSender : IDisposable
         indices.SetData(order);
     }
 
-    /// <summary>Copies the corners of some quads to the device. Those that begin a picture replace all that were there.</summary>
+    /// <summary>Copies the vertices of some quads to the device. The first ones of a frame discard the old contents of the buffer.</summary>
     public void Take(Corner[] corners, int first, int count)
     {
         int stride = Corner.Declaration.VertexStride;
@@ -60,7 +60,7 @@ sealed class QuadSender : IDisposable
         device.SetVertexBuffer(vertices);
         device.Indices = indices;
         device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
-        device.Textures[0] = null;                         // a page that was written meanwhile may have left its own texture there
+        device.Textures[0] = null;                         // Page.Write may have bound another texture since
         effect.Use(batch.Page, batch.Soaks);
         int helping = batch.Boxes * 2 > batch.Count || batch.Apart ? speed.Helping : batch.Count;
         bool mixed = batch.Apart && batch.Boxes > 0 && batch.Boxes < batch.Count && speed.Helping < int.MaxValue;
@@ -72,7 +72,7 @@ sealed class QuadSender : IDisposable
         }
     }
 
-    /// <summary>How many of some quads are of the same kind as the first one.</summary>
+    /// <summary>The number of consecutive quads that are axis-aligned or rotated like the first one.</summary>
     static int Alike(Corner[] corners, int first, int most)
     {
         bool box = Corner.IsBox(corners, first * 4);
@@ -81,7 +81,7 @@ sealed class QuadSender : IDisposable
         return n;
     }
 
-    /// <summary>Hands over what was drawn so far, so that what comes next can't slow it down.</summary>
+    /// <summary>Calls <see cref="SoftwareSpeed.HandOver"/>.</summary>
     public void HandOver() => speed.HandOver();
 
     public void Dispose()

@@ -5,30 +5,30 @@ using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Gathers quads, so that many are drawn in one call: they go to the device in <see cref="Piles"/> that share a page.</summary>
-/// <param name="device">Missing while the window still opens: then they go nowhere.</param>
+/// <summary>Collects quads and draws them in few calls: one for each of the <see cref="Piles"/> that share a page.</summary>
+/// <param name="device">Null before the window is open: then nothing is drawn.</param>
 sealed class Quads(GraphicsDevice? device) : IDisposable
 {
-    internal const int Most = 8192;                        // that gather
-    const float LeastSolid = 40_000;                       // square units: what hides less is blended with the others of its page
+    internal const int Most = 8192;                        // quads that the buffers can hold
+    const float LeastSolid = 40_000;      // in square units: smaller opaque quads are blended, too, so that they can join the others of their page
 
     readonly QuadSender? sender = device == null ? null : new(device);
     readonly Corner[] gathered = new Corner[Most * 4], sorted = new Corner[Most * 4];
     readonly int[] pileOf = new int[Most];
     readonly Piles piles = new();
-    readonly List<Batch> batches = [];                     // of this picture; one for each pile stands at the end
-    int count, start;                                      // of the quads that gather; where they will lie
+    readonly List<Batch> batches = [];                     // of this frame; the last ones belong to the current piles
+    int count, start;                                      // number of collected quads; where they will begin in the vertex buffer
     Matrix3x2 toDevice;
     Vector2 screen;
 
-    /// <summary>Large boxes lie among small turned ones, as in a land: each kind is sent by itself.</summary>
+    /// <summary>Whether axis-aligned and rotated quads go into separate draw calls: see <see cref="Painter.KeepsApart"/>.</summary>
     public bool KeepsApart { get; set; }
 
-    /// <summary>Of the picture so far.</summary>
+    /// <summary>Number of draw calls in this frame so far.</summary>
     public int Calls { get; private set; }
 
-    /// <param name="toDevice">Leads there from the units of the screen.</param>
-    /// <param name="screen">Its size.</param>
+    /// <param name="toDevice">Transforms screen units into device coordinates.</param>
+    /// <param name="screen">The size of the screen in units.</param>
     public void Begin(in Matrix3x2 toDevice, Vector2 screen)
     {
         (this.toDevice, this.screen) = (toDevice, screen);
@@ -37,8 +37,8 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         batches.Clear();
     }
 
-    /// <summary>A shape of n corners is a row of quads around its first corner; the last one may be half a quad. Solid ones cover
-    /// everything below them.</summary>
+    /// <summary>Adds a convex polygon as a fan of quads around its first corner; the last one may be a triangle.</summary>
+    /// <param name="solid">Whether the polygon is opaque, so that it can be drawn without blending.</param>
     public void Add(Page page, bool solid, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
     {
         if (start + count + at.Length / 2 > Most) { Flush(); start = 0; }
@@ -84,7 +84,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         piles.Clear();
     }
 
-    /// <summary>What gathers now can't be seen: something will cover all of it.</summary>
+    /// <summary>Discards the collected quads, because something will cover all of them.</summary>
     public void Forget()
     {
         batches.RemoveRange(batches.Count - piles.Count, piles.Count);
@@ -92,7 +92,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         count = 0;
     }
 
-    /// <summary>What comes next is of another kind, plain boxes or turned ones: see <see cref="SoftwareSpeed"/>.</summary>
+    /// <summary>Keeps what follows out of earlier draw calls: see <see cref="Painter.Divide"/>.</summary>
     public void Divide()
     {
         Flush();
@@ -100,7 +100,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
         batches.Add(default);
     }
 
-    /// <summary>Sends the quads of the last picture again, and nothing else: the least that drawing it can cost.</summary>
+    /// <summary>Sends the quads of the last frame again. Measures the least time that drawing it can take.</summary>
     public void Repeat()
     {
         if (sender != null) Send(sender, CollectionsMarshal.AsSpan(batches), 0, start);

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Draws what is on a stage: the world through its camera, then the windows over it.</summary>
+/// <summary>Renders a stage: the world as its camera sees it, then the windows in front.</summary>
 public sealed class Renderer
 {
-    const float Lens = -50;                                // what is nearer than that lies behind the camera
+    const float Lens = -50;                                // objects with a smaller depth are behind the camera
 
     readonly List<Drawn> world = [];
     readonly List<ScreenRoot> roots = [];
@@ -24,13 +24,13 @@ public sealed class Renderer
     }
 
     public Camera? Camera { get; internal set; }
-    /// <summary>Behind everything.</summary>
+    /// <summary>The colour behind everything.</summary>
     public Colour Background { get; set; } = "#f7ead0";
 
-    /// <summary>The layers of windows, from back to front.</summary>
+    /// <summary>The window layers, from back to front.</summary>
     public IReadOnlyList<ScreenRoot> Roots => roots;
 
-    /// <summary>All that can be seen in the world, in no order.</summary>
+    /// <summary>All visible components of the world, unsorted.</summary>
     internal IReadOnlyList<Drawn> World => world;
 
     internal void Join(Drawn drawn)
@@ -46,7 +46,7 @@ public sealed class Renderer
         roots.Insert(before < 0 ? roots.Count : before, root);
     }
 
-    /// <summary>Something that can be seen hangs elsewhere now: it may have gone from the world into a window, or back.</summary>
+    /// <summary>Called when a visible object gets another parent, because it may have moved from the world into a window or back.</summary>
     internal void Moved(SceneObject thing, bool wasInWindow)
     {
         bool inWindow = thing.GetAbove<ScreenRoot>() != null;
@@ -73,7 +73,7 @@ public sealed class Renderer
         Camera?.Remember(stage.Clock.Frame);
     }
 
-    /// <summary>Draws one picture; a second time if sprites had to be painted first. So what draws itself must change nothing.</summary>
+    /// <summary>Renders a frame. Repeats it if sprites had to be painted first, so the Draw methods of components must not change any state.</summary>
     public void Draw(Painter painter)
     {
         const int Most = 4;
@@ -113,7 +113,7 @@ public sealed class Renderer
         order.Clear();
         for (int i = 0; i < world.Count; i++)
         {
-            // band first, then depth (far to near), then age
+            // drawing layer first, then depth (far to near), then the order in which the components were shown
             float away = world[i].Object.WorldDepth;
             if (away < Lens) continue;
             int depth = (int)Math.Clamp(away * -1000, -1e9f, 1e9f);
@@ -122,7 +122,7 @@ public sealed class Renderer
         order.Sort(static (a, b) => a.Key.CompareTo(b.Key));
     }
 
-    /// <summary>Who can't be drawn is missing from the picture; all others are there.</summary>
+    /// <summary>Draws a component. If that fails, logs the error, and the other components are still drawn.</summary>
     void Draw(Drawn drawn, Painter painter, in Matrix3x2 place)
     {
         int marks = painter.Marks;

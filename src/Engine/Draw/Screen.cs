@@ -2,41 +2,41 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The window, measured in units: 1280 x 720 at least, more where the window is wider or higher than that shape.</summary>
+/// <summary>The window's size in units: at least 1280 x 720, and wider or higher if the window has other proportions.</summary>
 public sealed class Screen : IStageService
 {
     public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1728, MostHeight = 960;
 
     public int PixelWidth { get; private set; } = (int)LeastWidth;
     public int PixelHeight { get; private set; } = (int)LeastHeight;
-    /// <summary>Pixels a unit.</summary>
+    /// <summary>Pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
-    /// <summary>The size in units that windows and worlds may fill.</summary>
+    /// <summary>The size, in units, that worlds and windows fill.</summary>
     public Vector2 Size { get; private set; } = new(LeastWidth, LeastHeight);
-    /// <summary>Bars of paper beyond 21:9 or 4:3, in pixels.</summary>
+    /// <summary>Empty margins of a window that is wider than 21:9 or narrower than 4:3, in pixels.</summary>
     public Vector2 Margin { get; private set; }
 
-    /// <summary>How often a second the picture is drawn at most; 0 follows the monitor. The game itself always takes 60 steps.</summary>
+    /// <summary>The highest number of frames drawn per second; 0 follows the monitor. The game always makes 60 updates a second.</summary>
     public int FrameRate { get; set; }
 
-    /// <summary>The game fills the whole screen. The window follows, and says so here when it has changed by itself.</summary>
+    /// <summary>Whether the game fills the whole screen. The window follows this property.</summary>
     public bool IsFull { get; set; }
 
-    /// <summary>Somebody pulls at the edge of the window right now.</summary>
+    /// <summary>Whether the player is resizing the window right now.</summary>
     internal bool IsPulled { get; private set; }
 
-    /// <summary>How many pictures of it were drawn: while the window is put away there are none.</summary>
+    /// <summary>Number of frames drawn. It doesn't change while the window is minimised.</summary>
     internal long Pictures { get; set; }
 
     public event Action? Resized;
-    /// <summary>The player has put the window away: nobody sees what happens now.</summary>
+    /// <summary>Raised when the window is minimised.</summary>
     public event Action? PutAway;
 
-    /// <summary>The player has turned to this window again.</summary>
+    /// <summary>Raised when the window gets the focus again.</summary>
     public event Action? Returned;
 
-    const double Rest = 0.25;                              // seconds
-    double moved = double.NegativeInfinity;                // when the window last changed
+    const double Rest = 0.25;                              // seconds without a change after which resizing counts as finished
+    double moved = double.NegativeInfinity;                // when the window's size last changed, in seconds
     Slips slips = new();
 
     void IStageService.Join(Stage stage) => slips = stage.Slips;
@@ -60,9 +60,9 @@ public sealed class Screen : IStageService
         Margin = new((width - Size.X * scale) / 2, (height - Size.Y * scale) / 2);
     }
 
-    /// <summary>For a window that somebody may be pulling at: as long as he does, the picture only grows and shrinks with it. Where all things go is decided
-    /// when his hand rests, for at each size many of them are painted anew.</summary>
-    /// <param name="now">Seconds.</param>
+    /// <summary>Adapts to the window's size; called every frame. While the player resizes the window, the picture is only scaled. The layout follows when the
+    /// size has been stable for a moment, because many sprites are repainted for each new size.</summary>
+    /// <param name="now">The time in seconds.</param>
     public void Follow(int width, int height, double now)
     {
         if (width <= 0 || height <= 0) return;
@@ -80,7 +80,7 @@ public sealed class Screen : IStageService
     public Vector2 ToUnits(Vector2 pixel) => (pixel - Margin) / Scale;
     public Vector2 ToPixels(Vector2 place) => place * Scale + Margin;
 
-    /// <summary>The nearest place that begins with a whole pixel: what rests there is sharp.</summary>
+    /// <summary>The nearest position that begins at a whole pixel, where static pictures are sharp.</summary>
     public Vector2 OnPixel(Vector2 place)
     {
         var pixel = ToPixels(place);

@@ -1,9 +1,10 @@
 namespace Krelo.Engine;
 
-/// <summary>Everything below this object belongs to the window, not to the world: px of 1280 x 720, y down, drawn in tree order.</summary>
+/// <summary>The root of a window layer. Objects below it belong to the screen, not to the world: in px of 1280 x 720, y down, drawn in the order of the
+/// tree.</summary>
 public sealed class ScreenRoot : Component
 {
-    /// <summary>Higher ones lie on top.</summary>
+    /// <summary>Layers with a higher order are drawn on top.</summary>
     public int Order
     {
         get => order;

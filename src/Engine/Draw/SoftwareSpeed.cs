@@ -4,16 +4,15 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
-/// <summary>What machines without a graphics card need to paint in time. Their driver has a way for plain boxes that is several times faster
-/// than the general one, but takes it only where colours are stored blue first, where there is no depth buffer, where no turned box lies
-/// among the plain ones, and where not too many come in one call.</summary>
+/// <summary>Speeds up rendering on machines without a graphics card. Their software renderer draws axis-aligned quads several times faster than others, but
+/// only if textures are stored as BGRA, there is no depth buffer, no rotated quads are in the same draw call, and the call contains few quads.</summary>
 sealed unsafe class SoftwareSpeed
 {
     const int Texture = 0xde1, Bound = 0x8069, Renderer = 0x1f01, Rgba = 0x1908, Bgra = 0x80e1, Bytes = 0x1401;
 
     readonly delegate* unmanaged[Cdecl]<void> flush;
 
-    /// <summary>How many quads it takes in one call.</summary>
+    /// <summary>The number of quads per draw call up to which the fast way is used. Unlimited with a graphics card.</summary>
     public int Helping { get; } = int.MaxValue;
 
     public SoftwareSpeed()
@@ -33,8 +32,8 @@ sealed unsafe class SoftwareSpeed
     [UnsafeAccessor(UnsafeAccessorKind.Field, Name = "height")]
     static extern ref int HeightOf(Texture2D texture);
 
-    /// <summary>A texture that is stored blue first from the beginning. It grows from a single pixel: the room for a page, taken and given back
-    /// only to be taken again, would cost the first picture a sixth of a second.</summary>
+    /// <summary>Creates a texture that is stored as BGRA. It begins with a single pixel: allocating a whole page twice would delay the first frame by a sixth
+    /// of a second.</summary>
     public static Texture2D MakeBlueFirst(GraphicsDevice device, int width, int height)
     {
         var texture = new Texture2D(device, 1, 1);
@@ -44,7 +43,8 @@ sealed unsafe class SoftwareSpeed
         return new(device, width, height);
     }
 
-    /// <summary>Stores a new texture blue first. Whoever writes and reads its pixels doesn't notice. False: the driver can't be asked.</summary>
+    /// <summary>Stores a new texture as BGRA. Its pixels are still written and read as RGBA. Returns false if the driver's functions aren't
+    /// available.</summary>
     public static bool StoreBlueFirst(Texture2D texture)
     {
         var read = (delegate* unmanaged[Cdecl]<int, int*, void>)WindowLibrary.FindGraphics("glGetIntegerv");
@@ -59,7 +59,7 @@ sealed unsafe class SoftwareSpeed
         return true;
     }
 
-    /// <summary>Hands over what was drawn so far, so that what comes next can't slow it down.</summary>
+    /// <summary>Makes the driver draw everything so far, so that rotated quads that follow can't slow it down.</summary>
     public void HandOver()
     {
         if (flush != null) flush();

@@ -4,7 +4,7 @@ using Rectangle = Microsoft.Xna.Framework.Rectangle;
 
 namespace Krelo.Engine;
 
-/// <summary>A texture that holds many sprites. Its pixels are premultiplied. The first 4 x 4 pixels are white, for flat colours.</summary>
+/// <summary>A texture atlas with many sprites. Its colours are premultiplied by alpha; the first 4 x 4 pixels are white, for flat colours.</summary>
 public sealed class Page : IDisposable
 {
     public const int Reserved = 4;
@@ -12,7 +12,7 @@ public sealed class Page : IDisposable
     readonly List<(Rectangle Place, byte[] Pixels, int Start)> waiting = [];
     Texture2D? texture;
 
-    /// <param name="device">Missing while the window still opens: what is written on the page waits until it is drawn.</param>
+    /// <param name="device">Null before the window is open: the page then keeps its pixels until it is drawn.</param>
     public Page(GraphicsDevice? device, int width, int height)
     {
         (Width, Height) = (width, height);
@@ -23,13 +23,13 @@ public sealed class Page : IDisposable
     public int Width { get; }
     public int Height { get; private set; }
 
-    /// <summary>Makes the page lower, unless the device has it already.</summary>
+    /// <summary>Reduces the height of the page. Does nothing if the texture exists already.</summary>
     internal void Cut(int height)
     {
         if (texture == null) Height = height;
     }
 
-    /// <summary>The page as the device knows it.</summary>
+    /// <summary>The page's texture, which is created at the first call.</summary>
     internal Texture2D On(GraphicsDevice device)
     {
         if (texture != null) return texture;
@@ -39,10 +39,10 @@ public sealed class Page : IDisposable
         return texture;
     }
 
-    /// <summary>Drawn since somebody last looked; pages that nobody draws are given back.</summary>
+    /// <summary>Whether the page was drawn since the last check. Unused pages are freed.</summary>
     internal bool IsDrawn { get; set; }
 
-    /// <summary>Replaces a piece of the page; four bytes a pixel, red first.</summary>
+    /// <summary>Replaces a rectangle of the page. The pixels are RGBA, four bytes each.</summary>
     public void Write(int x, int y, int width, int height, byte[] pixels, int start = 0) => Write(new(x, y, width, height), pixels, start);
 
     void Write(in Rectangle place, byte[] pixels, int start)
@@ -54,44 +54,44 @@ public sealed class Page : IDisposable
     public void Dispose() => texture?.Dispose();
 }
 
-/// <summary>One drawing on a page. It is measured in the units of its drawing, so it looks the same at every resolution.</summary>
+/// <summary>A drawing on a page. Its size is measured in units of the drawing, so that it looks the same at every resolution.</summary>
 public sealed class Sprite
 {
     public required string Name { get; init; }
-    /// <summary>Missing while there is no window, and until it is drawn for the first time.</summary>
+    /// <summary>Null without a window, and until the sprite is drawn for the first time.</summary>
     public Page? Page { get; set; }
-    /// <summary>Where it lies on the page, in pixels.</summary>
+    /// <summary>Its rectangle on the page, in pixels.</summary>
     public Box Source { get; set; }
-    /// <summary>What of its drawing is painted at all, in units of the drawing.</summary>
+    /// <summary>The part of the drawing that isn't empty, in units of the drawing.</summary>
     public Box Bounds { get; set; }
-    /// <summary>The whole drawing, empty edges included. Its 0, 0 is what it was drawn about: the corner of a figure's sheet, the ground
-    /// below a prop, the middle of a coin.</summary>
+    /// <summary>The whole drawing, empty edges included. The origin is its anchor: the corner of a figure's sheet, the ground below a prop, the centre of a
+    /// coin.</summary>
     public required Box Canvas { get; init; }
     public Vector2 Size => Canvas.Size;
 
-    /// <summary>Puts it on a page when it is drawn.</summary>
+    /// <summary>Puts the sprite on a page when it is drawn.</summary>
     internal Art? Art { get; init; }
     internal ArtStyle? Style { get; init; }
-    /// <summary>Draws it, if code does: every time the window's resolution changes.</summary>
+    /// <summary>Paints the sprite, if code does; called again for each new resolution of the window.</summary>
     internal Action<SkiaSharp.SKCanvas>? Brush { get; init; }
-    /// <summary>The room that its brush has.</summary>
+    /// <summary>The area that <see cref="Brush"/> may paint on.</summary>
     internal Box Frame { get; init; }
-    /// <summary>Wide drawings lie on their pages in several pieces, without their empty parts.</summary>
+    /// <summary>Wide drawings are stored on their pages in several pieces, without their empty parts.</summary>
     internal Piece[]? Pieces { get; set; }
-    /// <summary>Pixels a unit it was painted at.</summary>
+    /// <summary>The resolution at which the sprite was painted, in pixels per unit.</summary>
     internal float Scale { get; set; }
-    /// <summary>The largest it was drawn since somebody last looked: pixels a unit, squared.</summary>
+    /// <summary>The highest resolution at which it was drawn since the last check: pixels per unit, squared.</summary>
     internal float Drawn { get; set; }
-    /// <summary>The same at the look before.</summary>
+    /// <summary>The value of <see cref="Drawn"/> at the check before.</summary>
     internal float DrawnBefore { get; set; }
-    /// <summary>The second in which it was last drawn.</summary>
+    /// <summary>The second in which the sprite was last drawn.</summary>
     internal int Seen { get; set; }
-    /// <summary>Being painted anew at another size.</summary>
+    /// <summary>Whether the sprite is being repainted at another size.</summary>
     internal bool IsBusy { get; set; }
-    /// <summary>Missed in the picture that is being drawn.</summary>
+    /// <summary>Whether the current frame needs the sprite and it isn't on a page yet.</summary>
     internal bool IsWanted { get; set; }
 
-    /// <summary>It lies nowhere any more, until it is drawn again.</summary>
+    /// <summary>Removes the sprite from its page until it is drawn again.</summary>
     internal void LeavePage() => (Page, Pieces) = (null, null);
 }
 

@@ -2,12 +2,12 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>Functions of the window library that MonoGame brings along but doesn't hand on.</summary>
+/// <summary>Native functions of SDL, the window library that MonoGame includes but doesn't expose.</summary>
 public static class WindowLibrary
 {
     static readonly string[] names = ["libSDL2-2.0.so.0", "SDL2.dll", "libSDL2-2.0.0.dylib"];
 
-    /// <summary>A function by its name; nothing if the library or the function is missing.</summary>
+    /// <summary>The address of an SDL function; 0 if the library or the function is missing.</summary>
     public static nint Find(string function)
     {
         foreach (var name in names)
@@ -16,18 +16,18 @@ public static class WindowLibrary
         return 0;
     }
 
-    /// <summary>The language that this machine's user chose for it, as in "pt_BR"; "" if nobody knows.</summary>
+    /// <summary>The user's preferred language, as in "pt_BR"; "" if it is unknown.</summary>
     public static unsafe string Language
     {
         get
         {
             var ask = (delegate* unmanaged[Cdecl]<nint*>)Find("SDL_GetPreferredLocales");
-            nint* first = ask == null ? null : ask();      // a language and its country, then the next; some bytes that nobody takes back
+            nint* first = ask == null ? null : ask();      // an array of languages and countries, a few bytes that are never freed
             return first == null ? "" : Marshal.PtrToStringUTF8(first[0]) + "_" + Marshal.PtrToStringUTF8(first[1]);
         }
     }
 
-    /// <summary>A function of the graphics driver; there must be a graphics device.</summary>
+    /// <summary>The address of an OpenGL function; 0 if it is missing. There must be a graphics device.</summary>
     public static unsafe nint FindGraphics(string function)
     {
         var find = (delegate* unmanaged[Cdecl]<nint, nint>)Find("SDL_GL_GetProcAddress");

@@ -1,28 +1,29 @@
 namespace Krelo.Engine;
 
-/// <summary>Letters of Asia are put together from several keys by a helper of the system, the input method. Until a syllable or a word is
-/// finished, only the helper has it: it isn't typed yet, though its writer wants to see it where it will stand.</summary>
+/// <summary>Composition with an input method (IME): Chinese, Japanese and Korean characters are composed from several keys. The unfinished text isn't typed
+/// yet, but text fields show it at the caret.</summary>
 public sealed partial class Input
 {
-    /// <summary>For so many updates the method may still type what was taken from it.</summary>
+    /// <summary>Number of updates in which the input method may still type text that was taken from it.</summary>
     const int Echo = 30;
 
     string taken = "";
     int takenAt;
 
-    /// <summary>What is being put together; mostly empty. As long as it isn't, all keys belong to the input method.</summary>
+    /// <summary>The text that is being composed; usually empty. As long as it isn't, all keys belong to the input method.</summary>
     public string Making { get; private set; } = "";
-    /// <summary>Where in it the caret stands.</summary>
+    /// <summary>The position of the caret in <see cref="Making"/>.</summary>
     public int MakingCaret { get; private set; }
-    /// <summary>The window should listen to the input method: what was taken may come once more.</summary>
+    /// <summary>Whether the input method must stay on because it may still repeat text that was taken from it.</summary>
     public bool AwaitsEcho => taken != "" && update - takenAt < Echo;
 
-    /// <summary>The input method must forget what it has: somebody has taken it.</summary>
+    /// <summary>Raised when the composed text is taken. The input method must then discard it.</summary>
     public event Action? MakingTaken;
 
+    /// <summary>Called by the window when the composed text or the caret in it has changed.</summary>
     public void Make(string text, int caret) => deeds.Add(new(What.Making, new(Math.Clamp(caret, 0, text.Length), 0), Text: text));
 
-    /// <summary>Takes it as it is, before the writer turns to something else.</summary>
+    /// <summary>Returns the unfinished text and ends its composition, for a text field that loses the focus.</summary>
     public string TakeMaking()
     {
         if (Making == "") return "";
@@ -34,10 +35,10 @@ public sealed partial class Input
     void ShowMaking(in Deed deed)
     {
         (Making, MakingCaret) = (deed.Text, (int)deed.Place.X);
-        if (Making != "") taken = "";                      // it has begun anew
+        if (Making != "") taken = "";                      // a new composition: what it types is no repetition
     }
 
-    /// <summary>Some methods type whatever they are told to forget.</summary>
+    /// <summary>Removes what was taken already: some input methods type the text that they were told to discard.</summary>
     string WithoutEcho(string typed)
     {
         if (!AwaitsEcho || !taken.StartsWith(typed, StringComparison.Ordinal)) return typed;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What the player does: one pointer (mouse or finger), keys, typed text. The window and scripts feed it in the same way.</summary>
+/// <summary>The player's input: one pointer (mouse or finger), keys and typed text. The window feeds it; tests and scripts do it in the same way.</summary>
 /// <remarks>
-/// What was fed since the last update takes effect at the start of the next one, in the order it came. A key or the pointer changes
-/// at most once an update and the rest waits for the following one, so that even the shortest press is seen, where it happened.
+/// Input takes effect at the start of the next update, in the order it came. A key or the pointer changes at most once per update and further changes wait for
+/// the following one, so that even the shortest press is noticed, at the right position.
 /// </remarks>
 public sealed partial class Input : IStageService
 {
@@ -13,7 +13,7 @@ public sealed partial class Input : IStageService
 
     readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
-    /// <summary>What happened to a key, and in which update.</summary>
+    /// <summary>The state of a key, and the numbers of the updates in which it was last pressed, released and repeated.</summary>
     struct KeyState { public bool Down; public int Pressed, Released, Struck; }
 
     readonly List<Deed> deeds = new(32);
@@ -25,18 +25,18 @@ public sealed partial class Input : IStageService
 
     // ---- the pointer
 
-    /// <summary>Where the pointer is, in units of the <see cref="Screen"/>.</summary>
+    /// <summary>The position of the pointer, in units of the <see cref="Screen"/>.</summary>
     public Vector2 Pointer { get; private set; }
     public bool PointerDown { get; private set; }
     /// <summary>Pressed since the last update.</summary>
     public bool PointerPressed { get; private set; }
-    /// <summary>Let go since the last update.</summary>
+    /// <summary>Released since the last update.</summary>
     public bool PointerReleased { get; private set; }
-    /// <summary>The player's hand was on the mouse last, or on the screen, and not on the keys.</summary>
+    /// <summary>Whether the player used the mouse or the touch screen last, and not the keyboard.</summary>
     public bool IsByPointer { get; private set; }
-    /// <summary>Keys send the pointer away, lest it lie on the picture for a whole evening. The mouse brings it back.</summary>
+    /// <summary>Whether the mouse pointer is visible. A key press hides it, moving the mouse shows it again.</summary>
     public bool IsPointerSeen { get; private set; } = true;
-    /// <summary>Notches that the wheel turned since the last update; up is positive.</summary>
+    /// <summary>Notches by which the mouse wheel was turned since the last update. Up is positive.</summary>
     public float Wheel { get; private set; }
 
     // ---- the keys
@@ -44,17 +44,17 @@ public sealed partial class Input : IStageService
     public bool IsDown(Key key) => keys[(int)key].Down;
     /// <summary>Pressed since the last update.</summary>
     public bool WasPressed(Key key) => keys[(int)key].Pressed == update;
-    /// <summary>Let go since the last update.</summary>
+    /// <summary>Released since the last update.</summary>
     public bool WasReleased(Key key) => keys[(int)key].Released == update;
-    /// <summary>Pressed, or repeated by the system because it is held: for moving and deleting in texts.</summary>
+    /// <summary>Pressed since the last update, or repeated by the system because it is held. Used by text fields.</summary>
     public bool WasStruck(Key key) => keys[(int)key].Struck == update;
     public bool AnyKeyPressed { get; private set; }
-    /// <summary>The text typed since the last update; mostly empty.</summary>
+    /// <summary>The text typed since the last update; usually empty.</summary>
     public string Typed { get; private set; } = "";
 
-    /// <summary>Sets the keys that do something: <c>Bind("jump", Key.K, Key.Space)</c>.</summary>
+    /// <summary>Assigns keys to an action: <c>Bind("jump", Key.K, Key.Space)</c>.</summary>
     public void Bind(string action, params Key[] with) => actions[action] = with;
-    /// <summary>The keys of an action; none if nobody set them.</summary>
+    /// <summary>The keys of an action; empty if none are assigned.</summary>
     public IReadOnlyList<Key> KeysOf(string action) => actions.GetValueOrDefault(action, []);
 
     public bool IsDown(string action)
@@ -78,14 +78,14 @@ public sealed partial class Input : IStageService
         return false;
     }
 
-    /// <summary>What is printed on a key of this keyboard, if somebody knows.</summary>
+    /// <summary>Returns the letter that the current keyboard layout has on a key, or null if it is unknown.</summary>
     public Func<Key, string?>? Prints { get; set; }
 
-    /// <summary>What a player finds on his keyboard: "Z" on a French one for the key that is W elsewhere.</summary>
+    /// <summary>The label of a key on the player's keyboard: "Z" on a French one for <see cref="Key.W"/>.</summary>
     public string NameOf(Key key) => Prints?.Invoke(key) ?? (key is >= Key.D0 and <= Key.D9 ? ((char)key).ToString() : key.ToString());
 
-    /// <summary>The print of a key, by the letter that the keyboard gives it. Where that isn't a Latin one, both are printed, and the
-    /// Latin one is shown.</summary>
+    /// <summary>The label of a key, given the character that it types. Null for digits and for non-Latin letters: such keys have a Latin letter as well, which
+    /// is that of <see cref="Key"/>.</summary>
     public static string? PrintOf(int letter) => letter switch
     {
         'ı' => "I",
@@ -93,7 +93,7 @@ public sealed partial class Input : IStageService
         _ => null,
     };
 
-    // ---- feeding
+    // ---- input from the window, tests and scripts
 
     public void MovePointer(Vector2 to)
     {
@@ -102,18 +102,18 @@ public sealed partial class Input : IStageService
     }
 
     public void PressPointer(bool press = true) => deeds.Add(new(press ? What.Press : What.Release));
-    /// <summary>Presses and lets go at a place.</summary>
+    /// <summary>Presses and releases the pointer at a position.</summary>
     public void Click(Vector2 at) { MovePointer(at); PressPointer(); PressPointer(false); }
-    /// <summary>Clicks on the middle of a widget.</summary>
+    /// <summary>Clicks on the centre of a widget.</summary>
     public void ClickOn(Widget widget) => Click(widget.Object.ToWorld(widget.Area.Centre));
-    /// <summary>A press of a key that is down already repeats it.</summary>
+    /// <summary>Presses or releases a key. Pressing one that is already down repeats it.</summary>
     public void Press(Key key, bool press = true) => deeds.Add(new(press ? What.KeyPress : What.KeyRelease, Key: key));
-    /// <summary>Presses a key and lets it go.</summary>
+    /// <summary>Presses and releases a key.</summary>
     public void Tap(Key key) { Press(key); Press(key, false); }
     public void Type(string text) => deeds.Add(new(What.Text, Text: text));
     public void TurnWheel(float notches) => deeds.Add(new(What.Wheel, new(0, notches)));
 
-    /// <summary>Lets go of everything, as when the window loses the player's attention.</summary>
+    /// <summary>Releases the pointer and all keys, as when the window loses the focus.</summary>
     public void ReleaseAll()
     {
         PressPointer(false);
@@ -132,7 +132,7 @@ public sealed partial class Input : IStageService
         if (done > 0) deeds.RemoveRange(0, done);
     }
 
-    /// <summary>False if it has to wait for the next update.</summary>
+    /// <summary>Applies an event. Returns false if it has to wait for the next update.</summary>
     bool Do(in Deed deed)
     {
         ref var key = ref keys[(int)deed.Key];
@@ -144,7 +144,7 @@ public sealed partial class Input : IStageService
                 Pointer = deed.Place;
                 break;
             case What.Press when !PointerDown:
-                if (PointerReleased || Typed != "") return false;          // what was written before goes where it was written
+                if (PointerReleased || Typed != "") return false;          // text typed before the click belongs to the field that had the focus
                 PointerDown = PointerPressed = IsByPointer = IsPointerSeen = true;
                 break;
             case What.Release when PointerDown:
@@ -154,9 +154,9 @@ public sealed partial class Input : IStageService
                 break;
             case What.KeyPress when Making == "":
                 if (key.Released == update) return false;
-                if (key.Down && key.Struck == update) break;                // a slow machine must not fall behind what it repeats
+                if (key.Down && key.Struck == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
-                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerSeen = false;         // buttons on the screen press keys, too
+                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerSeen = false;         // a key may also be pressed by a button on the screen
                 key.Struck = update;
                 key.Down = true;
                 break;

@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>The keys of a keyboard by their place, named after what an American one has there; <see cref="Input.NameOf"/> says what this one has.</summary>
+/// <summary>Keys by their position, named after the US layout. <see cref="Input.NameOf"/> returns the label on the player's keyboard.</summary>
 public enum Key
 {
     None = 0, Backspace = 8, Tab = 9, Enter = 13, Escape = 27, Space = 32, PageUp, PageDown, End, Home, Left, Up, Right, Down, Insert = 45, Delete,

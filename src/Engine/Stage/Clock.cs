@@ -1,32 +1,35 @@
 namespace Krelo.Engine;
 
-/// <summary>The time of a stage: 60 updates a second, game seconds that can slow down or stand still, real seconds that can't.</summary>
+/// <summary>The clock of a stage, which makes 60 updates a second. Game time can slow down or pause; real time can't.</summary>
 public sealed class Clock
 {
     public const float Tick = 1 / 60f;
     public const float PhysicsTick = 0.02f;
 
-    /// <summary>0 is paused, 1 is normal.</summary>
+    /// <summary>Speed of game time: 0 is paused, 1 is normal.</summary>
     public float Scale { get; set; } = 1;
-    /// <summary>Game seconds of this update.</summary>
+    /// <summary>Game seconds that pass in this update.</summary>
     public float Delta => (float)(Tick * (double)Scale);
+    /// <summary>Game seconds since the stage began.</summary>
     public double Now { get; internal set; }
+    /// <summary>Real seconds since the stage began.</summary>
     public double RealNow { get; internal set; }
+    /// <summary>The number of this update.</summary>
     public long Frame { get; internal set; }
-    /// <summary>How far the picture is between the last two updates, 0 to 1.</summary>
+    /// <summary>Where the rendered frame lies between the last two updates, from 0 to 1: used for interpolation.</summary>
     public float Between { get; internal set; } = 1;
-    /// <summary>The calendar: tests set it.</summary>
+    /// <summary>Returns the local date and time; tests replace it.</summary>
     public Func<DateTime> Calendar { get; set; } = () => DateTime.Now;
 }
 
-/// <summary>Short ways to the clock of the current stage.</summary>
+/// <summary>Shortcuts to the clock of the current stage.</summary>
 public static class Time
 {
     static Clock Clock => Stage.Current.Clock;
 
-    /// <summary>Game seconds of this update; 0 while paused.</summary>
+    /// <summary>Game seconds that pass in this update; 0 while paused.</summary>
     public static float Delta => Clock.Delta;
-    /// <summary>Real seconds of this update, paused or not.</summary>
+    /// <summary>Real seconds that pass in each update, paused or not.</summary>
     public static float RealDelta => Clock.Tick;
     public static float Now => (float)Clock.Now;
     public static float RealNow => (float)Clock.RealNow;

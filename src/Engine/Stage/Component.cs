@@ -11,14 +11,14 @@ public abstract class Component
     internal List<Timer>? Timers;
     bool enabled = true;
 
-    /// <summary>The object this component belongs to.</summary>
+    /// <summary>The object that this component belongs to.</summary>
     public SceneObject Object { get; internal set; } = null!;
     public Stage Stage => Object.Stage;
 
     /// <summary>Destroyed, or about to be at the end of this frame.</summary>
     public bool IsGone => (State & ComponentState.Gone) != 0;
 
-    /// <summary>A component that is switched off takes no steps; its sequences and timers go on.</summary>
+    /// <summary>A disabled component takes no steps, but its sequences and timers go on.</summary>
     public bool Enabled
     {
         get => enabled;
@@ -30,7 +30,7 @@ public abstract class Component
         }
     }
 
-    /// <summary>Shown and switched on.</summary>
+    /// <summary>Whether the component is enabled and its object is shown.</summary>
     public bool IsActing => (State & ComponentState.On) != 0;
 
     /// <summary>Once, when the object is first shown.</summary>
@@ -50,8 +50,8 @@ public abstract class Component
     /// <summary>Once, at the end of the frame in which the component was destroyed.</summary>
     protected internal virtual void OnDestroy() { }
 
-    /// <summary>Starts work that spans frames; it runs at once up to its first wait and ends when the object is hidden or destroyed.
-    /// Its name is the called method's.</summary>
+    /// <summary>Starts a coroutine. It runs at once up to its first wait, and stops when the object is hidden or destroyed. Its name is that of the called
+    /// method.</summary>
     public Sequence Run(IEnumerator work, [CallerArgumentExpression(nameof(work))] string name = "") =>
         Stage.Work.Begin(this, work, Sequence.NameOf(name));
 
@@ -100,7 +100,7 @@ public abstract class Component
 
     public T? Get<T>() where T : class => Object.Get<T>();
 
-    /// <summary>False for nothing and for what was destroyed.</summary>
+    /// <summary>False if the component is null or destroyed.</summary>
     public static implicit operator bool([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Component? component) => component is { IsGone: false };
 }
 

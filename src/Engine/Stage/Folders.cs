@@ -1,27 +1,27 @@
 namespace Krelo.Engine;
 
-/// <summary>Where things lie on this machine.</summary>
+/// <summary>The folders that the game uses on this machine.</summary>
 public static class Folders
 {
     const string Game = "brushkin-sagas";
 
-    /// <summary>The game's content: beside the program, or up the tree when it runs from its sources.</summary>
+    /// <summary>The game's content: beside the program, or in a folder above it when the game runs from its sources.</summary>
     public static string Content { get; } = FindContent();
 
-    /// <summary>The player's own files, which must not be lost.</summary>
+    /// <summary>Saved games, settings and other files that must not be lost.</summary>
     public static string Data => Own("XDG_DATA_HOME", Environment.SpecialFolder.LocalApplicationData, ".local/share");
 
-    /// <summary>What can be made again at any time.</summary>
+    /// <summary>Files that can be created again at any time.</summary>
     public static string Cache => Own("XDG_CACHE_HOME", Environment.SpecialFolder.LocalApplicationData, ".cache");
 
-    /// <summary>Photos that the player takes of the game, beside all the others.</summary>
+    /// <summary>Photos of the game, in the player's folder of pictures.</summary>
     public static string Pictures => Environment.GetFolderPath(Environment.SpecialFolder.MyPictures) is { Length: > 0 } all
         ? Path.Combine(all, "Brushkin Sagas") : Path.Combine(Data, "pictures");
 
     static string Own(string variable, Environment.SpecialFolder folder, string home)
     {
         var root = Environment.GetEnvironmentVariable(variable);
-        // one that isn't there yet has a name all the same: nothing may end up in whatever folder the game was started from
+        // DoNotVerify: a folder that doesn't exist yet must have a path, too. With an empty one, files would end up in the working directory.
         if (root == null || !Path.IsPathFullyQualified(root))
             root = OperatingSystem.IsLinux() ? Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.UserProfile,
                 Environment.SpecialFolderOption.DoNotVerify), home)

@@ -1,12 +1,12 @@
 namespace Krelo.Engine;
 
-/// <summary>How serious a line of the journal is.</summary>
+/// <summary>The severity of a log line.</summary>
 public enum Weight { Info, Warning, Error }
 
-/// <summary>The engine's log: one line an event, to the console and to whoever listens.</summary>
+/// <summary>The log: writes each line to the console and raises <see cref="Written"/>.</summary>
 public static class Journal
 {
-    /// <summary>Told every line; may be called from any thread.</summary>
+    /// <summary>Raised for each line, on the thread that writes it.</summary>
     public static event Action<Weight, string>? Written;
 
     public static void Info(string text) => Write(Weight.Info, text);
@@ -14,7 +14,7 @@ public static class Journal
     public static void Error(string text) => Write(Weight.Error, text, "Error: ");
     public static void Error(string text, Exception error) => Write(Weight.Error, $"{text}: {error}", "Error: ");
 
-    /// <summary>A line as it stands, without a word before it.</summary>
+    /// <summary>Writes a line without a prefix such as "Error: ".</summary>
     public static void Write(Weight weight, string text) => Write(weight, text, "");
 
     static void Write(Weight weight, string text, string before)

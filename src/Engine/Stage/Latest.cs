@@ -1,11 +1,11 @@
 namespace Krelo.Engine;
 
-/// <summary>Knows which component of a kind is in charge. It doesn't keep it: after its scene nothing of it stays in memory.</summary>
+/// <summary>Refers to the component of its type that is in use now. The reference is weak, so that it doesn't keep a closed scene in memory.</summary>
 public sealed class Latest<T> where T : Component
 {
     readonly WeakReference<T?> last = new(null);
 
-    /// <summary>Null when there is none, or when it is gone.</summary>
+    /// <summary>Null if there is none or it is destroyed.</summary>
     public T? Now
     {
         get => last.TryGetTarget(out var known) && !known.IsGone ? known : null;

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A thing on the stage: a place, children, and components that give it looks and behaviour.</summary>
+/// <summary>An object of the scene tree: it has a position, children, and components that define its look and behaviour.</summary>
 public sealed class SceneObject
 {
     readonly List<SceneObject> children = [];
@@ -26,27 +26,28 @@ public sealed class SceneObject
     public Stage Stage { get; }
     public string Name { get; set; }
     public string Tag { get; set; } = "";
-    /// <summary>0 to 31; physics and searches may be limited to some layers.</summary>
+    /// <summary>Collision layer, from 0 to 31.</summary>
     public int Layer { get; set; }
-    /// <summary>Lives on when another scene is loaded.</summary>
+    /// <summary>Whether the object stays when another scene is loaded.</summary>
     public bool OutlivesScenes { get; set; }
     public bool IsGone { get; internal set; }
 
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
 
-    // ---- place
+    // ---- position
 
-    /// <summary>Place relative to the parent. Worlds count y upwards in units of 100 px; windows count y downwards in px of 1280 x 720.</summary>
+    /// <summary>Position relative to the parent. In the world, y points up and a unit is 100 px; in windows, y points down and a unit is 1 px of a 1280 x 720
+    /// screen.</summary>
     public Vector2 Position { get => position; set { position = value; Touch(); } }
     public float X { get => position.X; set { position.X = value; Touch(); } }
     public float Y { get => position.Y; set { position.Y = value; Touch(); } }
     /// <summary>Degrees, from the x axis towards the y axis.</summary>
     public float Angle { get => angle; set { angle = value; Touch(); } }
     public Vector2 Scale { get => scale; set { scale = value; Touch(); } }
-    /// <summary>Turned about its upright axis: what looked right looks left.</summary>
+    /// <summary>Whether the object is mirrored horizontally, as when a figure turns around.</summary>
     public bool IsFlipped { get => flipped; set { flipped = value; Touch(); } }
-    /// <summary>Further away draws first; adds up with the parent's.</summary>
+    /// <summary>Distance from the viewer, relative to the parent: distant objects are drawn first.</summary>
     public float Depth { get => depth; set => depth = value; }
     public float WorldDepth => depth + (parent?.WorldDepth ?? 0);
 
@@ -74,12 +75,12 @@ public sealed class SceneObject
 
     void Touch()
     {
-        if (stale) return;                                 // then everything below is stale, too
+        if (stale) return;                                 // then all descendants are marked already
         stale = true;
         foreach (var child in children) child.Touch();
     }
 
-    // ---- family
+    // ---- parent and children
 
     public SceneObject? Parent
     {
@@ -100,7 +101,7 @@ public sealed class SceneObject
         }
     }
 
-    /// <summary>Its place among its brothers and sisters; later ones draw on top.</summary>
+    /// <summary>Index among the siblings. Later ones are drawn on top.</summary>
     public int Order
     {
         get => (parent?.children ?? Stage.Roots).IndexOf(this);
@@ -114,7 +115,7 @@ public sealed class SceneObject
 
     public void BringToFront() => Order = int.MaxValue;
 
-    /// <summary>A descendant by name or by a path of names: "Body/Title".</summary>
+    /// <summary>The first descendant with this name or path of names, as in "Body/Title"; null if there is none.</summary>
     public SceneObject? Find(string path)
     {
         int slash = path.IndexOf('/');
@@ -129,7 +130,7 @@ public sealed class SceneObject
 
     // ---- shown and hidden
 
-    /// <summary>Its own switch; it is seen only if all its ancestors are shown as well.</summary>
+    /// <summary>Whether the object itself is switched on. It is visible only if its ancestors are, too: see <see cref="IsShownInScene"/>.</summary>
     public bool IsShown => shown;
     public bool IsShownInScene { get; internal set; }
 
@@ -142,15 +143,15 @@ public sealed class SceneObject
 
     public void Hide() => Show(false);
 
-    /// <summary>Destroys the object with all below it at the end of the frame.</summary>
+    /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy() => Stage.Destroy(this);
 
-    /// <summary>False for nothing and for what was destroyed.</summary>
+    /// <summary>False if the object is null or destroyed.</summary>
     public static implicit operator bool([NotNullWhen(true)] SceneObject? thing) => thing is { IsGone: false };
 
     // ---- components
 
-    /// <summary>Adds a component. <paramref name="setUp"/> runs before its create step.</summary>
+    /// <summary>Adds a new component. <paramref name="setUp"/> runs before its <see cref="Component.OnCreate"/>.</summary>
     public T Add<T>(Action<T>? setUp = null) where T : Component, new()
     {
         var component = new T();
@@ -158,7 +159,7 @@ public sealed class SceneObject
         return component;
     }
 
-    /// <summary>Adds a component that was made by the caller.</summary>
+    /// <summary>Adds a component that the caller has created.</summary>
     public T Add<T>(T component) where T : Component
     {
         Add(component, null);
@@ -176,7 +177,7 @@ public sealed class SceneObject
 
     internal void Drop(Component component) => components.Remove(component);
 
-    /// <summary>The first component of this type, base type or interface.</summary>
+    /// <summary>The first component of this type, base type or interface; null if there is none.</summary>
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
@@ -186,7 +187,8 @@ public sealed class SceneObject
 
     public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
 
-    /// <summary>The first one here or further down.</summary>
+    /// <summary>The first such component of this object or its descendants; null if there is none.</summary>
+    /// <param name="hidden">Whether to search hidden children, too.</param>
     public T? GetBelow<T>(bool hidden = false) where T : class
     {
         if (Get<T>() is { } own) return own;
@@ -195,7 +197,7 @@ public sealed class SceneObject
         return null;
     }
 
-    /// <summary>The first one here or further up.</summary>
+    /// <summary>The first such component of this object or its ancestors; null if there is none.</summary>
     public T? GetAbove<T>() where T : class
     {
         for (var at = this; at != null; at = at.parent)
@@ -203,7 +205,9 @@ public sealed class SceneObject
         return null;
     }
 
-    /// <summary>All here and further down, in order.</summary>
+    /// <summary>All such components of this object and its descendants, in the order of the tree.</summary>
+    /// <param name="hidden">Whether to search hidden children, too.</param>
+    /// <param name="into">The list to add them to; a new one by default.</param>
     public List<T> GetAllBelow<T>(bool hidden = false, List<T>? into = null) where T : class
     {
         into ??= [];

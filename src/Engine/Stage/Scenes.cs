@@ -6,34 +6,35 @@ public sealed class SceneLoad : IWaitable
     internal string Scene = "";
     internal IEnumerator<float>? Preparation;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Progress { get; internal set; }
-    /// <summary>False keeps a prepared scene waiting behind the present one.</summary>
+    /// <summary>While this is false, the loaded scene waits and the current one stays open.</summary>
     public bool MayOpen { get; set; } = true;
     public bool IsReady { get; internal set; }
     public bool IsDone { get; internal set; }
 }
 
-/// <summary>The scenes of the game by name, and the way from one to the next.</summary>
+/// <summary>The registered scenes, and the change from one to another.</summary>
 public sealed class Scenes(Stage stage)
 {
     readonly Dictionary<string, (Action Build, Func<IEnumerable<float>>? Prepare)> known = [];
     SceneLoad? load;
 
-    /// <summary>The scene that is open now; empty before the first.</summary>
+    /// <summary>The name of the open scene; empty before the first.</summary>
     public string Current { get; private set; } = "";
 
-    /// <summary>A scene has opened; all its create steps have run.</summary>
+    /// <summary>Raised with its name when a scene has opened and all its create steps have run.</summary>
     public event Action<string>? Opened;
-    /// <summary>A scene is about to go.</summary>
+    /// <summary>Raised with its name before a scene closes.</summary>
     public event Action<string>? Closing;
 
-    /// <summary>Registers a scene. <paramref name="prepare"/> does the slow part (art, sounds) in small pieces and hands out how far it is.</summary>
+    /// <summary>Registers a scene. <paramref name="prepare"/> does the slow part, such as loading art and sounds, one piece per update, and yields its progress
+    /// from 0 to 1.</summary>
     public void Register(string name, Action build, Func<IEnumerable<float>>? prepare = null) => known[name] = (build, prepare);
 
     public bool Has(string name) => known.ContainsKey(name);
 
-    /// <summary>Begins to load a scene; it opens at the start of a frame. Null, with a line in the journal, if there is none of that name.</summary>
+    /// <summary>Begins to load a scene, which opens at the start of an update. Logs an error and returns null if no scene has this name.</summary>
     public SceneLoad? Load(string name)
     {
         if (!known.TryGetValue(name, out var scene))

@@ -2,13 +2,13 @@ using System.Collections;
 
 namespace Krelo.Engine;
 
-/// <summary>Something a sequence can wait for: a request, a loading scene, a move.</summary>
+/// <summary>Something that a sequence can wait for, such as a request, a loading scene or a tween.</summary>
 public interface IWaitable
 {
     bool IsDone { get; }
 }
 
-/// <summary>What a sequence hands out with <c>yield return</c>; <c>null</c> is the next frame.</summary>
+/// <summary>A wait that a sequence returns with <c>yield return</c>. Returning <c>null</c> waits for the next update.</summary>
 public sealed class Wait : IWaitable
 {
     internal enum Kind { Game, Real, FrameEnd, Condition }
@@ -23,14 +23,14 @@ public sealed class Wait : IWaitable
 
     bool IWaitable.IsDone => Condition?.Invoke() ?? true;
 
-    /// <summary>Game seconds: they stand still while the game is paused.</summary>
+    /// <summary>Waits for game seconds, which don't pass while the game is paused.</summary>
     public static Wait Seconds(float seconds) => Known(Kind.Game, seconds);
     public static Wait RealSeconds(float seconds) => Known(Kind.Real, seconds);
-    /// <summary>After everything else of this frame.</summary>
+    /// <summary>Waits until all updates and late updates of this frame are done.</summary>
     public static Wait FrameEnd => Known(Kind.FrameEnd, 0);
     public static Wait Until(Func<bool> condition) => new(Kind.Condition, 0, condition);
 
-    // The same waits come again and again: keep them, so that waiting costs no memory.
+    // Waits are cached, so that waiting allocates no memory.
     static Wait Known(Kind kind, float time)
     {
         known ??= [];
@@ -40,7 +40,7 @@ public sealed class Wait : IWaitable
     }
 }
 
-/// <summary>Work that spans frames. It can be waited for, and stopped.</summary>
+/// <summary>A coroutine: work that takes several updates. It can be stopped, and other sequences can wait for it.</summary>
 public sealed class Sequence : IWaitable
 {
     readonly Stack<IEnumerator> calls = new(2);
@@ -65,7 +65,7 @@ public sealed class Sequence : IWaitable
         if (IsDone) return;
         IsDone = true;
         Owner.Sequences?.Remove(this);
-        if (running) return;                               // it stops itself: the runner closes it when it comes back
+        if (running) return;                               // it stops itself: Advance closes it as soon as it returns
         Close();
     }
 
@@ -74,7 +74,7 @@ public sealed class Sequence : IWaitable
         while (calls.TryPop(out var call)) (call as IDisposable)?.Dispose();
     }
 
-    /// <summary>Goes on if what it waits for has come; false when it is over.</summary>
+    /// <summary>Continues the sequence if what it waits for is done. Returns false when the sequence has ended.</summary>
     internal bool Advance(Stage stage, Wait.Kind moment)
     {
         if (IsDone) return false;
@@ -131,12 +131,12 @@ public sealed class Sequence : IWaitable
     bool Ready(Stage stage, Wait.Kind moment)
     {
         if (moment != (kind == Wait.Kind.Real ? Wait.Kind.Game : kind)) return false;
-        if (frame == stage.Clock.Frame && moment == Wait.Kind.Game) return false;      // the next frame at the earliest
+        if (frame == stage.Clock.Frame && moment == Wait.Kind.Game) return false;      // continues in the next frame at the earliest
         if (awaited != null) return awaited.IsDone;
         return due <= (kind == Wait.Kind.Real ? stage.Clock.RealNow : stage.Clock.Now) + 1e-6;
     }
 
-    /// <summary>"Fly()" and "this.Fly(target)" are both Fly.</summary>
+    /// <summary>The name of the called method: "Fly" for "Fly()" and "this.Fly(target)".</summary>
     internal static string NameOf(string expression)
     {
         int end = expression.IndexOf('(');
@@ -146,7 +146,7 @@ public sealed class Sequence : IWaitable
     }
 }
 
-/// <summary>An action that comes later, once or again and again, whether or not its object is shown.</summary>
+/// <summary>Calls an action after a delay, once or repeatedly, whether or not its object is shown.</summary>
 sealed class Timer(Component owner, string name, Action action, float delay, float every)
 {
     public readonly Component Owner = owner;
@@ -171,7 +171,7 @@ sealed class Timer(Component owner, string name, Action action, float delay, flo
     }
 }
 
-/// <summary>Drives all sequences and timers of a stage.</summary>
+/// <summary>Advances all sequences and timers of a stage.</summary>
 sealed class WorkRunner(Stage stage)
 {
     readonly WalkList<Sequence> sequences = new();

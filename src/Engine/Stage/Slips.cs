@@ -1,7 +1,7 @@
 namespace Krelo.Engine;
 
-/// <summary>Calls whoever listens, so that a slip of one neither ends the game nor keeps the others from hearing.</summary>
-/// <remarks>What is called for every picture may fail for every picture: the journal hears of the same slip once.</remarks>
+/// <summary>Calls event listeners one by one. An exception of one is logged, and the others are called all the same.</summary>
+/// <remarks>Each error is logged only once, because the same one may occur in every frame.</remarks>
 sealed class Slips
 {
     readonly HashSet<(string, string)> told = [];

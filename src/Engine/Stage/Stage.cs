@@ -4,12 +4,13 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
-/// <summary>Everything that runs: objects, their steps, timed work, scenes. One stage a thread, with or without a window.</summary>
+/// <summary>Runs the game: its objects and their steps, sequences, timers and scenes. Each thread has one current stage. It works with or without a
+/// window.</summary>
 public sealed class Stage : IDisposable
 {
     [ThreadStatic] static Stage? current;
 
-    /// <summary>The stage of this thread.</summary>
+    /// <summary>The stage of this thread. Throws if there is none.</summary>
     public static Stage Current => current ?? throw new InvalidOperationException("No stage runs on this thread.");
     public static bool Exists => current != null;
 
@@ -18,7 +19,7 @@ public sealed class Stage : IDisposable
     readonly List<Component> goneComponents = [];
     readonly List<SceneObject> goneObjects = [];
     readonly ConcurrentQueue<Action> posted = new();
-    object?[] services = new object?[64];                  // each type has its place: they are asked for hundreds of times a frame
+    object?[] services = new object?[64];                  // indexed by Place<T>.Number: a dictionary would be too slow for hundreds of look-ups a frame
     readonly List<IDisposable> owned = [];
     Task? lent;
     double real, physicsDue;
@@ -36,7 +37,7 @@ public sealed class Stage : IDisposable
 
     public StageOptions Options { get; }
     public Clock Clock { get; } = new();
-    /// <summary>What chance decides. Tests let each deed draw from numbers of its own.</summary>
+    /// <summary>The source of the game's random numbers. Tests replace it.</summary>
     public Random Random { get; set; }
     public Templates Templates { get; } = new();
     public Scenes Scenes { get; }
@@ -45,15 +46,15 @@ public sealed class Stage : IDisposable
     public List<SceneObject> Roots { get; } = [];
     public bool IsQuitting { get; private set; }
 
-    /// <summary>Before the updates of a frame: input, replies, bodies moved to where they are drawn.</summary>
+    /// <summary>Raised in each frame before the updates, to read input, deliver responses and interpolate bodies.</summary>
     public event Action? Beginning;
-    /// <summary>After the late updates.</summary>
+    /// <summary>Raised in each frame after the late updates.</summary>
     public event Action? Ending;
-    /// <summary>Moves the bodies; told the seconds.</summary>
+    /// <summary>Raised for each physics step, with its seconds, to move the bodies.</summary>
     public event Action<float>? PhysicsStepping;
     public event Action? Quitting;
 
-    /// <summary>The one object of this type that the stage keeps: physics, sound, settings. Made at its first use.</summary>
+    /// <summary>The stage's only instance of this type, such as the physics, the sound or the settings. It is created at its first use.</summary>
     public T Service<T>() where T : class, new()
     {
         if (Known<T>() is { } known) return known;
@@ -62,7 +63,7 @@ public sealed class Stage : IDisposable
         return made;
     }
 
-    /// <summary>Lends the stage a service that its maker keeps and disposes of.</summary>
+    /// <summary>Registers a service that the caller has created and will dispose of.</summary>
     public T Provide<T>(T service) where T : class
     {
         int place = Place<T>.Number;
@@ -72,7 +73,7 @@ public sealed class Stage : IDisposable
         return service;
     }
 
-    /// <summary>A service that somebody provided, or null: the graphics device, where there is one.</summary>
+    /// <summary>The service of this type if it exists, otherwise null: for the graphics device, for example.</summary>
     public T? Known<T>() where T : class => Place<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
 
     static int places;
@@ -82,7 +83,7 @@ public sealed class Stage : IDisposable
         public static readonly int Number = Interlocked.Increment(ref places);
     }
 
-    /// <summary>There is a window, or there will be one in a moment. Where nobody looks nothing is painted.</summary>
+    /// <summary>Whether there is a window or will be one in a moment. Without one, no art is painted.</summary>
     public bool IsSeen { get => field || Has<GraphicsDevice>(); set; }
 
     public bool Has<T>() where T : class => Known<T>() != null;
@@ -90,9 +91,9 @@ public sealed class Stage : IDisposable
     /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>
     public void Post(Action action) => posted.Enqueue(action);
 
-    // ---- another thread
+    // ---- running on another thread
 
-    /// <summary>Lets another thread run the stage for a while. Until <see cref="TakeBack"/> nobody else may touch it, except to <see cref="Post"/>.</summary>
+    /// <summary>Runs the stage on another thread. Until <see cref="TakeBack"/> returns, this thread may only <see cref="Post"/>.</summary>
     public void Lend(Action work)
     {
         current = null;
@@ -104,19 +105,20 @@ public sealed class Stage : IDisposable
         });
     }
 
-    /// <summary>Waits until the other thread is done. What went wrong there goes wrong here.</summary>
+    /// <summary>Waits until the other thread is done. Rethrows its exception.</summary>
     public void TakeBack()
     {
-        try { lent?.GetAwaiter().GetResult(); }            // if it hasn't begun it runs here
+        try { lent?.GetAwaiter().GetResult(); }            // runs the work on this thread if it hasn't begun yet
         finally { (lent, current) = (null, this); }
     }
 
-    // ---- the loop
+    // ---- the game loop
 
-    /// <summary>Lets real time pass: as many updates run as are due, at most five, so that a slow machine doesn't fall ever further behind.</summary>
+    /// <summary>Advances the stage by real time: makes the updates that are due, but at most five, so that a slow machine doesn't fall further and further
+    /// behind.</summary>
     public void Advance(double seconds)
     {
-        const double tick = 1 / 60.0;                      // exact: the rounded one would lose a step now and then
+        const double tick = 1 / 60.0;                      // not Clock.Tick: its rounding error would skip an update now and then
         real = Math.Min(real + seconds, 5 * tick);
         while (real >= tick - 1e-9)
         {
@@ -126,7 +128,7 @@ public sealed class Stage : IDisposable
         Clock.Between = (float)Math.Clamp(real / tick, 0, 1);
     }
 
-    /// <summary>One update, 1/60 s.</summary>
+    /// <summary>Makes one update, which is 1/60 s.</summary>
     public void Update()
     {
         current = this;
@@ -156,7 +158,7 @@ public sealed class Stage : IDisposable
         Bury();
     }
 
-    /// <summary>How far the game is between the last two physics steps, 0 to 1.</summary>
+    /// <summary>Where the game is between the last two physics steps, from 0 to 1: used for interpolation.</summary>
     public float BetweenPhysics => (float)(physicsDue / Clock.PhysicsTick);
 
     void Start() => Walk(starts, Step.Start);
@@ -192,9 +194,9 @@ public sealed class Stage : IDisposable
         catch (Exception error) { Journal.Error($"{what} failed", error); }
     }
 
-    // ---- life of objects
+    // ---- creating and destroying objects
 
-    /// <summary>Builds objects whose create steps wait until all of them stand, with every field set.</summary>
+    /// <summary>Runs a method that builds objects. Their create steps run when it returns, so that all objects and fields are set by then.</summary>
     public T Build<T>(Func<T> build)
     {
         building++;
@@ -225,7 +227,7 @@ public sealed class Stage : IDisposable
 
     internal void Switch(Component component, bool on)
     {
-        // what hides and shows itself while it is created begins to act when that is over
+        // a component that hides and shows its object in OnCreate is enabled after OnCreate, not in the middle of it
         if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created
             || on == component.IsActing
             || on && component.IsGone)
@@ -238,7 +240,7 @@ public sealed class Stage : IDisposable
             if ((steps & Step.Update) != 0) updates.Add(component);
             if ((steps & Step.LateUpdate) != 0) lateUpdates.Add(component);
             if ((steps & Step.Physics) != 0) physics.Add(component);
-            try { component.OnEnable(); }                  // spelt out: things are shown and hidden all the time, and that must cost no memory
+            try { component.OnEnable(); }                  // not by Guard: its delegate would allocate memory each time an object is shown or hidden
             catch (Exception error) { Journal.Error($"Enable step of {component.GetType().Name} failed", error); }
             return;
         }
@@ -251,7 +253,7 @@ public sealed class Stage : IDisposable
         catch (Exception error) { Journal.Error($"Disable step of {component.GetType().Name} failed", error); }
     }
 
-    /// <summary>Brings an object and all below it in line with who is shown.</summary>
+    /// <summary>Updates whether an object and its descendants are shown, and starts or stops their components.</summary>
     internal void Refresh(SceneObject thing)
     {
         bool shown = thing.IsShown && (thing.Parent?.IsShownInScene ?? true) && !thing.IsGone;
@@ -325,7 +327,7 @@ public sealed class Stage : IDisposable
         return null;
     }
 
-    /// <summary>The first component of a type, base type or interface on the whole stage.</summary>
+    /// <summary>The first component of a type, base type or interface on the whole stage; null if there is none.</summary>
     public T? Find<T>(bool hidden = false) where T : class
     {
         foreach (var root in Roots)
@@ -341,8 +343,8 @@ public sealed class Stage : IDisposable
         return all;
     }
 
-    /// <summary>Ends the game: tells everyone, and keeps what they then earned and changed. What comes afterwards, such as taking down
-    /// the graphics, may fail.</summary>
+    /// <summary>Ends the game: raises <see cref="Quitting"/>, then saves the settings. Both happen before the graphics device is closed, because that may
+    /// fail.</summary>
     public void Quit()
     {
         if (IsQuitting) return;
@@ -363,21 +365,21 @@ public sealed class Stage : IDisposable
     }
 }
 
-/// <summary>A service that wants to know its stage: it is told once, before its first use.</summary>
+/// <summary>A service that needs its stage. <see cref="Join"/> is called once, before the service is used.</summary>
 public interface IStageService
 {
     void Join(Stage stage);
 }
 
-/// <summary>What a stage is made with. Tests fix the seed, the calendar and the folders.</summary>
+/// <summary>Options of a stage. Tests set the seed, the calendar and the folders.</summary>
 public sealed record StageOptions
 {
     public int? Seed { get; init; }
     public Func<DateTime>? Calendar { get; init; }
-    /// <summary>Where the game's content lies.</summary>
+    /// <summary>The folder of the game's content.</summary>
     public string Content { get; init; } = Folders.Content;
-    /// <summary>Where settings and records are kept; null keeps them in memory only.</summary>
+    /// <summary>The folder of settings and saved games; null keeps them in memory only.</summary>
     public string? Data { get; init; }
-    /// <summary>Where the player's photos go; null takes none.</summary>
+    /// <summary>The folder for the player's photos; null turns saving them off.</summary>
     public string? Pictures { get; init; }
 }

@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 [Flags]
 enum Step { None = 0, Start = 1, Update = 2, LateUpdate = 4, Physics = 8 }
 
-/// <summary>Knows which steps a component type overrides, so that nobody calls the empty ones.</summary>
+/// <summary>Finds the steps that a component type overrides, so that empty ones are never called.</summary>
 static class Steps
 {
     static readonly ConcurrentDictionary<Type, Step> known = new();
@@ -22,7 +22,8 @@ static class Steps
     }
 }
 
-/// <summary>A list that may change while it is being walked: who joins waits for the next round, who leaves is skipped at once.</summary>
+/// <summary>A list that may change while it is iterated over: items that are added wait for the next round, items that are removed are skipped at
+/// once.</summary>
 sealed class WalkList<T> where T : class
 {
     T?[] items = new T?[16];
@@ -46,7 +47,7 @@ sealed class WalkList<T> where T : class
         if (walkers == 0) Close();
     }
 
-    /// <summary>Begins a walk; the answer is how many items it covers. End it with <see cref="End"/>.</summary>
+    /// <summary>Begins an iteration and returns the number of items in it. Call <see cref="End"/> afterwards.</summary>
     public int Begin() { walkers++; return count; }
 
     public T? this[int index] => items[index];

@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>Objects that code asks for by path. A template is a builder, registered by the folder that owns it.</summary>
+/// <summary>Creates objects by path. A template is a method that builds the object; the folder of code that owns it registers it.</summary>
 public sealed class Templates
 {
     readonly Dictionary<string, Func<SceneObject>> builders = [];
@@ -8,7 +8,7 @@ public sealed class Templates
 
     public void Register(string path, Func<SceneObject> build) => builders[path] = build;
 
-    /// <summary>A template that is one object with one component.</summary>
+    /// <summary>Registers a template for an object with one component.</summary>
     public void Register<T>(string path, Action<T>? setUp = null) where T : Component, new() => Register(path, () =>
     {
         var thing = new SceneObject(path[(path.LastIndexOf('/') + 1)..]);
@@ -16,8 +16,9 @@ public sealed class Templates
         return thing;
     });
 
-    /// <summary>A folder whose names stand in files: nobody reads them before somebody asks for one.</summary>
-    /// <param name="path">"Enemy/"; <paramref name="find"/> is given what comes behind it.</param>
+    /// <summary>Registers all templates below a path. Each is looked up when it is first requested.</summary>
+    /// <param name="path">Ends with a slash: "Enemy/".</param>
+    /// <param name="find">Receives the rest of the path. Returns null if there is no such template.</param>
     public void RegisterFolder(string path, Func<string, Func<SceneObject>?> find) => folders.Add((path, find));
 
     public bool Has(string path) => Find(path) != null;
@@ -30,7 +31,7 @@ public sealed class Templates
         return null;
     }
 
-    /// <summary>A new object, or null with one line in the journal when nobody registered the path.</summary>
+    /// <summary>Creates an object. Logs an error and returns null if the path isn't registered.</summary>
     public SceneObject? Make(string path, SceneObject? parent = null)
     {
         if (Find(path) is not { } build)
