@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Core;
 
-// Lookups that need the tables' records.
+// Lookups that need the records of the tables.
 public static partial class UtilityGame
 {
-    /// <summary>Costumes like 1:2:3~7: two of hero 1, and one of any hero.</summary>
+    /// <summary>Parses references to costumes: "1:2:3~7" is costumes 2 and 3 of hero 1, and costume 7 of any hero.</summary>
     [Offered] public static List<SkinIdData> GetSkinIds(string? text)
     {
         var skins = new List<SkinIdData>();
@@ -19,7 +19,7 @@ public static partial class UtilityGame
         return skins;
     }
 
-    /// <summary>Draws by thresholds: rates of 10, 30 and 100 win 10, 20 and 70 % of the time.</summary>
+    /// <summary>Draws by cumulative thresholds: with rates of 10, 30 and 100, the probabilities are 10, 20 and 70 %.</summary>
     public static int GetRateId(List<RateItem> items)
     {
         if (items.Count == 0) return 0;
@@ -34,11 +34,11 @@ public static partial class UtilityGame
         return trait.buff ? input + amount : input - amount;
     }
 
-    /// <summary>Whether a hero can be bought: nothing has to be won for him, or it was won.</summary>
+    /// <summary>Whether the stage that unlocks the purchase of a hero was won, if one is required.</summary>
     public static bool IsUnlockStageUnlockHero(int heroId) =>
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlocked ?? false;
 
-    /// <summary>What players call a thing. Nameless kinds give an empty text, with a line in the log.</summary>
+    /// <summary>The displayed name of an item. For kinds without names, it is empty and an error is logged.</summary>
     [Offered] public static string GetLocalizeFromType(TypeResources type, int id)
     {
         if (type == TypeResources.Resources) return Currency.Of((TypeResourcesValue)id).Name;

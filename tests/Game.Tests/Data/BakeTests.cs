@@ -17,7 +17,7 @@ public class BakeTests
     }
 
     [Theory]
-    // cells
+    // invalid cells
     [InlineData("shop/packages", ":Gold:8000", ":Golf:8000", 2, "reward_0: \"Golf\" in \"Resources:Golf:8000\" is neither a number nor a currency")]
     [InlineData("shop/packages", "KeyItem:1:10", "KeyItem:9:10", 8, "reward_1: there is no KeyItem 9")]
     [InlineData("shop/packages", "Skin:-1:7", "Skin:-1:99", 6, "reward_0: hero 0 has no costume 99")]
@@ -36,7 +36,7 @@ public class BakeTests
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
     [InlineData("modes/survival_enemies", "\n0,2,4,", "\n0,2,0,", 3,
         "spawnFrequency: \"0\" should be a whole number, 1 or more: something happens each time so many seconds have passed")]
-    // rows that don't fit together
+    // rows that contradict each other
     [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a pattern has the id of its charm, 6, not 5")]
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
     [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3,
@@ -68,7 +68,7 @@ public class BakeTests
         Assert.Contains(new Problem(table + ".csv", line, message), problems);
     }
 
-    /// <summary>A table that nobody reads is a mistake, too.</summary>
+    /// <summary>A table that nothing reads also counts as a mistake.</summary>
     [Fact]
     public void The_game_s_own_tables_are_all_read_and_right()
     {

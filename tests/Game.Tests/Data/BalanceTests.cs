@@ -31,7 +31,7 @@ public class BalanceTests : DataTest
         Assert.Empty(patterns.Intersect(given));
     }
 
-    /// <summary>Nothing that cinnabar or pocket money buys skips several evenings for what one of them brings, and nothing is a trap.</summary>
+    /// <summary>No offer for souls or pocket money may be worth much more than its price in play time, or much less.</summary>
     [Fact]
     public void A_minute_s_cinnabar_is_worth_about_a_minute_wherever_it_is_spent()
     {
@@ -39,7 +39,7 @@ public class BalanceTests : DataTest
             $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
     }
 
-    /// <summary>Points and pumpkins have shelves of their own: whoever has some finds more than one thing there that is worth them.</summary>
+    /// <summary>Ladder points and pumpkins have their own shops. Skip tickets must not be the only good offer there.</summary>
     [Fact]
     public void A_shortcut_for_points_or_pumpkins_is_no_better_than_what_lies_beside_it()
     {
@@ -57,7 +57,7 @@ public class BalanceTests : DataTest
         }));
     }
 
-    /// <summary>The first pack of a kind counts twice, however large it is.</summary>
+    /// <summary>The first purchase of each kind of pack is doubled, whatever its size.</summary>
     [Fact]
     public void What_counts_twice_gives_an_evening_or_two_at_most()
     {

@@ -7,10 +7,10 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
 
-/// <summary>Whatever somebody writes into a table comes to the game, and under its own name.</summary>
+/// <summary>Checks that the number in each table column arrives in the field of the same name.</summary>
 public partial class ColumnTests
 {
-    /// <summary>Fields that are called otherwise than their columns.</summary>
+    /// <summary>Columns whose fields have other names, as column:field.</summary>
     const string Called = """
         id:idItem singleRate:rate multiRate:rate combineRate:rate fragmentSellPrice:priceSell sellGold:priceSell valueBasic:value numberSlot:slot coinMin:X coinMax:Y
         atkPercent:atk defPercent:def atkspdPercent:atkSpeed movspdPercent:moveSpeed score:listEnemiesScore MaxBuyTimes:maxBuyTime
@@ -29,7 +29,7 @@ public partial class ColumnTests
         price_2:soulPrices priceSlot:price dailyItem:items dailyPackage:listItem dailyPackagePrice:pricePackage
         """;
 
-    /// <summary>They are added up, told by their places, or left out where other cells of the row say so; and nobody takes pictures of a stage.</summary>
+    /// <summary>Patterns of columns that can't be traced: sums, indexes, values that depend on other cells, and an unused one.</summary>
     const string Reckoned = """
         monster_drops lucky_wheel raids/stages equipment_looks crate\d_rates.*NumberMaterial trick_potions.rate(Armor|HP|Speed|Poison) PumkinPrice stepFindNext
         skills/skills.(objectId|time|speed) stages/drops stages/bonus.screenCapturePrize
@@ -78,7 +78,7 @@ public partial class ColumnTests
     private static partial Regex Numbers();
     [GeneratedRegex(@"_\d+$")]
     private static partial Regex Numbered();
-    /// <summary>Of the first thing in a cell, "Resources:Gold:100".</summary>
+    /// <summary>Matches the amount of the first item in a cell, such as "Resources:Gold:100".</summary>
     [GeneratedRegex(@"^(\w+:-?\w+:)\d+")]
     private static partial Regex Amount();
 
@@ -99,7 +99,7 @@ public partial class ColumnTests
         if (type.IsPrimitive || !type.IsValueType && !above.Add(thing)) return;
         for (var one = type; one != null && one != typeof(object); one = one.BaseType)
             foreach (var field in one.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
-                // a thing has the name of the field that it lies in
+                // an item is identified by the field that contains it
                 Walk(field.GetValue(thing), thing is Item || type == typeof(ItemGroup) ? name : field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
         if (!type.IsValueType) above.Remove(thing);
     }

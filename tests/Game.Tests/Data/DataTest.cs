@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
 
-/// <summary>A stage on which the real tables lie.</summary>
+/// <summary>Base class for tests that need the real content tables.</summary>
 public abstract class DataTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1 });

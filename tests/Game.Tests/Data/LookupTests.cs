@@ -129,7 +129,7 @@ public class LookupTests : DataTest
         var store = new FixedStore { Price = 24000 };
         stage.Provide<Store>(store);
         Assert.Equal(24000, step.requireLocal);
-        store.Price = 0;                                                    // the store went silent
+        store.Price = 0;                                                    // the store no longer answers
         Assert.Equal(24000, step.requireLocal);
     }
 

@@ -6,15 +6,15 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Data;
 
-/// <summary>Whoever writes tables makes the same mistakes in all of them. How many are told of each kind of table, and with which words, stands in "mistakes.txt".
-/// Whoever meant a change writes that anew: SEEN=new dotnet test tests/Game.Tests -c Release --filter MistakeTests</summary>
+/// <summary>Makes the same mistakes in all tables and compares the error messages with a summary, "mistakes.txt": their number per kind of table, and a hash.
+/// After an intended change, update it: SEEN=new dotnet test tests/Game.Tests -c Release --filter MistakeTests</summary>
 public sealed partial class MistakeTests
 {
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "mistakes.txt");
     static readonly Tables tables = Tables.Read(Folders.Content);
     static readonly Pantry pantry = Pantry.Read(Folders.Content);
 
-    /// <summary>In the first row of each table.</summary>
+    /// <summary>Invalid values, which replace the cells of each table's first row.</summary>
     static readonly string[] wrongCells = ["zzz", "", "-7", "99999", "1.5", "Resources:Gold:0", "0~0"];
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed partial class MistakeTests
         Assert.True(changed.Count == 0 && File.ReadLines(file).Count() == now.Count,
             $"{changed.Count} kinds of tables tell other mistakes. Now they say:\n{string.Join('\n', changed.Take(8).Select(kind => $"{kind}:\n  {string.Join("\n  ", told[kind].Take(12))}"))}");
 
-        // tables of a family say the same
+        // Messages of numbered tables of the same kind are counted together.
         void Tell(string mistake, IEnumerable<Problem> problems)
         {
             foreach (var problem in problems)
@@ -54,7 +54,7 @@ public sealed partial class MistakeTests
         return problems;
     }
 
-    /// <summary>All tables of a folder have the same mistake, but for those in which a cell alone would tell it.</summary>
+    /// <summary>Applies a change to all tables of a folder, except those in which the cell check finds the mistake already.</summary>
     static List<Problem> Bake(string folder, Action<List<string[]>> change)
     {
         var copy = tables.Copy();

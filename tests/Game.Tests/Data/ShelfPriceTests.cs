@@ -4,7 +4,7 @@ using Krelo.Data;
 
 namespace Krelo.Tests.Data;
 
-/// <summary>What calls itself cheaper is compared with whoever buys cleverly, and not with whoever takes many small packs.</summary>
+/// <summary>Discounts are compared with the cheapest combination of packs, not with many small ones.</summary>
 public class ShelfPriceTests
 {
     static ShopItemValue Pack(int value, int bonus, float price) => new() { value = value, bonus = bonus, price = price };

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Everything around charms: the things, what they cost, where they drop and what is in the boxes.</summary>
+/// <summary>All tables about charms (accessories): the items, their prices, drop rates and crates.</summary>
 public partial class AccessoriesData
 {
     public List<MonsterDropData> _monsterDropData = [];
@@ -27,7 +27,7 @@ public partial class AccessoriesData
     public List<RewardUnlockPVE> _dataRewardUnlock = [];
     public List<SlotInventoryData> slotInventoryData = [];
     public List<SlotPurchaseData> slotPurchaseData = [];
-    /// <summary>One a stage, at map × 15 + stage.</summary>
+    /// <summary>One entry per stage, at index map × 15 + stage.</summary>
     public List<MapItemDropData> allMapDropData = [];
 
     [NonSerialized] IdMap<MonsterDropData>? monsterDrops;
@@ -97,7 +97,7 @@ public partial class AccessoriesData
     };
 }
 
-/// <summary>The rows of a table by id. Of two rows with one id the first counts, and the log says so.</summary>
+/// <summary>The rows of a table by id. A duplicate id is logged, and its first row is kept.</summary>
 sealed class IdMap<T> : Dictionary<int, T>
 {
     public IdMap(IReadOnlyCollection<T> rows, Func<T, int> id) : base(rows.Count)

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Finds the things around charms by id. A wrong id is logged and answered with an empty record.</summary>
+/// <summary>Finds the records of <see cref="AccessoriesData"/> by id. An unknown id is logged and gives an empty record.</summary>
 public static class AccessoriesHelper
 {
     static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
@@ -9,7 +9,7 @@ public static class AccessoriesHelper
     public static PropertyData GetPropertyData(int id) => Find(Tables.PropertiesDataDict, id, "property");
     public static MaterialData GetMaterialsData(int id) => Find(Tables.MaterialsDataDict, id, "material");
     public static RecipeData GetRecipesData(int id) => Find(Tables.RecipesDataDict, id, "recipe");
-    /// <summary>A pattern has the id of the charm it makes; the bake checks it.</summary>
+    /// <summary>A recipe has the same id as the charm that it makes; the bake checks this.</summary>
     public static RecipeData GetRecipesDataByAccessoryId(int id) => GetRecipesData(id);
     public static AccessoryData GetAccessoryData(int id) => Find(Tables.AccessoriesDataDict, id, "accessory");
     public static CardData GetCardData(int id) => Find(Tables.CardsDataDict, id, "card");
@@ -36,7 +36,7 @@ public static class AccessoriesHelper
         return new();
     }
 
-    /// <summary>The definition behind a kind and an id; nothing for kinds without a table.</summary>
+    /// <summary>The definition of an item; null for kinds without a table.</summary>
     public static BaseItem? GetItemData(TypeResources type, int id) => type switch
     {
         TypeResources.Accessory => GetAccessoryData(id),
@@ -52,11 +52,11 @@ public static class AccessoriesHelper
         _ => null,
     };
 
-    /// <summary>The bag's slots that are open at a hero level.</summary>
+    /// <summary>Number of inventory slots that are unlocked at a hero level.</summary>
     public static int GetSlotInventoryUnlock(int level) =>
         Tables.slotInventoryData.TakeWhile(row => row.level <= level).LastOrDefault()?.slotUnlock ?? 0;
 
-    /// <summary>The hero level that opens a slot of the bag.</summary>
+    /// <summary>Hero level that unlocks an inventory slot.</summary>
     public static int GetLevelUnlock(int slot) => Tables.slotInventoryData.Find(row => row.slotUnlock >= slot)?.level ?? 0;
 
     public static DropRateData GetDropRateMaterialData(TypeLevelMap typeMap, int enemyId) =>
@@ -65,7 +65,7 @@ public static class AccessoriesHelper
     public static DropRateData GetDropRateRecipeData(TypeLevelMap typeMap, int enemyId) =>
         Tables.GetDropRateRecipesData(typeMap).Find(row => row.monsterID == enemyId) ?? new();
 
-    /// <summary>The ids of all items of a rarity.</summary>
+    /// <summary>Ids of all charms or recipes of a rarity; empty for other kinds.</summary>
     public static List<int> GetItemsWithRarity(TypeResources type, RarityType rarity)
     {
         var charms = Tables.listAccessoriesData.Where(row => row.rarity == rarity).Select(row => row.id);
@@ -75,15 +75,15 @@ public static class AccessoriesHelper
         return [.. Tables.listRecipesData.Where(row => made.Contains(row.idAccessory)).Select(row => row.id)];
     }
 
-    // ---- cells of tables
+    // ---- table cells
 
     const int Columns = 50;
 
-    /// <summary>The items in the columns <paramref name="keyDict"/> + 0 to 49, several to a cell joined by ~.</summary>
+    /// <summary>Reads the items in the columns <paramref name="keyDict"/> + 0 to 49. A cell can contain several, separated by "~".</summary>
     public static List<Item> GetListItemFromDictionary(string csvname, CsvRow row, string keyDict) =>
         Numbered(csvname, row, keyDict, text => new Item(text), "{0} items read from {1}");
 
-    /// <summary>The ranges in the columns rewardRange_0 to rewardRange_49.</summary>
+    /// <summary>Reads the item ranges in the columns rewardRange_0 to rewardRange_49.</summary>
     public static List<ItemRange> GetListItemRangeFromDictionary(string csvname, CsvRow row) =>
         Numbered(csvname, row, "rewardRange_", text => new ItemRange(text), "{0} ranges of items read from {1}");
 
@@ -98,10 +98,10 @@ public static class AccessoriesHelper
         return items;
     }
 
-    /// <summary>The items of one cell, joined by ~.</summary>
+    /// <summary>Reads the items of one cell, separated by "~".</summary>
     public static List<Item> GetListItemFromDictionary(CsvRow row, string keyData) => row.List(keyData, text => new Item(text));
 
-    /// <summary>Pairs like 3:2~5:1 in one cell, all of one kind.</summary>
+    /// <summary>Reads items of one kind from a cell such as "3:2~5:1": id and amount.</summary>
     public static List<Item> GetListItemFromDictionary(TypeResources type, CsvRow row, string keyData)
     {
         if (!row.ContainsKey(keyData)) return [];

@@ -1,11 +1,11 @@
 namespace Krelo.Data;
 
-/// <summary>The units a charm's property works on.</summary>
+/// <summary>The characters that a charm's property affects.</summary>
 public enum ApplyType { None, ALL, ENEMIES, PLAYER, BOSS }
 
 public enum CustomPropertyType { None }
 
-/// <summary>A charm: who may wear it and what it does.</summary>
+/// <summary>A charm: its requirements and its properties.</summary>
 public class AccessoryData : BaseItem
 {
     public RarityType rarity;
@@ -14,7 +14,7 @@ public class AccessoryData : BaseItem
     public int levelRequired;
     public int battlePoint;
     public int battlePointInc;
-    /// <summary>Rises through the charms of a rarity up to 100: a torn piece gives the first one above a draw.</summary>
+    /// <summary>Weight of this charm when fragments of its rarity are combined into a random one.</summary>
     public float fragmentRate;
 
     public AccessoryData() { }
@@ -38,7 +38,7 @@ public class AccessoryData : BaseItem
     public int GetStar() => GetStar((int)rarity);
     public int GetStar(int rarity) => rarity + 1;
 
-    /// <summary>One line a property.</summary>
+    /// <summary>Describes the charm's properties, one a line.</summary>
     public override string GetStat(int level)
     {
         var text = "";
@@ -57,23 +57,23 @@ public class AccessoryData : BaseItem
     }
 }
 
-/// <summary>One thing a charm does.</summary>
+/// <summary>A single effect of a charm.</summary>
 public class PropertyData
 {
     public int id;
-    /// <summary>A plain number; otherwise a share that is shown in percent.</summary>
+    /// <summary>Whether the value is shown as a number; otherwise it is a share, shown in percent.</summary>
     public bool isNormal;
     public bool isNormalCustom;
     public string name = "";
     public string localize = "";
     public float value;
     public float valueCustom;
-    /// <summary>The full value at each level of the charm; nothing in an empty record.</summary>
+    /// <summary>Total value at each level of the charm; null in an empty record.</summary>
     public List<float>? valuePerLevel;
     public StatType statType;
     public ApplyType applyToUnit;
     [Offered] public CustomPropertyType customPropertypeType;
-    /// <summary>A hero's id, or -1 for all.</summary>
+    /// <summary>Id of the hero who benefits, or -1 for all.</summary>
     public int applyToHero;
 
     public PropertyData() { }
@@ -92,7 +92,7 @@ public class PropertyData
         _ = int.TryParse(row.Cell("applyToHero"), out applyToHero);
     }
 
-    /// <summary>Pieces like 1:0.02~2:0.02 say what each level adds.</summary>
+    /// <summary>Parses the increments for each level, such as "1:0.02~2:0.02", and sums them up.</summary>
     List<float> Growth(string text)
     {
         float sum = value;

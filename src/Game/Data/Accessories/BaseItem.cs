@@ -1,19 +1,19 @@
 namespace Krelo.Data;
 
-/// <summary>What the player can own besides currencies: names, picture and price.</summary>
+/// <summary>Common data of all items except currencies: names, icon and selling price.</summary>
 public class BaseItem
 {
     public int id;
     public string _name = "";
     public string localizeName = "";
     public string localize = "";
-    /// <summary>The picture's name in the game's art.</summary>
+    /// <summary>Name of the icon.</summary>
     public string spriteName = "";
     public Item? _priceSell;
 
     public BaseItem() { }
 
-    /// <summary>Reads what most kinds share; the columns' names differ from table to table.</summary>
+    /// <summary>Reads the common columns; their names differ from table to table.</summary>
     private protected BaseItem(CsvRow row, string sprite = "sprite_name", string? price = null, string name = "name", string id = "id")
     {
         this.id = row.Whole(id);
@@ -26,10 +26,10 @@ public class BaseItem
 
     public string Name => _name;
 
-    /// <summary>What one sells for. Always a copy, yours to change.</summary>
+    /// <summary>Selling price of one item. Returns a copy, which the caller may change.</summary>
     public Item priceSell => _priceSell == null ? new() : new(_priceSell);
 
-    /// <summary>The name to show.</summary>
+    /// <summary>The localized name, or else the one in the table.</summary>
     public virtual string NameLocalize
     {
         get => localizeName != "" && Localize.GetLocalizedString(localizeName) is { Length: > 0 } name ? name : _name;
@@ -38,6 +38,6 @@ public class BaseItem
 
     public virtual string GetDescription() => Localize.GetLocalizedString(localize);
 
-    /// <summary>What the item does at a level.</summary>
+    /// <summary>Describes the item's effects at a level.</summary>
     public virtual string GetStat(int level) => "";
 }

@@ -1,14 +1,14 @@
 namespace Krelo.Data;
 
-/// <summary>A box of the shop: what may be inside, and what opening it costs.</summary>
+/// <summary>A crate of the shop: its possible contents and the price to open it.</summary>
 public class CrateData
 {
     public int id;
     public string name = "";
     public string localize = "";
-    /// <summary>Seconds between free openings; 0: never free.</summary>
+    /// <summary>Seconds between free openings; 0 if it is never free.</summary>
     public int freeTime;
-    /// <summary>Free openings a day; negative: as many as time allows.</summary>
+    /// <summary>Free openings per day; negative for no limit.</summary>
     public int freePerDay;
     public List<RateItem> singleRateMaterials = [];
     public List<RateItem> singleRateRecipes = [];
@@ -63,7 +63,7 @@ public class BlackMarketData
     public Item reward = new();
     public Item price = new();
     public float money_price;
-    /// <summary>The weight of the first, second… copy within one set; nothing beyond the list.</summary>
+    /// <summary>Weight of the first, second … copy of the offer in one selection. No further copies appear.</summary>
     public List<float> rate = [];
     public string idStoreAndroid = "";
     public string idStoreIOS = "";
@@ -84,7 +84,7 @@ public class BlackMarketData
     public string StoreID => idStoreAndroid;
 }
 
-/// <summary>What a member pays for each further look under the table on one day.</summary>
+/// <summary>Prices for each further restock of the black market on one day, for a membership tier.</summary>
 public class DataResetMarket
 {
     public int levelMember;
@@ -99,7 +99,7 @@ public class DataResetMarket
     }
 }
 
-/// <summary>What combining charms of one rarity costs, and how often it works, level by level.</summary>
+/// <summary>Prices and success rates of combining charms of one rarity, by level.</summary>
 public class UpgradeAccessoryData
 {
     public RarityType rarity;

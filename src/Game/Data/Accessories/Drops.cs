@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>What a beaten enemy leaves: thresholds from 0 to 1.</summary>
+/// <summary>What kind of item an enemy drops. The probabilities are cumulative, from 0 to 1.</summary>
 public class MonsterDropData
 {
     public int monsterId;
@@ -21,7 +21,7 @@ public class MonsterDropData
     }
 }
 
-/// <summary>Which items an enemy drops.</summary>
+/// <summary>The items that an enemy can drop, with their weights.</summary>
 public class DropRateData
 {
     public int monsterID;
@@ -55,7 +55,7 @@ public class DropRateData
     public DropItemRange? GetDropItem(int id) => dropRate.Find(item => item.idItem == id);
 }
 
-/// <summary>What is in a parcel: one of these, by weight.</summary>
+/// <summary>The possible contents of a chest item, of which one is drawn by weight.</summary>
 public class ChestItemRate
 {
     public int id;
@@ -71,7 +71,7 @@ public class ChestItemRate
     }
 }
 
-/// <summary>A place of the campaign where something is found.</summary>
+/// <summary>A campaign stage that drops an item.</summary>
 public class InfoMapContainItem
 {
     public TypeLevelMap typeMap;
@@ -88,7 +88,7 @@ public class InfoMapContainItem
     }
 }
 
-/// <summary>Where an item can be had.</summary>
+/// <summary>The sources of an item.</summary>
 public class AccessoryCollection
 {
     public int id;
@@ -98,16 +98,16 @@ public class AccessoryCollection
     public bool onShop;
     public bool onBlackMarket;
 
-    /// <summary>The stages that drop it, each once.</summary>
+    /// <summary>The stages that drop the item, without duplicates.</summary>
     public List<InfoMapContainItem> GetMapDropItem() =>
         [.. dropAccessoryCollectionMap.DistinctBy(place => (int)place.typeMap * 10000 + place.mapId * 100 + place.stageId)];
 
-    /// <summary>By map, then stage, then difficulty.</summary>
+    /// <summary>Sorts the stages by map, stage and difficulty.</summary>
     public void Sort() => dropAccessoryCollectionMap =
         [.. dropAccessoryCollectionMap.OrderBy(place => place.mapId).ThenBy(place => place.stageId).ThenBy(place => place.typeMap)];
 }
 
-/// <summary>The collection book's list of sources.</summary>
+/// <summary>The sources of all charms and materials, for the collection book.</summary>
 public class CollectionAccessoryData
 {
     public List<AccessoryCollection> accessoryCollection = [];

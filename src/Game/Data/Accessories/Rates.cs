@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>An id with a weight, a chance or a threshold. As text: id:rate.</summary>
+/// <summary>An id with a weight, probability or threshold. Written as id:rate.</summary>
 public class RateItem : IComparable<RateItem>
 {
     public int idItem;
@@ -25,7 +25,7 @@ public class RateItem : IComparable<RateItem>
     public int CompareTo(RateItem? other) => rate.CompareTo(other?.rate ?? float.NegativeInfinity);
 }
 
-/// <summary>An item that may drop, and how many of it at once.</summary>
+/// <summary>An item that can drop, and the range of its amount.</summary>
 public class DropItemRange : RateItem
 {
     public int minNumber = 1;
@@ -36,7 +36,7 @@ public class DropItemRange : RateItem
     public DropItemRange(string text) : base(text) { }
 }
 
-/// <summary>So many of an item.</summary>
+/// <summary>An amount of an item.</summary>
 public class NumberItem
 {
     public int id;
@@ -51,11 +51,11 @@ public class NumberItem
     }
 }
 
-/// <summary>Draws by weight. The rates stay as the tables have them, and may add up to anything.</summary>
+/// <summary>Random selection by weight. The weights needn't add up to 1.</summary>
 public static class Weights
 {
-    /// <param name="luck">From 0 up to 1.</param>
-    /// <returns>Null where nothing has a weight.</returns>
+    /// <param name="luck">A random number from 0 to below 1.</param>
+    /// <returns>Null if no row has a positive weight.</returns>
     public static T? Draw<T>(IReadOnlyList<T> rows, Func<T, float> rate, float luck)
     {
         float left = luck * rows.Sum(rate);
@@ -69,7 +69,7 @@ public static class Weights
         return last;
     }
 
-    /// <summary>The same rows, if something can be drawn from them.</summary>
+    /// <summary>Returns the rows, or throws if none of them could ever be drawn.</summary>
     public static List<T> Checked<T>(List<T> rows, Func<T, float> rate) =>
         rows.Count == 0 || rows.Sum(rate) > 0 ? rows : throw new FormatException("the weights add up to nothing, so nothing could ever be drawn");
 }

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>The pattern of a charm: what it takes to make one.</summary>
+/// <summary>A recipe for crafting a charm.</summary>
 public class RecipeData : BaseItem
 {
     public int idAccessory;
@@ -29,7 +29,7 @@ public class RecipeData : BaseItem
     public override string GetStat(int level) => AccessoriesHelper.GetAccessoryData(idAccessory).GetStat(level);
 }
 
-/// <summary>So many of a material. As text: material:count.</summary>
+/// <summary>A material and its required amount. Written as material:count.</summary>
 public class MaterialRequiredData
 {
     public int idMat;

@@ -1,20 +1,20 @@
 namespace Krelo.Data;
 
-/// <summary>Something charms are made of.</summary>
+/// <summary>A crafting material.</summary>
 public class MaterialData : BaseItem
 {
     public MaterialData() { }
     public MaterialData(CsvRow row) : base(row, price: "sellGold") { }
 }
 
-/// <summary>Keeps a charm's level when combining fails.</summary>
+/// <summary>An item that keeps a charm's level when combining fails.</summary>
 public class CardData : BaseItem
 {
     public CardData() { }
     public CardData(CsvRow row) : base(row) { }
 }
 
-/// <summary>Raises the chance of combining.</summary>
+/// <summary>An item that raises the success rate of combining.</summary>
 public class CrystalData : BaseItem
 {
     public float value;
@@ -23,14 +23,14 @@ public class CrystalData : BaseItem
     public CrystalData(CsvRow row) : base(row) => value = row.Number("value");
 }
 
-/// <summary>Opens the box with the same id.</summary>
+/// <summary>A key for the crate with the same id.</summary>
 public class KeyItemData : BaseItem
 {
     public KeyItemData() { }
     public KeyItemData(CsvRow row) : base(row, sprite: "spriteName") { }
 }
 
-/// <summary>A parcel that is opened from the bag.</summary>
+/// <summary>A chest that is opened from the inventory.</summary>
 public class ChestItemData : BaseItem
 {
     public ChestItemData() { }
@@ -38,7 +38,7 @@ public class ChestItemData : BaseItem
 
     public override string NameLocalize { get => Localize.GetLocalizedString(_name); set => _name = value; }
 
-    /// <summary>What may be inside for a player of this level, and how often: one a line.</summary>
+    /// <summary>Lists the possible contents for a player's level with their probabilities, one a line.</summary>
     public override string GetStat(int level)
     {
         if (ObjectDataManager.Instance.accessoriesData.ChestItemRateData.Find(row => row.id == id)?.itemAndRate is not { } inside) return "";
@@ -52,7 +52,7 @@ public class ChestItemData : BaseItem
     }
 }
 
-/// <summary>Stands for any owned item of one kind and rarity.</summary>
+/// <summary>A placeholder in prices for any owned item of one kind and rarity.</summary>
 public class ItemRarityData : BaseItem
 {
     public TypeResources typeItem;
@@ -67,7 +67,7 @@ public class ItemRarityData : BaseItem
     }
 }
 
-/// <summary>A torn piece of one certain charm.</summary>
+/// <summary>A fragment of a specific charm.</summary>
 public class FragmentAccessoryData : BaseItem
 {
     public int idAccessory;
@@ -88,7 +88,7 @@ public class FragmentAccessoryData : BaseItem
     }
 }
 
-/// <summary>A torn piece that makes a random charm of its rarity, which is its id.</summary>
+/// <summary>A fragment for crafting a random charm of a rarity. The rarity is its id.</summary>
 public class FragmentRarityData : BaseItem
 {
     public int fragmentNeed;

@@ -1,12 +1,12 @@
 namespace Krelo.Data;
 
-/// <summary>One of a new player's gifts.</summary>
+/// <summary>One of the welcome gifts for new players.</summary>
 public class NewPlayGiftData
 {
     public int idAccessorySpecial;
     public string spriteIconName = "";
     public ItemGroup data = new();
-    /// <summary>Seconds after the gift before.</summary>
+    /// <summary>Seconds after the previous gift.</summary>
     public float timeRequired;
 
     public NewPlayGiftData() { }
@@ -18,7 +18,7 @@ public class NewPlayGiftData
     }
 }
 
-/// <summary>A gift for somebody who was away.</summary>
+/// <summary>A gift for players who return after an absence.</summary>
 public class RetensionGiftData
 {
     public int id;
@@ -26,7 +26,7 @@ public class RetensionGiftData
     public List<Item> rewards = [];
 }
 
-/// <summary>The gift of one morning.</summary>
+/// <summary>The daily login gift of one day.</summary>
 public class ItemDaily
 {
     public int day;
@@ -37,11 +37,11 @@ public class ItemDaily
     public ItemDaily(int day, Item reward, bool isSpecial) => (this.day, this.reward, this.isSpecial) = (day, reward, isSpecial);
 }
 
-/// <summary>A gift for time in the game.</summary>
+/// <summary>A gift for time spent in the game.</summary>
 public class DataOnlineGift
 {
     public int id;
-    /// <summary>Seconds of play since the gift before.</summary>
+    /// <summary>Seconds of play time since the previous gift.</summary>
     public int timeRequired;
     public Item? reward;
 
@@ -58,7 +58,7 @@ public class DataOnlineGift
     public int TimeRequired => timeRequired;
 }
 
-/// <summary>What one action in a social network gives.</summary>
+/// <summary>The reward for an action in a social network.</summary>
 public class FacebookReward
 {
     public Item? reward;
@@ -67,7 +67,7 @@ public class FacebookReward
     public FacebookReward(Item reward) => this.reward = reward;
     public FacebookReward(FacebookReward other) => reward = other.reward == null ? null : new(other.reward);
 
-    /// <summary>The amount and its icon, like 1.5K :gold:.</summary>
+    /// <summary>The amount and its icon, such as "1.5K :gold:".</summary>
     public override string ToString()
     {
         if (reward != null)
@@ -77,11 +77,11 @@ public class FacebookReward
     }
 }
 
-/// <summary>What telling others about the game gives, and how often.</summary>
+/// <summary>The rewards for actions in a social network, and their daily limits.</summary>
 public class FacebookData
 {
     public FacebookReward likeReward = new();
-    /// <summary>For the first, second… time a day.</summary>
+    /// <summary>For the first, second … share of a day.</summary>
     public List<FacebookReward> shareRewards = [];
     public FacebookReward inviteReward = new();
     public int maxRewardInOneInvite;
@@ -90,7 +90,7 @@ public class FacebookData
     public int inviteMaxTurnPerDay = 100;
 }
 
-/// <summary>A country's group of players.</summary>
+/// <summary>The player community of a country.</summary>
 public class FacebookGroupId
 {
     public string countryCode = "", fbGroupId = "", fbGroupLink = "";

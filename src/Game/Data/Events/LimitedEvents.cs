@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Rewards for buying something on several days.</summary>
+/// <summary>Rewards for purchases on several days.</summary>
 public class EventSaleData
 {
     public List<DayEventSaleData> daysSaleData = [];
@@ -11,14 +11,14 @@ public class EventSaleData
     public List<DayEventSaleData> DaysSaleData => daysSaleData;
 }
 
-/// <summary>The rewards of one of those days, and which of them stands for it.</summary>
+/// <summary>The rewards of one day. The item of the priority type is displayed as the main one.</summary>
 public class DayEventSaleData
 {
     public int id;
     public ItemGroup dataItem = new();
     public TypeResources priorityType;
     public int priorityId;
-    /// <summary>Comes in place of a costume that the player has.</summary>
+    /// <summary>Replaces a costume that the player owns already.</summary>
     public Item? overrideSkin;
 
     public DayEventSaleData() { }
@@ -33,7 +33,7 @@ public class DayEventSaleData
     }
 }
 
-/// <summary>A number of ladder wins.</summary>
+/// <summary>The reward for a number of wins on the Ladder.</summary>
 public class EventLadderData
 {
     public int id;
@@ -49,7 +49,7 @@ public class EventLadderData
     }
 }
 
-/// <summary>A stage to win; the row without a difficulty asks for all of them.</summary>
+/// <summary>The reward for winning a stage. The row without a difficulty is for winning all of them.</summary>
 public class EventStageData
 {
     public int id;
@@ -69,7 +69,7 @@ public class EventStageData
     public int GetIdStage => typeMap == TypeLevelMap.None ? 99999999 : (int)typeMap * 10000 + map * 100 + stage;
 }
 
-/// <summary>An hour to come by, on a day of the week from Monday 0.</summary>
+/// <summary>A reward for logging in within a time window on a day of the week; Monday is 0.</summary>
 public class EventViralData
 {
     public int idDay;
@@ -90,7 +90,7 @@ public class EventViralData
     public bool IsInTime(TimeSpan time) => time > timeStart.GetTime() && time < timeEnd.GetTime();
 }
 
-/// <summary>The reward of the n-th day in the game.</summary>
+/// <summary>The reward for the n-th login day.</summary>
 public class EventLoginData
 {
     public int id;
@@ -105,20 +105,20 @@ public class EventLoginData
     }
 }
 
-/// <summary>A swap table.</summary>
+/// <summary>The offers of one exchange event.</summary>
 public class EventExchangeGroupData
 {
     public List<EventExchangeData> allDataExchange = [];
 }
 
-/// <summary>One swap: what goes, and what comes.</summary>
+/// <summary>An exchange offer: the items to give and the items received.</summary>
 public class EventExchangeData
 {
     public int id;
     public int maxClaim = 1;
     public ItemGroup rewards = new();
     public ItemGroup prices = new();
-    /// <summary>How many things the player picks one by one.</summary>
+    /// <summary>Number of items that the player has to select individually.</summary>
     public int numberItemRequired;
 
     public EventExchangeData() { }
@@ -137,7 +137,7 @@ public class EventExchangeData
     }
 }
 
-/// <summary>The level marks of one hero.</summary>
+/// <summary>The level challenges of one hero.</summary>
 public class EventLevelChallengesData
 {
     public List<EventLevelChallengesRewardData> dataEvent = [];
@@ -146,13 +146,13 @@ public class EventLevelChallengesData
     public EventLevelChallengesData(List<CsvRow> rows) => dataEvent = [.. rows.Select(row => new EventLevelChallengesRewardData(row))];
 }
 
-/// <summary>A level, and what reaching it pays.</summary>
+/// <summary>The reward for reaching a level.</summary>
 public class EventLevelChallengesRewardData
 {
     public int id;
     public int levelRequired;
     public ItemGroup rewards = new();
-    /// <summary>Comes in place of a costume that the player has.</summary>
+    /// <summary>Replaces a costume that the player owns already.</summary>
     public Item? overrideSkin;
 
     public EventLevelChallengesRewardData() { }

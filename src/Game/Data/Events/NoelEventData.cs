@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Everything of the winter event.</summary>
+/// <summary>All tables of the winter event.</summary>
 public class NoelEventData
 {
     public List<BankData> listBankData = [];
@@ -17,11 +17,11 @@ public class NoelEventData
     public void LoadSpinData(TextAsset table) => dataSpin = [.. CSVReader.Read(table).Select(row => new ItemSpinData(row))];
 }
 
-/// <summary>A block of spending, and what it earns.</summary>
+/// <summary>A range of money spent, and the reward rate within it.</summary>
 public class BankData
 {
     public int id;
-    /// <summary>Dollars; a <c>to</c> of 0 or less has no end.</summary>
+    /// <summary>Bounds in dollars. If <c>to</c> is 0 or less, there is no upper bound.</summary>
     public float from, to;
     public float exchangeRate;
     public int profitPerExchangeRate;
@@ -35,7 +35,7 @@ public class BankData
     }
 }
 
-/// <summary>An offer of the event's shop.</summary>
+/// <summary>An offer of the event shop.</summary>
 public class EventShopData
 {
     public int id;
@@ -50,7 +50,7 @@ public class EventShopData
         (id, reward, price, maxBuyTimes) = (row.Whole("id"), row.Item("reward"), row.Item("price"), row.Whole("maxBuyTimes"));
 }
 
-/// <summary>A lamp of the winter wheel.</summary>
+/// <summary>A slot of the winter event's wheel.</summary>
 public class ItemSpinData
 {
     public float rate;
@@ -68,7 +68,7 @@ public class ItemSpinData
     [Offered] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Instance.currentLevel + 1);
 }
 
-/// <summary>Where event coins drop more often.</summary>
+/// <summary>Drop rates of event coins. The listed stages have the special rate.</summary>
 public class EventCoinMapData
 {
     public float _normalRate, _survivalRate, _specialRate;

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>The wheel event: free turns for members, and prizes for many turns.</summary>
+/// <summary>The wheel event: free spins for members, and prizes for a number of spins.</summary>
 public class EventWheelData
 {
     public List<EventWheelFreeTurnData> listFreeTurnData = [];
@@ -36,17 +36,17 @@ public class EventWheelRollPrize
     public List<Item> listItems = [];
 }
 
-/// <summary>The Market Wheel and the Palace Wheel.</summary>
+/// <summary>Prizes and prices of the Market Wheel and the Palace Wheel.</summary>
 public class LuckyPrizeData
 {
     public int refreshPrice;
     public int normalCoinPrice;
     public int freeRefreshMax;
-    /// <summary>What ten turns cost.</summary>
+    /// <summary>Price of ten spins.</summary>
     public int coinMultiCost;
-    /// <summary>Seconds.</summary>
+    /// <summary>Interval between free refreshes, in seconds.</summary>
     public int timeRefreshFree;
-    /// <summary>The last row replaces costumes that the player has.</summary>
+    /// <summary>The last row replaces costumes that the player owns already.</summary>
     public List<LuckyPrizeItem> listPeasantPrize = [], listRoyalPrize = [];
 
     public void LoadData(TextAsset? prizeTable, TextAsset? settingsTable)
@@ -66,14 +66,14 @@ public class LuckyPrizeData
     }
 }
 
-/// <summary>A prize of those wheels.</summary>
+/// <summary>A prize of the Market Wheel or the Palace Wheel.</summary>
 public struct LuckyPrizeItem
 {
     public float rate;
-    /// <summary>Weight on top for every step of luck.</summary>
+    /// <summary>Additional weight per luck point.</summary>
     public float lucky;
     public bool isSpecial;
-    /// <summary>One for each set of prizes.</summary>
+    /// <summary>One item for each set of prizes.</summary>
     public List<ItemValueGrowup> listResouces;
 
     public LuckyPrizeItem(CsvRow row)
@@ -83,13 +83,13 @@ public struct LuckyPrizeItem
     }
 }
 
-/// <summary>The pumpkin wheel.</summary>
+/// <summary>The slots of the pumpkin wheel.</summary>
 public class SpinHalloweenData
 {
     public List<ItemSpinHalloweenData> dataSpinHalloween = [];
 }
 
-/// <summary>A slot of the pumpkin wheel. Its kind is gold, soul, skip, pumpkin, or skin with a value like 0_8.</summary>
+/// <summary>A slot of the pumpkin wheel. The type is gold, soul, skip, pumpkin, or skin with a value such as 0_8 (hero and costume).</summary>
 public class ItemSpinHalloweenData
 {
     public float rate;
@@ -106,7 +106,7 @@ public class ItemSpinHalloweenData
     public int GetValue => int.Parse(value) + increase * (PlayerFacts.Instance.currentLevel + 1);
 }
 
-/// <summary>What the next turn of a wheel costs.</summary>
+/// <summary>Price of a spin, by the number of spins so far.</summary>
 public class PeasantWheelCost(int time, int cost)
 {
     public int time = time;

@@ -2,7 +2,7 @@ namespace Krelo.Data;
 
 public enum EquipmentType { None, Weapon, Armor, Ring, Amulet }
 
-/// <summary>One look of a piece: its picture, and what the figure wears.</summary>
+/// <summary>One look of a piece of equipment: its icon, and its skin for the hero's figure.</summary>
 public class EquipmentLink
 {
     public string _icon = "";
@@ -12,7 +12,7 @@ public class EquipmentLink
     public string Spine => _spine;
 }
 
-/// <summary>A piece of equipment and how it looks as it gets better.</summary>
+/// <summary>The looks of a piece of equipment as it is upgraded.</summary>
 public class Equipment
 {
     public List<EquipmentLink> _listEquipmentLink = [];
@@ -34,7 +34,7 @@ public class Equipment
     }
 }
 
-/// <summary>What a level of equipment gives and costs. One row serves all four pieces; each reads its own column.</summary>
+/// <summary>Stats and upgrade price of an equipment level. A row applies to all four pieces; each uses its own column.</summary>
 public class EquipmentDataLevel
 {
     public int _iconId;
@@ -58,11 +58,11 @@ public class EquipmentDataLevel
     public int PriceSoul { get => _priceSoul; set => _priceSoul = value; }
 }
 
-/// <summary>All equipment.</summary>
+/// <summary>All equipment of the heroes.</summary>
 public class EquipmentCollection
 {
     public Equipment _ring = new(), _armulet = new();
-    /// <summary>By hero.</summary>
+    /// <summary>By hero id.</summary>
     public List<Equipment> _listWeapon = [], _listArmor = [];
     public List<EquipmentDataLevel>? _listEquipmentDataLevel;
 

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>One of the five: texts, portrait, skill tree and the numbers of every level.</summary>
+/// <summary>A hero: texts, portrait, skill tree, and the stats of each level.</summary>
 public class Hero
 {
     public string name = "";
@@ -10,7 +10,7 @@ public class Hero
     public SkillsConnection? _skillTree;
     public List<DataLevel> _listDataLevel = [];
 
-    /// <summary>The name to show.</summary>
+    /// <summary>The localized name, or else the one in the data.</summary>
     public string Name => Localize.GetLocalizedString("hero_name_" + _name.ToLowerInvariant()) is { Length: > 0 } text ? text : _name;
     public string SpriteName => _spriteName;
     public string Description => _description;
@@ -28,7 +28,7 @@ public class Hero
 
     public DataLevel GetDataLevel(int level) => _listDataLevel[level < _listDataLevel.Count ? level : 0];
 
-    /// <summary>Reads the levels: one a line, without a header.</summary>
+    /// <summary>Parses the stats, one level a line, without a header.</summary>
     public void LoadDataPlayer(TextAsset? textAsset)
     {
         if (textAsset == null) return;
@@ -66,7 +66,7 @@ public class HeroCollection
     }
 }
 
-/// <summary>One hero that can be bought, and what must be won before.</summary>
+/// <summary>Prices of a hero, and the stage that must be won before the purchase.</summary>
 public class PurchaseHeroData
 {
     public int heroId;
@@ -98,7 +98,7 @@ public class PurchaseHeroData
     public string keyIap => Store.Pick(keyAndroid, keyIos);
     public string keyIapSalePrice => Store.Pick(keyAndroidSalePrice, keyIosSalePrice);
 
-    /// <summary>Nothing has to be won first.</summary>
+    /// <summary>Whether no stage has to be won first.</summary>
     public bool isUnlock => idMapUnlock == 0 && idStageUnlock == 0;
     public bool isUnlocked => isUnlock || PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, idMapUnlock, idStageUnlock) > 0;
 
@@ -114,7 +114,7 @@ public class InAppPurchaseHero
     public List<PurchaseHeroData> purchaseHeroDatas = [];
 }
 
-/// <summary>The pictures of a hero's buttons in a match.</summary>
+/// <summary>Icons of a hero's buttons in a match.</summary>
 public class IconPlayerInGame
 {
     public string avatar = "", attack = "", jump = "", dash = "";

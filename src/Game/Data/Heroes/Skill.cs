@@ -6,7 +6,7 @@ public enum SkillType { None, Active, Passive }
 
 public enum TypeSkill { Buff, Debuff, Attack }
 
-/// <summary>Every skill: first what all heroes share, then seven a hero.</summary>
+/// <summary>All skills: first those that all heroes share, then seven for each hero.</summary>
 public enum SkillTypeName
 {
     None, AddExpRecieve, AddGoldDrop, MagicArmor, LifeSteal, Defend, Health, MagicDamage, MoveSpeed, AttackSpeed, CriticalRate, Desolator,
@@ -18,7 +18,7 @@ public enum SkillTypeName
     BasicAttackNV5, FireSpirit, EarthSpirit, WindSpirit, BlackHole, Chaos, VoidCreature,
 }
 
-/// <summary>What a skill is called, looks like and does at each level.</summary>
+/// <summary>Texts, icon and level stats of a skill.</summary>
 public partial class Skill
 {
     public string _name = "";
@@ -33,13 +33,13 @@ public partial class Skill
     public int Id { get => _id; set => _id = value; }
     public SkillTypeName TypeName { get => _typeName; set => _typeName = value; }
     public string SpriteName { get => _spriteName; set => _spriteName = value; }
-    /// <summary>The picture on the match's button: the same drawing.</summary>
+    /// <summary>Icon of the skill's button in a match; the same drawing as <see cref="SpriteName"/>.</summary>
     public string Icon { get => _spriteName; set => _spriteName = value; }
     public SkillType Type { get => _type; set => _type = value; }
     public List<DataSkillLevel> DataLevel { get => _dataLevel; set => _dataLevel = value; }
     public StatType[] Stats { get => _stats ??= new StatType[Enum.GetValues<StatType>().Length]; set => _stats = value; }
 
-    /// <summary>The five basic attacks share one name.</summary>
+    /// <summary>The id in text keys. The basic attacks of all heroes share their texts.</summary>
     int TextId => _id is 20 or 27 or 34 or 41 ? 0 : _id;
 
     public string Name
@@ -51,10 +51,10 @@ public partial class Skill
     public string Description => Localize.GetLocalizedString(_description != "" ? _description : "skill_description_pre_" + TextId);
 }
 
-/// <summary>A skill that the player sets off, and how the hero performs it.</summary>
+/// <summary>A skill that the player triggers, and how the hero performs it.</summary>
 public class SkillActive : Skill
 {
-    /// <summary>The name of its sound.</summary>
+    /// <summary>Name of the skill's sound.</summary>
     public string _audio = "";
     public bool _isFallAll;
     public bool _isAnimChar;
@@ -86,13 +86,13 @@ public class SkillActive : Skill
     public float Speed { get => _speed; set => _speed = value; }
 }
 
-/// <summary>A skill that works by itself.</summary>
+/// <summary>A skill with a permanent effect.</summary>
 public class SkillPassive : Skill;
 
-/// <summary>What a skill does at one level.</summary>
+/// <summary>The stats of a skill at one level.</summary>
 public class DataSkillLevel
 {
-    /// <summary>The shown hero level that allows the step above this one.</summary>
+    /// <summary>Hero level, as displayed, that is required for the next skill level.</summary>
     public int nextlv;
     public float Attack, AttackPer;
     public float Def, DefPer;
@@ -157,7 +157,7 @@ public class SkillsConnection
     public List<SkillData> listSkills = [];
 }
 
-/// <summary>A node of a skill tree: the skill it grants, and where it leads.</summary>
+/// <summary>A node of a skill tree: its skill and its connections.</summary>
 public class SkillData
 {
     public string name = "";

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>What a step of a skill costs.</summary>
+/// <summary>Prices for upgrading and resetting one skill level.</summary>
 public class Tier
 {
     public int goldUpgrade;
@@ -8,7 +8,7 @@ public class Tier
     public int resetPrice;
 }
 
-/// <summary>The prices of one tier, by skill level.</summary>
+/// <summary>Prices of a tier, by skill level.</summary>
 public class TierLevel
 {
     [NonSerialized] public TextAsset? textAsset;
@@ -17,20 +17,20 @@ public class TierLevel
     public Tier GetLevel(int level) => tiers[level];
 }
 
-/// <summary>The prices of all skills. Nodes of one tier cost the same.</summary>
+/// <summary>Prices of all skills. Each node of a skill tree belongs to a price tier.</summary>
 public class SkillPrice
 {
     public int[] listSkillTiers = [];
     public TierLevel[] listTierLevels = [];
 
-    /// <summary>Zeros for what the tables don't know; ask <see cref="HasTier"/> before anything is sold.</summary>
+    /// <summary>Returns zero prices for an unknown skill or level. Check <see cref="HasTier"/> before selling.</summary>
     public Tier GetTier(int skillIndex, int level) => HasTier(skillIndex, level) ? listTierLevels[listSkillTiers[skillIndex]].GetLevel(level) : new();
 
     public bool HasTier(int skillIndex, int level) =>
         skillIndex >= 0 && skillIndex < listSkillTiers.Length && listSkillTiers[skillIndex] is >= 0 and var tier && tier < listTierLevels.Length
         && level >= 0 && level < listTierLevels[tier].tiers.Length;
 
-    /// <summary>Reads which node has which tier, then the prices of each tier.</summary>
+    /// <summary>Loads the tier of each node, then the prices of each tier.</summary>
     public void LoadData(TextAsset skillTierAsset)
     {
         var rows = CSVReader.Read(skillTierAsset);

@@ -4,7 +4,7 @@ namespace Krelo.Data;
 public class SkinData : IComparable<SkinData>
 {
     public string skinName = "";
-    /// <summary>What the figure wears.</summary>
+    /// <summary>Name of the costume's skin for the hero's figure.</summary>
     public string animationSkinName = "";
     public int playerId;
     public int id;
@@ -43,7 +43,7 @@ public class SkinData : IComparable<SkinData>
     public override string ToString() => UtilityGame.Format("{0} {1} {2} {3} {4}", id, SkinName, priority, price, soul);
 }
 
-/// <summary>One hero's costumes.</summary>
+/// <summary>The costumes of one hero.</summary>
 public class ListSkinData
 {
     public List<SkinData> listSkinsData = [];
@@ -52,13 +52,13 @@ public class ListSkinData
     public SkinData? GetSkinById(int id) => listSkinsData.Find(skin => skin.id == id);
 }
 
-/// <summary>Orders costumes as the wardrobe shows them.</summary>
+/// <summary>Sorts costumes in the order of the wardrobe.</summary>
 public class PriorityComparer : IComparer<SkinData>
 {
     public int Compare(SkinData? a, SkinData? b) => (a?.Priority ?? 0).CompareTo(b?.Priority ?? 0);
 }
 
-/// <summary>Points at a costume.</summary>
+/// <summary>A reference to a costume.</summary>
 public class SkinIdData
 {
     public int heroId = -1;

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>The stats that charms change. Tables name them, so their spelling is fixed.</summary>
+/// <summary>The stats that charms change. Tables contain these names, so their spelling is fixed.</summary>
 public enum StatType
 {
     None, Health, PhysicalDamage, MagicalDamage, AttackSpeed, MoveSpeed, PhysicalDefense, MagicalDefense, CritRate, CritDamage,

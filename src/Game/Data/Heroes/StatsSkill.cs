@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-// What a skill needs to know beyond its levels: how many projectiles, how long, how far. It holds for every level.
+// Parameters that are the same at all levels of a skill: number of projectiles, durations, distances.
 
-/// <summary>The tuning of one skill.</summary>
+/// <summary>The parameters of one skill.</summary>
 public abstract class StatsSkill
 {
-    /// <summary>Reads the first row of a table; a skill without columns has none to read.</summary>
+    /// <summary>Reads the first row of a table. Skills without parameters ignore it.</summary>
     public virtual void LoadData(TextAsset textAsset)
     {
         if (CSVReader.Read(textAsset) is [var row, ..]) Read(row);
@@ -16,11 +16,11 @@ public abstract class StatsSkill
     private protected virtual void Read(CsvRow row) { }
 }
 
-/// <summary>Projectiles that come down in a row of places ahead of the hero.</summary>
+/// <summary>Projectiles that fall on a row of positions in front of the hero.</summary>
 public abstract class StatsSkillRain : StatsSkill
 {
     public int _numberBullet;
-    /// <summary>How many places they can land on.</summary>
+    /// <summary>Number of positions.</summary>
     public int _skillArea;
     public float _posBulletRain;
     public float _distanceHero;
@@ -90,7 +90,7 @@ public class StatsSkillFireSpirit : StatsSkill
     public float distance = 8;
     public float timeStep = 1;
     public float reduceDamage = 0.1f;
-    /// <summary>Shortest and longest pause of its own, in seconds.</summary>
+    /// <summary>Shortest and longest delay between the shots at several targets, in seconds.</summary>
     public Vector2 deltaTime = new(0.03f, 0.07f);
 
     private protected override void Read(CsvRow row)
@@ -160,7 +160,7 @@ public class StatsSkillMegaBomb : StatsSkill
 
 public class StatsSkillChargeShot : StatsSkill
 {
-    /// <summary>Units a second: whom it hits leaves the area.</summary>
+    /// <summary>Knockback speed, in units per second.</summary>
     public float _distacePushBack = 8;
 
     public float DistancePushBack { get => _distacePushBack; set => _distacePushBack = value; }

@@ -6,9 +6,10 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>Keeps records as bytes: every field in its order, each text once. Nothing has to be written for a new record.</summary>
-/// <remarks>The build writes the tables so, and the game reads them at its start. A print of all fields stands at the head:
-/// data that was baked for other records is never misread.</remarks>
+/// <summary>Binary serializer for the content tables. It writes all fields of a record in their order, and each string once. New record types need no code
+/// here.</summary>
+/// <remarks>The build writes the tables and the game reads them at startup. The data begins with a hash of all field names, so that data of another version is
+/// rejected.</remarks>
 public static class DataPack
 {
     const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
@@ -26,7 +27,7 @@ public static class DataPack
         writer.Flush();
     }
 
-    /// <summary>Fills the fields of a record that exists already.</summary>
+    /// <summary>Fills the fields of an existing record. Throws if the data was written for other record types.</summary>
     public static void Read(byte[] bytes, object record)
     {
         var reader = new BinaryReader(new MemoryStream(bytes));
@@ -61,7 +62,7 @@ public static class DataPack
         }
     }
 
-    /// <summary>How one type of value is written and read.</summary>
+    /// <summary>Serializer for one type of value.</summary>
     abstract class Shape
     {
         static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Shape> shapes = new();
@@ -90,7 +91,7 @@ public static class DataPack
         public virtual void ReadFields(BinaryReader reader, Texts texts, object record) => throw new NotSupportedException();
         protected virtual IEnumerable<(string Name, Type Type)> Parts => [];
 
-        /// <summary>A number that changes with any field of any record below this one.</summary>
+        /// <summary>Hash (FNV-1a) of the names of all fields and types, including those of nested records.</summary>
         public static ulong PrintOf(Type type)
         {
             var seen = new HashSet<Type>();
@@ -117,7 +118,7 @@ public static class DataPack
 
         sealed class Whole(Type type) : Shape
         {
-            /// <summary>Small numbers are most of them, and each needs only one object.</summary>
+            /// <summary>Cache of boxed small numbers, which are the most frequent ones.</summary>
             readonly object?[] small = new object?[256];
 
             public override void Write(BinaryWriter writer, Texts texts, object? value)
@@ -239,7 +240,7 @@ public static class DataPack
             }
         }
 
-        /// <summary>A record's own type is only written where the field allows others.</summary>
+        /// <summary>An object. Its type name is written only if it differs from the type of the field.</summary>
         sealed class Record : Shape
         {
             const byte None = 0, Same = 1, Other = 2;
@@ -253,7 +254,7 @@ public static class DataPack
                 fields = [.. FieldsOf(type).Select(field => (field, (Shape)new Later(field.FieldType)))];
             }
 
-#pragma warning disable SYSLIB0050 // the mark of fields that aren't data is old, but not what used to read it
+#pragma warning disable SYSLIB0050 // IsNotSerialized is obsolete only together with the old formatters
             static IEnumerable<FieldInfo> FieldsOf(Type? type) => type == null || type == typeof(object) || type.Namespace == typeof(Component).Namespace ? []
                 : FieldsOf(type.BaseType).Concat(type.GetFields(Fields).Where(field => !field.IsNotSerialized));
 #pragma warning restore
@@ -284,13 +285,13 @@ public static class DataPack
                 var mark = reader.ReadByte();
                 if (mark == None) return null;
                 var own = mark == Same ? type : type.Assembly.GetType(texts[reader.Read7BitEncodedInt()])!;
-                var record = RuntimeHelpers.GetUninitializedObject(own);            // every field is read, so no constructor has to run
+                var record = RuntimeHelpers.GetUninitializedObject(own);            // no constructor is needed, because every field is read
                 (own == type ? this : Of(own)).ReadFields(reader, texts, record);
                 return record;
             }
         }
 
-        /// <summary>A field's shape is looked up at its first use, for records may hold their own kind.</summary>
+        /// <summary>Finds the serializer of a field at its first use, because records may contain their own type.</summary>
         sealed class Later(Type type) : Shape
         {
             Shape? shape;

@@ -1,10 +1,10 @@
 namespace Krelo.Data;
 
-/// <summary>The general tables: shop, offers, gifts, events, and the rules of the modes. Lists stand in the order of their tables.</summary>
+/// <summary>The general tables: shop, offers, gifts, events and the rules of the modes. Lists have the order of their tables.</summary>
 public partial class GeneralGameData
 {
     public List<ShopItemValue> listItemShopTabSoul = [], listItemShopTabStamina = [], listItemShopTabSkip = [], listItemShopTabCoin = [];
-    /// <summary>By hero.</summary>
+    /// <summary>By hero id.</summary>
     public List<ListSkinData> listSkinsData = [];
     public List<PremiumUserData> premiumUserDatas = [];
     public List<PremiumUserLocalize> premiumLocalizeDatas = [];
@@ -13,16 +13,16 @@ public partial class GeneralGameData
     public List<AdvancePackData> advancePackageData = [];
     public FirstPurchaseData firstPurchaseData = new();
     public List<NewPlayGiftData> newPlayGiftData = [];
-    /// <summary>Two: souls, then skip tickets.</summary>
+    /// <summary>Two packs: souls, then skip tickets.</summary>
     public List<GrowUpData> growUpDatas = [];
     public List<PackageData> listPackageData = [];
     public List<AccumulateSpendData> listAccumulateSpendData = [];
     public List<RetensionGiftData> listNotificationData = [];
     public CSVDataCreateplayer dataCreatePlayer = new();
     public List<CSVDataPotionInGame> listDataPotionInGame = [];
-    /// <summary>At <see cref="UtilityGame.GetTypeMapId"/>; no difficulty uses the first row.</summary>
+    /// <summary>Use <see cref="UtilityGame.GetTypeMapId"/> as the index. The first row is unused.</summary>
     public List<DataGameDifficult> listDataGameDifficult = [];
-    /// <summary>At map × 15 + stage.</summary>
+    /// <summary>At index map × 15 + stage.</summary>
     public List<CSVDataPowerUp> listDataPowerUp = [];
     public List<CSVDataRevivePrice> listDataRevivePrice = [];
     public CSVDataReviveValue dataReviveValue = new();
@@ -35,7 +35,7 @@ public partial class GeneralGameData
     public List<CSVDataTrickModeVideoReward> listDataTrickModeVideoReward = [];
     public List<ItemDaily> listItemDaily = [];
     public List<LimitedOfferData> listLimitedOfferData = [];
-    /// <summary>By enemy, as are the scores.</summary>
+    /// <summary>By enemy id, like the scores.</summary>
     public List<string> listEnemiesName = [];
     public List<int> listEnemiesScore = [];
     public FacebookData facebookData = new();
@@ -61,14 +61,14 @@ public partial class GeneralGameData
     public List<EventLevelChallengesData> allDataEventLevelChallenges = [];
     public EventWheelData eventWheelData = new();
     public LuckyPrizeData luckyPrizeData = new();
-    /// <summary>By map, then stage.</summary>
+    /// <summary>Sorted by map, then by stage.</summary>
     public List<DataUnlock> listDataUnlock = [];
     [NonSerialized] IdMap<DataUnlock>? _dictionaryDataUnlock;
 
     public Dictionary<int, DataUnlock> dictionaryDataUnlock =>
         _dictionaryDataUnlock is { Count: > 0 } known ? known : _dictionaryDataUnlock = new(listDataUnlock, row => row.id);
 
-    /// <summary>The welcome gift that comes next; an empty one after the last.</summary>
+    /// <summary>The next welcome gift; an empty one after the last.</summary>
     public NewPlayGiftData currentPlayGiftData
     {
         get

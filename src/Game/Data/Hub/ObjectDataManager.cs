@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>All that is written in the game's tables, in one place. The build prepares it; the game only reads.</summary>
+/// <summary>Access to all content tables. The build prepares them; the game only reads them.</summary>
 public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataManager>
 {
-    /// <summary>The drawing behind each short name; <see cref="Atlas"/> looks here.</summary>
+    /// <summary>The drawings by their short names; used by <see cref="Atlas"/>.</summary>
     public SerializableDictionary<string, string> pictures = [];
     public CSVDataSpecialEnemy dataSpecialEnemy = new();
     public InAppPurchaseHero inAppPurchaseHero = new();
@@ -24,7 +24,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public string[] lastName = [], firstName = [];
     public ManagerPVPData managerPvpData = new();
     public QuestData questData = new();
-    /// <summary>What a match pays in place of a film.</summary>
+    /// <summary>Gold that a match pays instead of a rewarded video.</summary>
     public int goldNoAds = 1000;
     public StatsSkillBigBang statsSkillBigBang = new();
     public StatsSkillComboShoot statsSkillComboShoot = new();
@@ -46,7 +46,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public EventCoinMapData eventCoinMapData = new();
     public SpinHalloweenData spinHalloweenData = new();
     public List<EnemyMapCollection> listEnemyCollection = [];
-    /// <summary>The enemies that are bosses.</summary>
+    /// <summary>Enemy ids of the bosses.</summary>
     public List<int> listBossCollection = [];
     public CollectionAccessoryData collectionAccessoryDataByMap = new(), collectionAccessoryDataByMonster = new();
     public List<DataLevelEnemy> dataEnemyPVE = [];
@@ -57,9 +57,9 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public GeneralGameData generalGameData = new();
     public NoelEventData dataNoelEvent = new();
 
-    /// <summary>The maps and their stages, for whoever runs the campaign.</summary>
+    /// <summary>The maps and stages.</summary>
     public CampaignData campaign = new();
-    /// <summary>The levels of the heroes' companions, and of the summoned one (<see cref="UtilityGame.SUMMONER_ID"/>).</summary>
+    /// <summary>Stats of the heroes' pets, and of the summoned one (<see cref="UtilityGame.SUMMONER_ID"/>).</summary>
     public List<DataLevelEnemy> dataPets = [];
     public ImmortalBoss5Config immortalBoss5Config = new();
     public Boss4SkillConfig boss4SkillConfig = new();
@@ -117,11 +117,11 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
         set => _dataLevelConfigPVE = value;
     }
 
-    /// <summary>Where charms and materials come from, by the drops that hold now.</summary>
+    /// <summary>The sources of charms and materials, by the drop rules that are currently enabled.</summary>
     public CollectionAccessoryData CollectionAccessoryData =>
         PlayerFacts.Instance.EnableOldDropRateOld ? collectionAccessoryDataByMonster : collectionAccessoryDataByMap;
 
-    /// <summary>A cup's chance, how long it works and how much.</summary>
+    /// <summary>Drop weight, duration and strength of a potion.</summary>
     public CSVDataPotionInGame GetDataPotion(TypeBonusInMap kind) => listDataPotionInGame.Find(row => row.Kind == kind) ?? new();
 
     public CSVDataPowerUp GetDataPowerUp(int mapLevel)
@@ -173,7 +173,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
         return "";
     }
 
-    /// <summary>The name of the picture of a hero's face.</summary>
+    /// <summary>Name of a hero's portrait.</summary>
     [Offered] public string GetIconPlayer(int heroId)
     {
         if (heroId < listIconPlayerInGame.Count) return listIconPlayerInGame[heroId].avatar;
@@ -181,7 +181,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
         return listIconPlayerInGame[0].avatar;
     }
 
-    /// <summary>0 is the Market Wheel, any other the Palace Wheel.</summary>
+    /// <summary>Prizes of the Market Wheel (0) or the Palace Wheel (any other number).</summary>
     public List<LuckyPrizeItem> GetLuckyPrizeItem(int type) =>
         type == 0 ? generalGameData.luckyPrizeData.listPeasantPrize : generalGameData.luckyPrizeData.listRoyalPrize;
 
@@ -206,7 +206,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public SkinData? GetSkinData(int heroId, int skinId) => listSkinsData[heroId].GetSkinById(skinId);
     public string GetSkinName(int heroId, int skinId) => UtilityGame.GetSkinName(heroId, skinId);
 
-    /// <summary>A charm's picture, or nothing.</summary>
+    /// <summary>The icon of a charm; null if it is missing.</summary>
     public Sprite? GetIconAccessory(string name)
     {
         var icon = Atlas.Get(name);
@@ -218,7 +218,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     // ---- templates
 
     public static string HeroPath(int index) => "Player/Player" + index;
-    /// <summary>The land where an enemy lives, from 0.</summary>
+    /// <summary>Index of the map whose collection contains the enemy; -1 if there is none.</summary>
     public int LandOf(int enemy)
     {
         int land = listEnemyCollection.Count - 1;
@@ -229,7 +229,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public string EnemyPath(int index) => $"Enemy/Map{LandOf(index) + 1}/{listEnemiesName[index]}";
     public static string PetPath(int index) => index == UtilityGame.SUMMONER_ID ? "Accessory/Summoner" : "SkillUlti/Skill_Ulti_Nv" + index;
 
-    /// <summary>What a charm puts on the hero; nothing for most.</summary>
+    /// <summary>Creates the object that a charm adds to the hero; null for most charms.</summary>
     public SceneObject? GetAccessory(string name) => Stage.Templates.Has("Accessory/" + name) ? Stage.Templates.Make("Accessory/" + name) : null;
 
     // ---- names
@@ -238,7 +238,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     [Offered] public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
 }
 
-/// <summary>The enemies of one map, as the album shows them.</summary>
+/// <summary>The enemies of one map, as shown in the album.</summary>
 public class EnemyMapCollection
 {
     public List<int> enemyIds = [];

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-// Fills the tables around charms. Only the bake calls these.
+// Loads the tables about charms. Used only by the bake.
 public partial class AccessoriesData
 {
     static List<T> Rows<T>(TextAsset table, Func<CsvRow, T> read) => [.. CSVReader.Read(table).Select(read)];
@@ -16,7 +16,7 @@ public partial class AccessoriesData
         foreach (var grade in _accessoriesData.GroupBy(charm => charm.rarity)) Weights.Checked([.. grade], charm => charm.fragmentRate);
     }
 
-    /// <summary>A row a level, the rarities one after another.</summary>
+    /// <summary>The table has one row per level, grouped by rarity.</summary>
     public void ReadDataUpgradeAccessories(TextAsset table)
     {
         _upgradeAccessoryData = [];
@@ -33,7 +33,7 @@ public partial class AccessoriesData
     public void ReadDataCards(TextAsset table) => _cardsData = Rows(table, row => new CardData(row));
     public void ReadDataCrystals(TextAsset table) => _crystalsData = Rows(table, row => new CrystalData(row));
 
-    /// <summary>Each box has a table of its own that tells what is inside.</summary>
+    /// <summary>Each crate has its own table of contents.</summary>
     public void ReadDataCrates(TextAsset table, TextAsset[] rates) =>
         _cratesData = [.. CSVReader.Read(table).Select((row, i) => new CrateData(row, CSVReader.Read(rates[i])))];
 

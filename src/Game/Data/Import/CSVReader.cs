@@ -2,13 +2,13 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Data;
 
-/// <summary>Splits a table's text into rows and cells. A comma always parts two cells; one inside a value is written |.</summary>
+/// <summary>Parses CSV tables. A comma always separates cells; within a value it is written as "|".</summary>
 public static partial class CSVReader
 {
     public const string SPLIT_RE = ",", LINE_SPLIT_RE = @"\r\n|\n\r|\n|\r", comma = "|";
     public static readonly char[] TRIM_CHARS = ['"'];
 
-    /// <summary>One map from column to cell a line. Lines with an empty first cell are left out.</summary>
+    /// <summary>Returns one dictionary per line, from column name to cell. Lines with an empty first cell are skipped.</summary>
     public static List<CsvRow> Read(TextAsset table)
     {
         var rows = new List<CsvRow>();
@@ -26,7 +26,7 @@ public static partial class CSVReader
         return rows;
     }
 
-    /// <summary>The cells of each column, from every line.</summary>
+    /// <summary>Returns the cells of each column.</summary>
     public static Dictionary<string, List<string>> ReadPro(TextAsset table)
     {
         var columns = new Dictionary<string, List<string>>();

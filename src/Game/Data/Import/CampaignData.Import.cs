@@ -1,9 +1,9 @@
 namespace Krelo.Data;
 
-// Fills the maps. Only the bake calls these.
+// Loads the maps. Used only by the bake.
 public partial class CampaignData
 {
-    /// <summary>Times, stars and pay of every stage, of the campaign and of the raids.</summary>
+    /// <summary>Loads time limits, star times and rewards of all stages, for the campaign and the raids.</summary>
     public void LoadLevelBonusData(TextAsset campaign, TextAsset raids)
     {
         var rows = CSVReader.Read(campaign);
@@ -29,7 +29,7 @@ public partial class CampaignData
         }
     }
 
-    /// <summary>The waves of every stage, map by map.</summary>
+    /// <summary>Loads the waves of all stages, map by map.</summary>
     public void LoadAllMapDataSpawn(List<List<TextAsset>> plans, ObjectDataManager data)
     {
         for (int map = 0; map < plans.Count; map++)

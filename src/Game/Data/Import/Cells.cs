@@ -4,19 +4,19 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>A cell that says something else than its column should hold.</summary>
+/// <summary>A table cell has an invalid value.</summary>
 public sealed class CellException(string column, string message) : FormatException(message)
 {
     public string Column { get; } = column;
 }
 
-/// <summary>Reads the cells of a table's row. Only the bake gets here: the running game knows no tables as text.</summary>
+/// <summary>Reads typed values from the cells of a table row. Used only by the bake, since the running game has no text tables.</summary>
 public static class Cells
 {
     public static string Cell(this CsvRow row, string column) =>
         row.TryGetValue(column, out var text) ? text : throw new CellException(column, "the column is missing");
 
-    /// <summary>Nothing for an absent column as for an empty cell.</summary>
+    /// <summary>Empty for a missing column or an empty cell.</summary>
     public static string Optional(this CsvRow row, string column) => row.GetValueOrDefault(column) ?? "";
 
     public static int Whole(this CsvRow row, string column)
@@ -25,7 +25,7 @@ public static class Cells
         return int.TryParse(text, out int number) ? number : throw new CellException(column, $"\"{text}\" should be a whole number");
     }
 
-    /// <summary>A whole number that the player's records keep in 16 bits.</summary>
+    /// <summary>An integer that the player's records store in 16 bits.</summary>
     public static int Small(this CsvRow row, string column) =>
         row.Whole(column) is var number && number == (short)number ? number : throw new CellException(column, $"{number} should lie between -32768 and 32767");
 
@@ -48,7 +48,7 @@ public static class Cells
             : throw new CellException(column, $"\"{text}\" should be one of {string.Join(", ", Enum.GetNames<T>().Take(12))}");
     }
 
-    /// <summary>Reads a cell with any reader, and tells which column it was when that fails.</summary>
+    /// <summary>Parses a cell with the given function. Errors are reported with the column name.</summary>
     public static T Read<T>(this CsvRow row, string column, Func<string, T> read)
     {
         var text = row.Cell(column);
@@ -58,10 +58,10 @@ public static class Cells
 
     public static Item Item(this CsvRow row, string column) => row.Read(column, text => new Item(text.Trim()));
 
-    /// <summary>An item, or an empty one for an empty cell.</summary>
+    /// <summary>An item; an empty one for an empty cell.</summary>
     public static Item ItemOrNone(this CsvRow row, string column) => row.Cell(column).Trim() == "" ? new Item() : row.Item(column);
 
-    /// <summary>Pieces joined by ~; none for an empty cell.</summary>
+    /// <summary>A list of values separated by "~"; empty for an empty cell.</summary>
     public static List<T> List<T>(this CsvRow row, string column, Func<string, T> read) =>
         row.Read(column, text => Pieces(text).Select(read).ToList());
 
@@ -69,7 +69,7 @@ public static class Cells
 
     public static IEnumerable<string> Pieces(string text) => text.Trim() is { Length: > 0 } full ? full.Split('~') : [];
 
-    /// <summary>Two numbers joined by ~; a single one is followed by <paramref name="otherwise"/>, or by itself.</summary>
+    /// <summary>Two numbers separated by "~". If there is only one, the second is <paramref name="otherwise"/>, or else equal to the first.</summary>
     public static Vector2 Pair(this CsvRow row, string column, float? otherwise = null) => row.Read(column, text => Pair(text, otherwise));
 
     public static Vector2 Pair(string text, float? otherwise = null)

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-// Fills the general tables. Only the bake calls these.
+// Loads the general tables. Used only by the bake.
 public partial class GeneralGameData
 {
     static List<T> Rows<T>(TextAsset table, Func<CsvRow, T> read) => [.. CSVReader.Read(table).Select(read)];
@@ -19,7 +19,7 @@ public partial class GeneralGameData
         listItemShopTabSkip = [.. rows[TypeItemSell.Skip]];
     }
 
-    /// <summary>The rows stand together by hero, from 0 on.</summary>
+    /// <summary>The rows are grouped by hero, starting with hero 0.</summary>
     public void LoadSkinData(TextAsset table)
     {
         listSkinsData = [];
@@ -104,7 +104,7 @@ public partial class GeneralGameData
     public void LoadDataScoreEnemies(TextAsset table)
     {
         var columns = CSVReader.ReadPro(table);
-        int rows = columns["monster_name"].FindLastIndex(name => name != "") + 1;       // a last line break makes an empty cell
+        int rows = columns["monster_name"].FindLastIndex(name => name != "") + 1;       // a trailing line break adds an empty cell
         listEnemiesName = columns["monster_name"][..rows];
         listEnemiesScore = [.. columns["score"][..rows].Select(Cells.Whole)];
     }
@@ -126,11 +126,11 @@ public partial class GeneralGameData
         foreach (var kind in listAchievement.GroupBy(row => row.type)) kind.MaxBy(row => row.id)!.isLastOfType = true;
     }
 
-    // ---- gifts, events, friends
+    // ---- gifts, events, social networks
 
     public void LoadNewPlayGiftData(TextAsset table) => newPlayGiftData = Rows(table, row => new NewPlayGiftData(row));
 
-    /// <summary>Conditions are written as key:value, joined by an ampersand.</summary>
+    /// <summary>The conditions are written as key:value and separated by an ampersand.</summary>
     public void LoadDataNotification(TextAsset table) => listNotificationData = Rows(table, row =>
     {
         var gift = new RetensionGiftData { id = row.Whole("id"), rewards = AccessoriesHelper.GetListItemFromDictionary("Retension Gift", row, "reward_") };

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-// Fills the tables that the hub holds itself. Only the bake calls these.
+// Loads the tables that are stored in this class. Used only by the bake.
 public partial class ObjectDataManager
 {
     public void LoadDataPlayer(TextAsset[] tables)
@@ -10,7 +10,7 @@ public partial class ObjectDataManager
         for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) GetHero(hero).LoadDataPlayer(tables[hero]);
     }
 
-    /// <summary>One table a skill, in the order of the collection; then the prices.</summary>
+    /// <summary>Loads one table per skill, in the order of the collection, and then the prices.</summary>
     public void LoadDataSkill(TextAsset?[] tables, TextAsset prices)
     {
         for (int i = 0; i < skillCollection.ListSkill.Count; i++)
@@ -29,7 +29,7 @@ public partial class ObjectDataManager
         return 1;
     }
 
-    /// <summary>One level a line, without a header; shorter lines say nothing.</summary>
+    /// <summary>Parses one level a line, without a header. Lines with fewer than seven values are ignored.</summary>
     public void LoadDataEquipment(TextAsset? table)
     {
         if (table == null) return;

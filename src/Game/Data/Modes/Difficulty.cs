@@ -1,11 +1,11 @@
 namespace Krelo.Data;
 
-/// <summary>What a difficulty does to enemies and rewards.</summary>
+/// <summary>Modifiers of a difficulty for enemies and rewards.</summary>
 public class DataGameDifficult
 {
     public string difficult = "";
     public float damage, def, hp;
-    /// <summary>Added to the walk; all others multiply.</summary>
+    /// <summary>Added to the movement speed; all other modifiers are factors.</summary>
     public float moveSpeed;
     public float attackSpeed, critDamage, critRate;
     public float gold, exp, score;
@@ -24,7 +24,7 @@ public class DataGameDifficult
     }
 }
 
-/// <summary>What makes an enemy special.</summary>
+/// <summary>Modifiers of special enemies.</summary>
 public class CSVDataSpecialEnemy
 {
     public float specialAttack, specialDef, specialHp, specialCritRate, specialCritDamage, specialMoveSpeed, specialAttackSpeed,
@@ -48,7 +48,7 @@ public class CSVDataSpecialEnemy
     }
 }
 
-/// <summary>How boss 5 changes while nothing hurts it.</summary>
+/// <summary>Modifiers of boss 5 while it is invulnerable, and the duration of that phase.</summary>
 public class ImmortalBoss5Config
 {
     public float atk, def, atkSpeed, moveSpeed, time;
@@ -61,7 +61,7 @@ public class ImmortalBoss5Config
     }
 }
 
-/// <summary>What the Committee's breath does.</summary>
+/// <summary>Effects of the breath attack of boss 4.</summary>
 public class Boss4SkillConfig
 {
     public float fireDamage, poisonDamage, slow, durationFire, durationFrozen, durationPoison, durationSlow;
@@ -75,7 +75,7 @@ public class Boss4SkillConfig
     }
 }
 
-/// <summary>What the heads of the Committee leave behind.</summary>
+/// <summary>Bonuses that the heads of boss 4 drop.</summary>
 public class Boss4DropConfig
 {
     public float moveSpeed, atkSpeed, damage, multiRate;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>How a hero's health drains in a duel.</summary>
+/// <summary>How heroes lose health over time in a duel.</summary>
 public class RulesPVPData
 {
     public float valueLostHpFirst;
@@ -13,7 +13,7 @@ public class RulesPVPData
     public RulesPVPData(float first, int time, float step) => (valueLostHpFirst, timeStepLostHp, valueLostHpStep) = (first, time, step);
 }
 
-/// <summary>What a range of places wins each week.</summary>
+/// <summary>The weekly prize for a range of ranks.</summary>
 public class PrizeRankWeekData
 {
     public int minRank, maxRank;
@@ -37,29 +37,29 @@ public class PrizeRankWeekData
     }
 }
 
-/// <summary>The charms that made-up rivals wear, by hero level.</summary>
+/// <summary>The charms of generated opponents, by hero level.</summary>
 public class ListDataRandomAccessories
 {
     public List<DataRandomAccessory> listDataRandomAccessories = [];
 }
 
-/// <summary>The charms and their levels for one band of hero levels; each with its weight.</summary>
+/// <summary>The charms and charm levels of generated opponents for a range of hero levels, each with its weight.</summary>
 public class DataRandomAccessory
 {
-    /// <summary>From this level, up to below that one.</summary>
+    /// <summary>Range of hero levels; the upper bound is excluded.</summary>
     public Vector2Int level = new();
     public List<Vector2> listAccessories = [];
     public List<Vector2> listTierSlot1 = [];
     public List<Vector2> listTierSlot2 = [];
 }
 
-/// <summary>The fixed numbers of duels.</summary>
+/// <summary>Rating changes, prices and prizes of duels.</summary>
 public class ManagerPVPData
 {
     public List<RulesPVPData> listRulesPvpData = [];
     public List<PrizeRankWeekData> listPrizeRankWeekData = [];
     public int eloWin, eloLose, eloQuit, eloFindNext;
-    /// <summary>What each further search for a rival costs.</summary>
+    /// <summary>Price of each further search for an opponent.</summary>
     public List<int> listSoulNextFind = [];
     public List<int> listSoulStreak = [];
     public int goldMax, soulMax, goldDefault, soulDefault, stepGold, stepSoul, stepElo;
@@ -115,7 +115,7 @@ public class ManagerPVPData
         })],
     })];
 
-    /// <summary>Pairs like 5:1~7:3: a value, and its weight.</summary>
+    /// <summary>Parses pairs of a value and its weight, such as "5:1~7:3".</summary>
     public List<Vector2> GetListVector2FromString(CsvRow row, string content, bool check)
     {
         var pairs = row.List(content, piece => new RateItem(piece));

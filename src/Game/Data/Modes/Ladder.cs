@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>A step of the ladder; its place in the table is the rank.</summary>
+/// <summary>A rank of the Ladder. Its number is the index in the table.</summary>
 public class LadderRank
 {
     public int id;
@@ -11,12 +11,12 @@ public class LadderRank
     public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Whole("id"), row.Cell("rankName"), row.Whole("rankReward"));
 }
 
-/// <summary>An offer for ladder points.</summary>
+/// <summary>An item that can be bought with ladder points.</summary>
 public class ItemShopLadder
 {
     public int id;
     public Item reward = new();
-    /// <summary>How many a season.</summary>
+    /// <summary>Purchase limit per season.</summary>
     public int quantity;
     public Item price = new();
     public int rankRequired;

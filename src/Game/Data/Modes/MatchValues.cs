@@ -1,10 +1,10 @@
 namespace Krelo.Data;
 
-/// <summary>What a new player starts with.</summary>
+/// <summary>Initial resources of a new player.</summary>
 public class CSVDataCreateplayer
 {
     public int gold, soul, skip, stamina;
-    /// <summary>The shown hero level that opens bets.</summary>
+    /// <summary>Hero level, as displayed, that unlocks bets.</summary>
     public int betUnlockLevel;
     public float rateDropPotion;
 
@@ -18,17 +18,17 @@ public class CSVDataCreateplayer
     }
 }
 
-/// <summary>The cups that lie around in a match, by their names in the table of potions.</summary>
+/// <summary>The potions that drop in a match. The names are those in the table.</summary>
 public enum TypeBonusInMap { HP, Def, Speed, Atk }
 
-/// <summary>A cup that drops in a fight.</summary>
+/// <summary>A potion that drops in a match.</summary>
 public class CSVDataPotionInGame
 {
     public string type = "";
     public int id;
     public float percent;
     public int duration;
-    /// <summary>Rises from row to row: the first one at or above a draw is it.</summary>
+    /// <summary>Weight among the potions.</summary>
     public float rateDrop;
 
     public TypeBonusInMap Kind => Enum.Parse<TypeBonusInMap>(type);
@@ -42,7 +42,7 @@ public class CSVDataPotionInGame
     }
 }
 
-/// <summary>What the four dumplings do in a stage, and their price.</summary>
+/// <summary>Effects and prices of the four power-ups in a stage.</summary>
 public class CSVDataPowerUp
 {
     public int levelMap;
@@ -67,7 +67,7 @@ public class CSVDataPowerUp
     }
 }
 
-/// <summary>What getting up again costs in a stage.</summary>
+/// <summary>Prices of a revive in a stage.</summary>
 public class CSVDataRevivePrice
 {
     public int level;
@@ -86,7 +86,7 @@ public class CSVDataRevivePrice
     }
 }
 
-/// <summary>What getting up again gives back.</summary>
+/// <summary>Health and time that a revive restores.</summary>
 public class CSVDataReviveValue
 {
     public float gameOverPercentHpRevive;
@@ -103,7 +103,7 @@ public class CSVDataReviveValue
     }
 }
 
-/// <summary>What a film pays after a stage: gold, soul or stamina.</summary>
+/// <summary>Possible rewards of the rewarded video after a stage: gold, souls or stamina.</summary>
 public class CSVDataVideoRewardInGame
 {
     public int level;
@@ -124,7 +124,7 @@ public class CSVDataVideoRewardInGame
     }
 }
 
-/// <summary>What a hero's new level brings.</summary>
+/// <summary>Rewards for a new hero level.</summary>
 public class BonusLevelUp
 {
     public int gem;
@@ -139,7 +139,7 @@ public class BonusLevelUp
     }
 }
 
-/// <summary>Slots of the bag that a hero level opens.</summary>
+/// <summary>Inventory slots that a hero level unlocks.</summary>
 public class SlotInventoryData
 {
     public int level;
@@ -149,7 +149,7 @@ public class SlotInventoryData
     public SlotInventoryData(CsvRow row) => (level, slotUnlock) = (row.Whole("level"), row.Whole("slot"));
 }
 
-/// <summary>Slots of the bag that are for sale.</summary>
+/// <summary>Inventory slots that can be bought.</summary>
 public class SlotPurchaseData
 {
     public int slot;
@@ -161,7 +161,7 @@ public class SlotPurchaseData
 
 public enum TypesTraits { Fire, Water, Wood, Earth, Metal, Thunder, Position, Light, Dark, Wind, Ice, Luck, Agi, HP, MP, Str, Intel }
 
-/// <summary>Something a hero is born with.</summary>
+/// <summary>An innate trait of a hero.</summary>
 public class TraitsCharacters
 {
     public TypesTraits idType;
@@ -170,7 +170,7 @@ public class TraitsCharacters
     public bool buff;
 }
 
-/// <summary>Names for players and rivals.</summary>
+/// <summary>Names for random players and opponents.</summary>
 public class NameCollections
 {
     public List<string> firstName = [];
@@ -183,7 +183,7 @@ public class NameCollections
     }
 }
 
-/// <summary>The parts of a picture's edge that don't stretch.</summary>
+/// <summary>Border sizes of a nine-patch sprite: the parts that don't stretch.</summary>
 public class AtlasBorder
 {
     public string spriteName = "";

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>What it takes to enter the arena.</summary>
+/// <summary>Entry price of survival mode.</summary>
 public class SurvivalPlayCondition
 {
     public int staminaCost;
@@ -19,7 +19,7 @@ public class SurvivalPlayCondition
     }
 }
 
-/// <summary>When an enemy joins the arena, and how it grows there.</summary>
+/// <summary>When an enemy spawns in survival mode, and how its stats grow with time.</summary>
 public class SurvivalEnemy
 {
     public int id;
@@ -32,7 +32,7 @@ public class SurvivalEnemy
     public int timeIncreaseHp, hpIncrease;
     public int timeIncreaseGold, goldIncrease;
     public int timeIncreaseExp, expIncrease;
-    /// <summary>The battle power of the hero it was made for.</summary>
+    /// <summary>Power of the hero for whom the enemy is balanced.</summary>
     public int power;
 
     public SurvivalEnemy() { }
@@ -53,7 +53,7 @@ public class SurvivalEnemy
     }
 }
 
-/// <summary>What the arena pays for the time one lasted: fewest and most of it.</summary>
+/// <summary>Prize of survival mode by survival time. The vectors hold the minimum and maximum amount.</summary>
 public class ServivalPrize
 {
     public int minTime;
@@ -75,7 +75,7 @@ public class ServivalPrize
         seconds <= minTime ? minPrize : seconds > maxTime ? maxPrize : minPrize + stepPrize * ((seconds - minTime) / stepTime);
 }
 
-/// <summary>How strong and how well paid everybody in the arena is from a moment on.</summary>
+/// <summary>Factors for stats and rewards of all enemies in survival mode from a given time on.</summary>
 public class UpgradeMonsterByTime
 {
     public int id;
@@ -94,11 +94,11 @@ public class UpgradeMonsterByTime
     }
 }
 
-/// <summary>The arena's rules.</summary>
+/// <summary>Rules of survival mode.</summary>
 public class CSVDataSurvivalMechanic
 {
     public float rateDropSoul;
-    /// <summary>So many enemies at once, and the night is lost.</summary>
+    /// <summary>The match is lost when this many enemies are alive.</summary>
     public int enemyOverNumber;
     public float rateSpecialMonster;
     public int timeChangeDifficult;
@@ -114,17 +114,17 @@ public class CSVDataSurvivalMechanic
     }
 }
 
-/// <summary>From which second on a difficulty holds.</summary>
+/// <summary>The time, in seconds, from which a difficulty applies.</summary>
 public struct DifficultSurvivalLevel
 {
     public TypeLevelMap typeMap;
     public int time;
 }
 
-/// <summary>What a film pays after a run in the arena.</summary>
+/// <summary>Possible reward of the rewarded video after a match in survival mode.</summary>
 public class CSVDataSurvivalVideoReward : CSVDataTrickModeVideoReward
 {
-    /// <summary>Seconds of play for one step of growth.</summary>
+    /// <summary>Seconds of play for one increment of the amount.</summary>
     public int timeIncrease;
 
     public CSVDataSurvivalVideoReward() { }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>What it takes to play trick rounds.</summary>
+/// <summary>Entry requirements of trick mode.</summary>
 public class TrickModePlayCondition
 {
     public int staminaCost;
@@ -23,19 +23,19 @@ public class TrickModePlayCondition
         rateDropSoul = row.Number("rateDropSoul");
     }
 
-    /// <summary>The ticket in cinnabar, by how often one has played today: dearer each time.</summary>
+    /// <summary>Price of a ticket in souls. The first ones of a day are free; after that, each costs more than the last.</summary>
     public int FareOf(int played) => played < freeTicket ? 0 : soulRatioTicket * (played + 1);
 }
 
-/// <summary>The cups of the trick rounds: attack, armour, health, speed, poison.</summary>
+/// <summary>Drop rates of the potions in trick mode: attack, armour, health, speed, poison.</summary>
 public class RateDropTrickMode
 {
     public float rate;
-    /// <summary>Rising thresholds: the first one above a draw tells the cup.</summary>
+    /// <summary>Cumulative probabilities: the first one above a random number selects the potion.</summary>
     public List<float> data = [];
 }
 
-/// <summary>How enemies grow from round to round.</summary>
+/// <summary>How the stats of enemies grow from round to round.</summary>
 public class StatEnemyRoundData
 {
     public List<ItemStatEnemyRoundData> data = [];
@@ -43,7 +43,7 @@ public class StatEnemyRoundData
     public ItemStatEnemyRoundData? GetEnemyDataById(int id) => data.Find(row => row.id == id);
 }
 
-/// <summary>What a round adds to one kind of enemy.</summary>
+/// <summary>Increase of an enemy's stats per round.</summary>
 public class ItemStatEnemyRoundData
 {
     public int id, atk, def, hp;
@@ -52,26 +52,26 @@ public class ItemStatEnemyRoundData
     public ItemStatEnemyRoundData(int id, int atk, int def, int hp) => (this.id, this.atk, this.def, this.hp) = (id, atk, def, hp);
 }
 
-/// <summary>Which maps the rounds wander through.</summary>
+/// <summary>The maps of each round.</summary>
 public class RoundMapTrickModeData
 {
     public List<ItemRoundMapTrickModeData> data = [];
 }
 
-/// <summary>The maps of one round: rising shares in percent, the first one at or above a draw is it.</summary>
+/// <summary>Cumulative probabilities of the maps for one round, in percent. The first one that is not below a random number selects the map.</summary>
 public class ItemRoundMapTrickModeData
 {
     public int round;
     public List<int> rate = [];
 }
 
-/// <summary>The lantern's last wheel.</summary>
+/// <summary>The bonus wheel at the end of trick mode.</summary>
 public class SpinLuckyTrickModeData
 {
     public List<ItemSpinLuckyTrickModeData> data = [];
 }
 
-/// <summary>A slot of the last wheel: "unlucky" or "bonus", with a value like x2.</summary>
+/// <summary>A slot of the bonus wheel: "unlucky" or "bonus", with a value such as x2.</summary>
 public class ItemSpinLuckyTrickModeData
 {
     public float rate;
@@ -86,13 +86,13 @@ public class ItemSpinLuckyTrickModeData
     public int GetIntBonus() => int.Parse(value[1..]);
 }
 
-/// <summary>The wheel that picks a round's difficulty.</summary>
+/// <summary>The wheel that selects the difficulty of a round.</summary>
 public class SpinDifficultMapData
 {
     public List<ItemSpinDifficultMapData> data = [];
 }
 
-/// <summary>The wheel that picks what a round pays.</summary>
+/// <summary>The wheel that selects the reward of a round.</summary>
 public class SpinDifficultRewardData
 {
     public List<ItemSpinDifficultRewardData> data = [];
@@ -110,15 +110,15 @@ public class ItemSpinDifficultRewardData
     public Colour color = Colour.White;
 }
 
-/// <summary>What a film pays after the trick rounds.</summary>
+/// <summary>Possible reward of the rewarded video after trick mode.</summary>
 public class CSVDataTrickModeVideoReward
 {
     public TypeResources prize;
     public int id;
     public Vector2 value;
-    /// <summary>What each step of growth adds to both ends.</summary>
+    /// <summary>Increment of both bounds per growth step.</summary>
     public Vector2 valueIncrease;
-    /// <summary>Rises from row to row: the first one at or above a draw is it.</summary>
+    /// <summary>Weight among the possible rewards.</summary>
     public float rate;
 
     public CSVDataTrickModeVideoReward() { }
@@ -131,7 +131,7 @@ public class CSVDataTrickModeVideoReward
         rate = row.Number("rate");
     }
 
-    /// <summary>What it may pay after so many steps of growth.</summary>
+    /// <summary>The reward after a number of growth steps.</summary>
     public ItemRangeAndRate At(int steps) =>
         new(new ItemRange { type = prize, id = id, valueRange = new((int)(value.X + valueIncrease.X * steps), (int)(value.Y + valueIncrease.Y * steps)) },
             rate);

@@ -8,11 +8,11 @@ public enum AchievementType
     UnluckyMan, RoadToGlory,
 }
 
-/// <summary>One step of an achievement.</summary>
+/// <summary>One level of an achievement.</summary>
 public class AchievementCsv : IComparable<AchievementCsv>
 {
     public int id = -1;
-    /// <summary>The text's key; for maps it also names the difficulty.</summary>
+    /// <summary>Localization key; for maps it also contains the difficulty.</summary>
     public string idString = "";
     string rawName = "";
     public string localizeName = "";
@@ -21,7 +21,7 @@ public class AchievementCsv : IComparable<AchievementCsv>
     public int rewardValue;
     public Item reward = new();
     public bool isIncremental;
-    /// <summary>The step must reach the total from below; otherwise it must come down to it.</summary>
+    /// <summary>Whether the progress must reach the total from below; otherwise it must fall to it.</summary>
     public bool isCompareGreater = true;
     public string androidServerId = "", iosServerId = "";
     public bool isLastOfType;
@@ -41,10 +41,10 @@ public class AchievementCsv : IComparable<AchievementCsv>
 
     public string name { get => Localize.GetLocalizedString(localizeName) is { Length: > 0 } text ? text : rawName; set => rawName = value; }
 
-    /// <summary>Its name at the platform's game service.</summary>
+    /// <summary>Id at the platform's game service.</summary>
     public string ServerId => OperatingSystem.IsAndroid() ? androidServerId : OperatingSystem.IsIOS() ? iosServerId : "";
 
-    /// <summary>How far the player is. A change is remembered for the game service.</summary>
+    /// <summary>The player's progress. A change is marked for synchronization with the game service.</summary>
     public int CurrentStep
     {
         get
@@ -58,7 +58,7 @@ public class AchievementCsv : IComparable<AchievementCsv>
     public bool IsRewarded => PlayerFacts.Instance.IsClaimedAchievement(id);
     public bool IsCanReward => !IsRewarded && (isCompareGreater ? CurrentStep >= totalSteps : CurrentStep <= totalSteps);
 
-    /// <summary>First what can be claimed, then what is nearest, last what is done.</summary>
+    /// <summary>Sort key: claimable achievements first, then by progress, claimed ones last.</summary>
     public float processSort => CurrentStep is var step && IsCanReward ? -1 : IsRewarded ? 3 : isIncremental ? 1 - (float)step / totalSteps : 2;
 
     public int CompareTo(AchievementCsv? other)

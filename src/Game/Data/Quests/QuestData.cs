@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>What a daily quest asks for.</summary>
+/// <summary>Kinds of daily quests.</summary>
 public enum QuestType { None, KillMonster, UpgardeItem, Craft, WatchAds, WinPVP, CompleteAll, PlayRaid, UseSkip }
 
 /// <summary>The daily quests.</summary>
@@ -10,12 +10,12 @@ public class QuestData
 
     public void LoadData(TextAsset table) => listQuest = [.. CSVReader.Read(table).Select(row => new QuestElement(row))];
 
-    /// <summary>Ids are usually places; any other row is searched for.</summary>
+    /// <summary>The id usually equals the index; otherwise the list is searched.</summary>
     public QuestElement? GetQuestById(int id) =>
         id >= 0 && id < listQuest.Count && listQuest[id].id == id ? listQuest[id] : listQuest.Find(quest => quest.id == id);
 }
 
-/// <summary>One daily quest. Its rewards are a base and what each level adds.</summary>
+/// <summary>A daily quest. Its rewards consist of a base amount and an increment per level.</summary>
 public class QuestElement
 {
     public int id;

@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>How a kind of quest is shown, on the daily list and elsewhere.</summary>
-/// <param name="Text">The key of what it asks for. {0} is how much, or whom and how much.</param>
-/// <param name="Icon">A white icon on its colour. Who is to be finished shows his own face instead.</param>
+/// <summary>How a kind of quest is displayed.</summary>
+/// <param name="Text">Localization key of the task. The placeholders are the required number, or the enemy and the number.</param>
+/// <param name="Icon">A white icon on the given colour. A quest to defeat enemies shows the enemy's portrait instead.</param>
 public sealed record QuestKind(string Text, string Icon, Colour Colour)
 {
-#pragma warning disable CS8524                             // numbers without a name are no quests; a name without a row is an error
+#pragma warning disable CS8524                             // unnamed values need no row; a named value without one stays an error
     public static QuestKind Of(QuestType type) => type switch
     {
         QuestType.None => new("", "scroll-unfurled", Pigment.Plum),

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>Paid once, it pays back day by day: for a week (package 0) or longer (package 1).</summary>
+/// <summary>An investment: bought once, it pays a reward each day for a week (package 0) or longer (package 1).</summary>
 public class InvestmentData
 {
     public string name = "";
@@ -68,7 +68,7 @@ public class InvestmentData
         return -1;
     }
 
-    /// <summary>What one claim pays; -1 for a day that the package doesn't have.</summary>
+    /// <summary>Reward of a day; -1 for a day outside the package.</summary>
     public int GetDayValue(int packageId, int claimDay) => packageId switch
     {
         0 => InstantDayValue(claimDay, package1TotalDay, package1FirstDayValue, package1NextDayValue),
@@ -76,7 +76,7 @@ public class InvestmentData
         _ => 0,
     };
 
-    /// <summary>What is still to come after a claim.</summary>
+    /// <summary>Sum of the rewards that remain after a claim.</summary>
     public int GetOtherValue(int packageId, int claimDay) => packageId switch
     {
         0 => OtherDay(claimDay, package1TotalDay, package1NextDayValue),
@@ -94,12 +94,12 @@ public class InvestmentData
         packageId is not (0 or 1) || claimDay < 0 || claimDay > GetTotalDay(packageId) ? "" : $"{claimDay}/{(packageId == 0 ? Package1Title : Package2Title)}";
 }
 
-/// <summary>One investment that the player made.</summary>
+/// <summary>An investment that the player bought.</summary>
 public partial class InvestmentPlayerPrefData
 {
     public int id;
     public int packageId;
-    /// <summary>The last day claimed; -1 before the first.</summary>
+    /// <summary>The last claimed day; -1 before the first claim.</summary>
     public int claimedDay = -1;
     public TimeInGame? claimedDate;
 
@@ -113,7 +113,7 @@ public partial class InvestmentPlayerPrefData
     public int ClaimedDay { get => claimedDay; set => claimedDay = value; }
     [Offered] public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
 
-    /// <summary>The server's time, as far as it is known.</summary>
+    /// <summary>The server's time; null while it is unknown.</summary>
     public DateTime? TimeNow => UtilityGame.serverNow;
 
     public InvestmentData? Data
@@ -127,10 +127,10 @@ public partial class InvestmentPlayerPrefData
     }
 
     public int TotalDay => Data?.GetTotalDay(packageId) ?? -2;
-    /// <summary>One that the tables have lost isn't over: a later version may know it again.</summary>
+    /// <summary>An investment that is missing in the tables doesn't count as complete, because a later version may contain it again.</summary>
     public bool IsComplete => Data != null && claimedDay >= TotalDay;
 
-    /// <summary>Once a day, by the server's calendar; without the server only the first time.</summary>
+    /// <summary>Whether the daily reward can be claimed, by the server's date. Without the server's time, only the first one can.</summary>
     public bool IsCanClaim => claimedDay == -1 || TimeNow is { } now && claimedDate?.IsDayOver(now) != false;
 
     public void Claim()

@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>Finds rows of the shop by id or by their name in the store, and tells prices in the player's money.</summary>
+/// <summary>Finds rows of the shop tables by id or store product id, and converts prices to the player's currency.</summary>
 public static class ObjectDataHelper
 {
     sealed class Memory { public ExchangeRate? Rate; }
 
     static ObjectDataManager Data => ObjectDataManager.Instance;
 
-    /// <summary>The row of the player's country, once something has looked for it.</summary>
+    /// <summary>The exchange rate that was last looked up; null before.</summary>
     public static ExchangeRate? cacheExchangeRate
     {
         get => Stage.Current.Service<Memory>().Rate;
@@ -25,7 +25,7 @@ public static class ObjectDataHelper
 
     public static SkinData? GetDataSkin(int skinId, int heroId) => Data.GetSkinData(heroId, skinId);
 
-    /// <summary>The selected hero's costumes come first, but a late purchase may fit another.</summary>
+    /// <summary>Searches the selected hero's costumes first, then those of the others, because a purchase may complete after a change of hero.</summary>
     [Offered] public static SkinData? FindShopSkinDataIAPBuyProductID(string productId) => Data.GetListSkinData(PlayerFacts.Instance.selectedHeroId)
         .Concat(Data.listSkinsData.SelectMany(hero => hero.GetListSkins())).FirstOrDefault(skin => skin.IdStore == productId);
 
@@ -64,14 +64,14 @@ public static class ObjectDataHelper
         return rate.currency;
     }
 
-    /// <summary>The price in short, in the player's money: 115K VND. Without a known country it stays in dollars. What the game shows
-    /// comes from Store.PriceText.</summary>
+    /// <summary>A short price in the player's currency, such as "115K VND"; in dollars if the country is unknown. The game itself displays <see
+    /// cref="Store.PriceText"/>.</summary>
     [Offered] public static string GetLocalPrice(float price, string? countryCode) => FindRate(countryCode) is { } rate
         ? $"{UtilityGame.ConvertKMT(rate.exchangeRate * MathF.Round(price))} {rate.currency}" : $"{price}$";
 
     [Offered] public static float GetValuePriceLocal(float price, string? countryCode) => FindRate(countryCode) is { } rate ? rate.exchangeRate * price : price;
 
-    /// <summary>How much of a currency is a dollar; 1 if nobody knows it.</summary>
+    /// <summary>Units of a currency per dollar; 1 for an unknown currency.</summary>
     public static float GetRate(string currency) => Data.generalGameData.listExchangeRate.Find(row => row.currency == currency.Trim())?.exchangeRate ?? 1;
 
     static ExchangeRate? FindRate(string? countryCode)

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>A pack that is sold for a few hours.</summary>
+/// <summary>A package that is offered for a limited time.</summary>
 public abstract class TimedPack
 {
     public ItemGroup rewardData = new();
@@ -26,26 +26,26 @@ public abstract class TimedPack
     public int SavePercent => savePercent;
     public string PriceString => Store.PriceText(StoreID, price);
 
-    /// <summary>What it would cost without the saving.</summary>
+    /// <summary>The price before the discount.</summary>
     public string OriginPriceString => Store.Instance.GetPriceById(StoreID) is > 0 and var now && savePercent is > 0 and < 100
         ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.Write("", (decimal)originPrice);
 }
 
-/// <summary>The one starter pack.</summary>
+/// <summary>The starter package.</summary>
 public class StarterPackageData : TimedPack
 {
-    /// <summary>The campaign place (map × 15 + stage) whose first win brings the offer.</summary>
+    /// <summary>The stage (map × 15 + stage) whose first win starts the offer.</summary>
     public int stageShow;
 
     public StarterPackageData() { }
     public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.Cell("stageShow"), out stageShow);
 }
 
-/// <summary>A pack around a hero that the player doesn't have.</summary>
+/// <summary>A package with a hero that the player doesn't own.</summary>
 public class AdvancePackData : TimedPack
 {
     public int id;
-    /// <summary>The campaign places that bring the offer.</summary>
+    /// <summary>The stages whose wins start the offer.</summary>
     public List<int> stageConditions = [];
     public Item? hero;
 
@@ -59,7 +59,7 @@ public class AdvancePackData : TimedPack
     }
 }
 
-/// <summary>The small pack that waits for the first purchase.</summary>
+/// <summary>The package for the first purchase.</summary>
 public class FirstPurchaseData
 {
     public ItemGroup rewards = new();
@@ -79,17 +79,17 @@ public class FirstPurchaseData
     public string StoreID => androidID;
 }
 
-/// <summary>A row of the limited offers: packs that follow each other, each for a time.</summary>
+/// <summary>An item of the limited offers. The packs follow one another; which one is next depends on whether this one was bought.</summary>
 public class LimitedOfferData
 {
     public int id;
     public int idPack;
     public Item reward = new();
-    /// <summary>What it gave before each change, if it was ever changed.</summary>
+    /// <summary>The previous rewards, if they were ever changed, oldest first.</summary>
     public List<Item> earlier = [];
     public float price;
     public float originalPrice;
-    /// <summary>Seconds; as are the waits.</summary>
+    /// <summary>In seconds, like the times until the next pack.</summary>
     public int duration;
     public int idPackNextNotBuy;
     public int idPackNextBuy;
@@ -110,7 +110,7 @@ public class LimitedOfferData
         if (row.ContainsKey("earlier")) earlier = row.List("earlier", text => new Item(text));
     }
 
-    /// <summary>The row as it was before one of its changes.</summary>
+    /// <summary>The offer as it was before a change; for offers that started earlier.</summary>
     public LimitedOfferData Before(int change)
     {
         if (change < 0 || change >= earlier.Count) return this;
@@ -122,7 +122,7 @@ public class LimitedOfferData
     public string idStore => Store.Pick(keyAndroid, keyIos);
 }
 
-/// <summary>Bought once a hero; then every level pays.</summary>
+/// <summary>The growth package: bought once per hero, it pays a reward at each level.</summary>
 public class GrowUpData
 {
     public int id;
@@ -140,7 +140,7 @@ public class GrowUpData
     public decimal LocalPrice => Store.Instance.GetPriceById(androidId);
     public string PriceString => Store.PriceText(androidId, price);
 
-    /// <summary>The same pack with more in it.</summary>
+    /// <summary>A copy with all rewards multiplied.</summary>
     public GrowUpData Times(int factor)
     {
         var pack = (GrowUpData)MemberwiseClone();
@@ -149,7 +149,7 @@ public class GrowUpData
     }
 }
 
-/// <summary>What one level pays.</summary>
+/// <summary>The reward of one level.</summary>
 public class GrowUpRewardData
 {
     public int id;
@@ -165,10 +165,10 @@ public class GrowUpRewardData
     [Offered] public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
 }
 
-/// <summary>What the player gets back for all the money spent so far.</summary>
+/// <summary>The reward for a total amount of money spent.</summary>
 public class AccumulateSpendData : ItemGroup
 {
-    /// <summary>Dollars.</summary>
+    /// <summary>In dollars.</summary>
     public float require;
     public string idAndroid = "", idIOS = "";
     public int keyRewarded;
@@ -182,10 +182,11 @@ public class AccumulateSpendData : ItemGroup
         (idAndroid, idIOS) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
     }
 
-    /// <summary>A product that costs as much as the step asks for.</summary>
+    /// <summary>A product whose price equals the required amount.</summary>
     public string keyIap => Store.Pick(idAndroid, idIOS);
 
-    /// <summary>The same in the player's money: the product's price, or the last one that the store told, or what the dollars are worth.</summary>
+    /// <summary>The required amount in the player's currency: the current price of <see cref="keyIap"/>, else the last known one, else converted by the
+    /// exchange rate.</summary>
     public float requireLocal
     {
         get

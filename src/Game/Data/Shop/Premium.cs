@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>What a tier of membership brings. The rows stand in the order of the tiers; row 0 is everybody else.</summary>
+/// <summary>Benefits of a membership tier. The rows have the order of the tiers; row 0 is for players without a membership.</summary>
 public class PremiumUserData
 {
     public int id;
@@ -8,14 +8,14 @@ public class PremiumUserData
     public List<Item> items = [];
     public int extraRestock, freeRestock;
     public int multiplierLootMaterials, multiplierEXP, multiplierGold, multiplierDailyReward, multiplierBetValue, multiRewardVideo;
-    /// <summary>The share of a lost bet that comes back.</summary>
+    /// <summary>Share of a lost bet that is refunded.</summary>
     public float losePvpBetReduce;
     public bool autoMode;
     public bool claimGiftWithoutVideo;
     public float moneyRequired;
     public int turnSurvivalBuy, turnSurvivalPrice;
     public int turnRaid, priceTurn;
-    /// <summary>The daily package, and its price.</summary>
+    /// <summary>The daily package and its price.</summary>
     public List<Item> listItem = [];
     public Item pricePackage = new();
 
@@ -36,7 +36,7 @@ public class PremiumUserData
     }
 }
 
-/// <summary>A benefit's text, and which tiers have it.</summary>
+/// <summary>A benefit's text, and the tiers that have it.</summary>
 public class PremiumUserLocalize
 {
     public int id;
@@ -53,14 +53,14 @@ public class PremiumUserLocalize
     }
 }
 
-/// <summary>What a day's next film pays in the menu.</summary>
+/// <summary>Reward of one of the day's rewarded videos in the main menu.</summary>
 public class CSVDataVideoRewardMain
 {
     public int id;
     public bool isSpecial;
     public List<ResourcesRewardGift> reward = [];
     public List<Item> items = [];
-    /// <summary>Seconds of auto-play on top.</summary>
+    /// <summary>Additional seconds of auto-play.</summary>
     public int autoTime;
 
     public CSVDataVideoRewardMain() { }
@@ -74,7 +74,7 @@ public class CSVDataVideoRewardMain
         if (row.Optional("reward_0") != "") items = AccessoriesHelper.GetListItemFromDictionary("Video Reward Main Data", row, "reward_");
     }
 
-    /// <summary>Draws from each range; the last one that comes to more than 0 counts. Null if none does.</summary>
+    /// <summary>Draws an amount from each range and returns the last one above 0; null if there is none.</summary>
     public Item? GetRandomResource(int levelPlayer)
     {
         Item? drawn = null;
@@ -84,7 +84,7 @@ public class CSVDataVideoRewardMain
     }
 }
 
-/// <summary>An amount between two bounds that both grow with the hero's level. As text: kind:id:a~b:c~d.</summary>
+/// <summary>A random amount between two bounds that grow with the hero's level. Written as kind:id:a~b:c~d.</summary>
 public class ResourcesRewardGift : ItemBase
 {
     public ValueDuo minValue = new();

@@ -1,18 +1,18 @@
 namespace Krelo.Data;
 
-/// <summary>What a row of the shop sells; each has its own tab.</summary>
+/// <summary>What a row of the shop sells. Each has its own tab.</summary>
 public enum TypeItemSell { Soul, Stamina, Gold, Skip }
 
-/// <summary>A row of a currency tab.</summary>
+/// <summary>An offer in a currency tab of the shop.</summary>
 public class ShopItemValue
 {
     public string name = "";
     public int id;
     public int value;
     public int bonus;
-    /// <summary>The bonus in percent, as the row says it.</summary>
+    /// <summary>The bonus in percent, for display.</summary>
     public int percent;
-    /// <summary>In dollars, or in souls.</summary>
+    /// <summary>In dollars, or in souls if <see cref="isSoul"/> is set.</summary>
     public float price;
     public bool isSoul;
     [Offered] public string idProduct = "";
@@ -30,7 +30,7 @@ public class ShopItemValue
             row.Number("price"), row.Truth("isSoul"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("name"));
     }
 
-    /// <summary>The same row with other amounts.</summary>
+    /// <summary>A copy with other amounts.</summary>
     public ShopItemValue With(int value, int bonus)
     {
         var row = (ShopItemValue)MemberwiseClone();
@@ -49,7 +49,7 @@ public class ShopItemValue
     public string keyIap => idStore;
 }
 
-/// <summary>A bundle of the package tab. Its id is its place.</summary>
+/// <summary>A package of the package tab. Its id is its index.</summary>
 public class PackageData : ItemGroup
 {
     public int id;
@@ -68,7 +68,7 @@ public class PackageData : ItemGroup
         allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
     }
 
-    /// <summary>The same box with other things inside.</summary>
+    /// <summary>A copy with other contents.</summary>
     public PackageData With(List<Item> inside)
     {
         var box = (PackageData)MemberwiseClone();
@@ -81,7 +81,7 @@ public class PackageData : ItemGroup
     public string Name { get => Localize.GetLocalizedString(name.ToLowerInvariant().Replace(' ', '_')); set => name = value; }
 }
 
-/// <summary>What a country pays with, and how much of it is a dollar.</summary>
+/// <summary>The currency of a country, and its units per dollar.</summary>
 public class ExchangeRate
 {
     public string countryCode = "";
@@ -95,7 +95,7 @@ public class ExchangeRate
         (row.Cell("countryCode"), row.Cell("country"), row.Cell("currency"), row.Number("exchangeRate"));
 }
 
-/// <summary>A row of the accessory tab.</summary>
+/// <summary>An offer in the accessory tab.</summary>
 public class ItemShopAccessoriesData
 {
     public int id;
@@ -120,7 +120,7 @@ public class ItemShopAccessoriesData
     public string StoreID => idStoreAndroid;
 }
 
-/// <summary>A row of the pumpkin shop.</summary>
+/// <summary>An offer in the pumpkin shop.</summary>
 public class PumkinShopData
 {
     public int id;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>A character's numbers at one level.</summary>
+/// <summary>Stats of a character at one level.</summary>
 public class DataLevel
 {
     public float NextExp;
@@ -13,12 +13,12 @@ public class DataLevel
     public float SpeedAttack;
     public float Crit;
     public float CritRate;
-    /// <summary>Fewest and most coins.</summary>
+    /// <summary>Minimum and maximum number of coins.</summary>
     public Vector2 coinDrop;
     public float reduceMagic;
     public float power;
 
-    /// <summary>What fills the five bars with which a hero is introduced.</summary>
+    /// <summary>Maximum values of the five stat bars that introduce a hero.</summary>
     const float maxDamage = 80, maxDefense = 35, maxHp = 1000, maxAttackSpeed = 2, maxMoveSpeed = 10;
     public float[] ToBars() => [Attack / maxDamage, Def / maxDefense, HpMax / maxHp, SpeedAttack / maxAttackSpeed, Speed / maxMoveSpeed];
 
@@ -44,7 +44,7 @@ public class DataLevel
         row.Number("CritRate"), row.Number("SpeedAttack"), row.Number("Speed"), new(row.Number("coinMin"), row.Number("coinMax")),
         row.Number("reduceMagic")) { }
 
-    /// <summary>How strong an enemy of this level is on a difficulty.</summary>
+    /// <summary>Power of an enemy of this level on a difficulty.</summary>
     public float GetPower(bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)
     {
         var difficulty = data.listDataGameDifficult[UtilityGame.GetTypeMapId(typeMap)];
@@ -55,25 +55,25 @@ public class DataLevel
     }
 }
 
-/// <summary>The one number that compares fighters.</summary>
+/// <summary>A single number for comparing the strength of characters.</summary>
 public static class Power
 {
     public static float Of(float attack, float defence, float health) => attack * 40 + defence * 20 + health;
 }
 
-/// <summary>The levels of one phase of a fighter.</summary>
+/// <summary>Stats of one phase of a character, by level.</summary>
 public class DataStateConfig
 {
     public List<DataLevel> dataLevel = [];
 }
 
-/// <summary>All levels of a fighter; bosses with several phases have one state for each.</summary>
+/// <summary>All stats of a character. A boss with several phases has a state for each.</summary>
 public class DataLevelConfig
 {
     public string name = "";
     public List<DataStateConfig> dataState = [];
 
-    /// <summary>The sum over all phases.</summary>
+    /// <summary>Sum of the power of all phases.</summary>
     public float GetPower(int level, bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)
     {
         if (dataState.Count > 0 && level < dataState[0].dataLevel.Count)
@@ -83,7 +83,7 @@ public class DataLevelConfig
     }
 }
 
-/// <summary>The levels of one kind of enemy, or of a pet.</summary>
+/// <summary>Stats of a kind of enemy or a pet.</summary>
 public class DataLevelEnemy
 {
     public int id;

@@ -1,11 +1,11 @@
 namespace Krelo.Data;
 
-/// <summary>One of the six campaign maps.</summary>
+/// <summary>A campaign map.</summary>
 public class MapTotalLevel
 {
     public string name = "";
     public string nameMap = "";
-    /// <summary>The folder of its drawings, "almost-village".</summary>
+    /// <summary>Folder of its drawings, such as "almost-village".</summary>
     public string land = "";
     public List<MapLevel> listMapState = [];
 }
@@ -16,12 +16,12 @@ public class MapLevel : SpawnPoint
     public string name = "";
     public int stageId;
     public bool isBoss;
-    /// <summary>Somebody special waits there, besides bosses.</summary>
+    /// <summary>Whether a special enemy appears, apart from bosses.</summary>
     public bool isSpecial;
     public float rwGold;
     public float rwExp;
     public int stamina;
-    /// <summary>The power that it asks for on the easiest difficulty.</summary>
+    /// <summary>Recommended power on the easiest difficulty.</summary>
     public int battlePoint;
 
     public override void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
@@ -33,7 +33,7 @@ public class MapLevel : SpawnPoint
     public override void LoadDataPower(ObjectDataManager objectDataManager) => LoadDataPower(TypeLevelMap.Normal, objectDataManager);
 }
 
-/// <summary>One of the three raids.</summary>
+/// <summary>A raid map.</summary>
 public class RaidTotalLevel
 {
     public string nameMap = "";
@@ -47,14 +47,14 @@ public class RaidLevel : SpawnPoint
     public int idMap;
     public int idStage;
     public List<Item> reward = [];
-    /// <summary>The hero level it asks for.</summary>
+    /// <summary>Required hero level.</summary>
     public int levelRequier;
     public int battleP;
 
     public override void LoadDataPower(ObjectDataManager objectDataManager) => LoadDataPower(typeMap, objectDataManager);
 }
 
-/// <summary>A raid's reward, in short.</summary>
+/// <summary>A reward of a raid.</summary>
 public class RewardRaidData
 {
     public TypeResources typeResources;
@@ -62,7 +62,7 @@ public class RewardRaidData
     public int count;
 }
 
-/// <summary>Everywhere one can fight alone: campaign, raids and the first steps.</summary>
+/// <summary>All maps for single players: campaign, raids and tutorials.</summary>
 public partial class CampaignData
 {
     public List<MapTotalLevel> listAllMap = [];
@@ -70,7 +70,7 @@ public partial class CampaignData
     public List<MapLevel> mapTryHeroTutorials = [];
 }
 
-/// <summary>A mode or feature that opens with progress.</summary>
+/// <summary>A mode or feature that is unlocked by progress.</summary>
 public class DataUnlock
 {
     public int id;

@@ -2,31 +2,31 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>One gate section of a stage and its waves.</summary>
+/// <summary>A section of a stage, up to the next gate, with its waves.</summary>
 public class DataSpawnEnemy
 {
     public int spawnPointid;
     public List<DataTurnEnemy> dataSpawnPoint = [];
 }
 
-/// <summary>One wave.</summary>
+/// <summary>A wave.</summary>
 public class DataTurnEnemy
 {
     public List<DataEnemySpawn> dataEnemyOfTurn = [];
 }
 
-/// <summary>Some enemies of one kind within a wave.</summary>
+/// <summary>A group of enemies of one kind within a wave.</summary>
 public class DataEnemySpawn
 {
     public Vector2 randomLevel;
     public Vector2 randNumEnemy;
     public bool isSpecial;
-    /// <summary>The next wave opens when no more than so many are left.</summary>
+    /// <summary>The next wave starts when at most this many enemies are left.</summary>
     public int numEnemyToNext;
     public int idE;
 }
 
-/// <summary>A line of a stage's text: section, wave, enemy, special, levels, count, left for the next wave.</summary>
+/// <summary>A line of a stage plan: section, wave, enemy, special, levels, count, remaining enemies that start the next wave.</summary>
 readonly struct SpawnLine
 {
     public readonly int Section, Turn;
@@ -46,7 +46,7 @@ readonly struct SpawnLine
         };
     }
 
-    /// <summary>Lines of fewer than seven values say nothing.</summary>
+    /// <summary>Lines with fewer than seven values are ignored.</summary>
     public static IEnumerable<SpawnLine> Read(string text)
     {
         foreach (var line in text.Split('\n'))
@@ -54,24 +54,24 @@ readonly struct SpawnLine
     }
 }
 
-/// <summary>The spawn table of a stage and how strong it is.</summary>
+/// <summary>The spawn table of a stage, and its total power.</summary>
 public abstract class SpawnPoint
 {
     [NonSerialized] public Action? onLoadSpawnPoint;
     public int dump_spawn, index_spawn, dump_turn, index_turn;
     public float power;
     public int timeInMap;
-    /// <summary>Seconds that must be left for three stars, and for two.</summary>
+    /// <summary>Remaining seconds required for three stars and for two.</summary>
     public int time3Star, time2Star;
-    /// <summary>The name of its music.</summary>
+    /// <summary>Name of the background music.</summary>
     public string bgAudio = "";
     public List<DataSpawnEnemy> listDataSpawnEnemy = [];
-    /// <summary>How many of each enemy there are at least.</summary>
+    /// <summary>Minimum number of each enemy, by enemy id.</summary>
     public DictionaryOfNumberAndNumber listEnemyId = [];
 
     public List<DataSpawnEnemy> ListDataSpawnEnemy => listDataSpawnEnemy;
 
-    /// <summary>Reads the stage's text. A new section or wave begins wherever its number changes.</summary>
+    /// <summary>Parses a stage plan. A new section or wave begins where its number changes.</summary>
     public virtual void LoadDataSpawnPoint(TextAsset dataMap, ObjectDataManager? objectDataManager)
     {
         listDataSpawnEnemy.Clear();
@@ -98,7 +98,7 @@ public abstract class SpawnPoint
 
     public abstract void LoadDataPower(ObjectDataManager objectDataManager);
 
-    /// <summary>Adds up everybody at the highest level and in the largest number.</summary>
+    /// <summary>Sums up the power of all enemies, at their maximum level and number.</summary>
     public void LoadDataPower(TypeLevelMap typeMap, ObjectDataManager? objectDataManager)
     {
         if (objectDataManager == null) return;

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>What a stage of the campaign gives, difficulty by difficulty.</summary>
+/// <summary>The drops of a campaign stage, by difficulty.</summary>
 public class MapItemDropData
 {
     public int mapId;
@@ -9,7 +9,7 @@ public class MapItemDropData
 
     public MapItemDropData() { }
 
-    /// <summary>Rows that follow each other with the same difficulty and group belong together.</summary>
+    /// <summary>Consecutive rows with the same difficulty and group are combined.</summary>
     public MapItemDropData(int index, List<CsvRow> rows)
     {
         mapId = index / UtilityGame.MAX_STAGE_IN_MAP;
@@ -40,14 +40,14 @@ public class MapItemDropTypeMapData
     public List<MapItemDropGroupData> dropGroup = [];
 }
 
-/// <summary>Things of which at most one drops. A group of 100 % or more is given once in an account's life.</summary>
+/// <summary>A group of items of which at most one drops. If the rates add up to 100 % or more, the group drops only once per account.</summary>
 public class MapItemDropGroupData
 {
     public List<ItemRate> reward = [];
     public int group;
     public float totalRate;
 
-    /// <summary>Whether the group gives anything this time; each look is a new draw.</summary>
+    /// <summary>Randomly decides whether the group drops an item. Each call draws again.</summary>
     public bool IsRandomTrue => RandNumber.Random(0f, 100f) < totalRate;
 
     public Item? GetItemRandom()
@@ -57,7 +57,7 @@ public class MapItemDropGroupData
     }
 }
 
-/// <summary>The one thing a stage is known for.</summary>
+/// <summary>The characteristic drop of a stage.</summary>
 public class RewardUnlockPVE
 {
     public int mapId;
@@ -74,7 +74,7 @@ public class RewardUnlockPVE
     }
 }
 
-/// <summary>What drops in a map, by its number.</summary>
+/// <summary>The items that drop on a difficulty.</summary>
 public class DropAccessoryCollectionInMap
 {
     public TypeLevelMap typeMap = TypeLevelMap.Normal;
@@ -82,14 +82,14 @@ public class DropAccessoryCollectionInMap
     [Offered] public List<int> idMaterial = [];
 }
 
-/// <summary>The maps of a difficulty that drop something.</summary>
+/// <summary>The maps of a difficulty that drop an item.</summary>
 public class DropAccessoryCollectionMap
 {
     public List<DropAccessoryCollectionMapId> map = [];
     public TypeLevelMap typeMap = TypeLevelMap.Normal;
 }
 
-/// <summary>The stages of a map that drop something.</summary>
+/// <summary>The stages of a map that drop an item.</summary>
 public class DropAccessoryCollectionMapId
 {
     public int mapId;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Data;
 
-/// <summary>An enemy that a match has planned.</summary>
+/// <summary>An enemy of a planned wave.</summary>
 public class DataEnemyInfo
 {
     public int id;
@@ -32,7 +32,7 @@ public class TurnEnemy
     }
 }
 
-/// <summary>The planned waves of one gate section.</summary>
+/// <summary>The planned waves of a section.</summary>
 public class SpawnPointEnemy(int pointSpawn)
 {
     public List<TurnEnemy> turnEnemy = [];
@@ -43,12 +43,12 @@ public class SpawnPointEnemy(int pointSpawn)
     public int CountEnemy() => turnEnemy.Sum(turn => turn.dataEnemy.Count);
 }
 
-/// <summary>Who comes in one play of a stage: drawn from its table when the match starts.</summary>
+/// <summary>The enemies of one match, drawn from the stage's spawn table when it starts.</summary>
 public class StateDataInMap
 {
     public List<SpawnPointEnemy> spawnPoinEnemy = [];
     public int dump_spawn, index_spawn, dump_turn, index_turn;
-    /// <summary>Every kind in the plan, once, in the order of its first use.</summary>
+    /// <summary>The kinds of enemies in the plan, without duplicates, in the order of their appearance.</summary>
     public List<int> listIdEnemy = [];
 
     public void SetSpawnPointEnemy(List<DataSpawnEnemy> table)
@@ -71,7 +71,7 @@ public class StateDataInMap
         }
     }
 
-    /// <summary>Draws the plan from a stage's text.</summary>
+    /// <summary>Draws the enemies from the text of a stage plan.</summary>
     [Offered] public void AddData(string text)
     {
         foreach (var line in SpawnLine.Read(text))

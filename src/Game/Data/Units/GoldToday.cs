@@ -1,22 +1,22 @@
 namespace Krelo.Data;
 
-/// <summary>Gold that is sold, given away, or asked for in a fixed sum, grows with the player's best hero: it is worth the same minutes to everybody. What is shown and what
-/// is paid are one number.</summary>
+/// <summary>Scales gold amounts of the tables with the player's highest hero level, so that they are worth the same play time at any level. Displayed and paid
+/// amounts must both be scaled.</summary>
 public static class GoldToday
 {
-    /// <summary>What each level adds, as a share of the sum in the table. The gold of a minute's play grows nearly so: GoldAt in src/Balance.</summary>
+    /// <summary>Growth per level, as a share of the amount in the table. It follows the gold earned per minute: GoldAt in src/Balance.</summary>
     const double PerLevel = 0.05;
 
     static int Level => PlayerFacts.Instance.bestLevel;
 
-    /// <summary>With two leading digits.</summary>
+    /// <summary>The amount at a level, rounded to two significant digits.</summary>
     public static int At(int level, int gold)
     {
         double grown = gold * (1 + PerLevel * level), unit = Math.Pow(10, Math.Max(0, (int)Math.Log10(Math.Max(1, grown)) - 1));
         return (int)(Math.Round(grown / unit) * unit);
     }
 
-    /// <summary>Gold as it is at a level; other things as they are.</summary>
+    /// <summary>Scales gold; other items stay unchanged.</summary>
     public static Item At(int level, Item thing) =>
         thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold, value: > 0 } ? new(thing.type, thing.id, At(level, thing.value)) : thing;
 

@@ -1,13 +1,13 @@
 namespace Krelo.Data;
 
-/// <summary>What every reward, price and drop begins with: a kind and an id within that kind.</summary>
+/// <summary>A kind of item, and an id within that kind. Base class of rewards, prices and drops.</summary>
 public class ItemBase
 {
     public TypeResources type;
     public int id;
 }
 
-/// <summary>An amount of something: the unit of rewards and prices. As text: kind:id:amount.</summary>
+/// <summary>An amount of an item, for rewards and prices. Written as kind:id:amount.</summary>
 public class Item : ItemBase, IComparable<Item>
 {
     public int value;
@@ -32,7 +32,7 @@ public class Item : ItemBase, IComparable<Item>
         value = pieces.Whole(2);
     }
 
-    /// <summary>Currencies come last, everything else by kind and id.</summary>
+    /// <summary>Sorts by kind and id, with currencies last.</summary>
     public virtual int CompareTo(Item? other)
     {
         if (other == null) return 1;
@@ -44,7 +44,7 @@ public class Item : ItemBase, IComparable<Item>
     public override string ToString() => $"{type}:{id}:{value}";
 }
 
-/// <summary>An amount with its weight or chance in a table. As text: kind:id:amount:rate.</summary>
+/// <summary>An item with its weight or probability. Written as kind:id:amount:rate.</summary>
 public class ItemRate : Item
 {
     public float rate;
@@ -56,7 +56,7 @@ public class ItemRate : Item
     ItemRate(ItemText pieces) : base(pieces) => rate = pieces.Number(3);
 }
 
-/// <summary>An amount given as a pair: either from lowest to highest, or a base and what each step adds. As text: kind:id:first:second.</summary>
+/// <summary>An item whose amount has two values: minimum and maximum, or a base and an increment. Written as kind:id:first:second.</summary>
 public class ItemRange : ItemBase
 {
     public ValueDuo valueRange = new();
@@ -77,7 +77,7 @@ public class ItemRange : ItemBase
     [Offered] public Item GetValueRange() => new(type, id, RandNumber.Random(valueRange.firstValue, valueRange.secondValue + 1));
 }
 
-/// <summary>An amount that grows by steps. As text: kind:id:base, and :step when it grows.</summary>
+/// <summary>An item whose amount grows in steps. Written as kind:id:base or kind:id:base:increment.</summary>
 public class ItemValueGrowup : ItemBase
 {
     public ValueDuo valueGrowup = new();
@@ -97,7 +97,7 @@ public class ItemValueGrowup : ItemBase
     public int GetValueGrowUp(int multiSecondValue) => valueGrowup.firstValue + multiSecondValue * valueGrowup.secondValue;
 }
 
-/// <summary>One row of a weighted table whose amounts are ranges: what may be in a box.</summary>
+/// <summary>A row of a weighted table of item ranges.</summary>
 public class ItemRangeAndRate
 {
     public ItemRange itemRange = new();
@@ -112,22 +112,22 @@ public class ItemRangeAndRate
     }
 }
 
-/// <summary>A bundle of rewards.</summary>
+/// <summary>A group of rewards.</summary>
 public class ItemGroup
 {
     public List<Item> allItem = [];
-    /// <summary>Uses added to every power-up of the arena and the trick rounds.</summary>
+    /// <summary>Number of uses added to each power-up of survival and trick mode.</summary>
     public int pu;
 }
 
-/// <summary>A chance, and the things that can drop.</summary>
+/// <summary>A drop rate, and the items that can drop.</summary>
 public class ItemDrop
 {
     public float rate;
     [Offered] public List<DropItemRange> itemCanDrop = [];
 }
 
-/// <summary>Two whole numbers: a base and a step, or two bounds.</summary>
+/// <summary>Two integers: a base and an increment, or two bounds.</summary>
 public class ValueDuo
 {
     public int firstValue;

@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>One entry of what the player owns.</summary>
+/// <summary>An entry of the player's inventory or wallet.</summary>
 public abstract class ItemInventory
 {
     public TypeResources type;
@@ -11,7 +11,7 @@ public abstract class ItemInventory
     public abstract void Sub(long number);
 }
 
-/// <summary>The purse's entry for one currency.</summary>
+/// <summary>The balance of one currency.</summary>
 public class ItemResources : ItemInventory
 {
     public long value;

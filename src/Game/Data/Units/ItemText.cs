@@ -1,6 +1,6 @@
 namespace Krelo.Data;
 
-/// <summary>The pieces of a unit that was written as kind:id:amount.</summary>
+/// <summary>Parses an item that is written as kind:id:amount.</summary>
 readonly struct ItemText
 {
     readonly string text;
@@ -23,7 +23,7 @@ readonly struct ItemText
     public int Whole(int at) =>
         int.TryParse(pieces[at], out int number) ? number : throw new FormatException($"\"{pieces[at]}\" in \"{text}\" should be a whole number");
 
-    /// <summary>An id that may be written as the name of a currency.</summary>
+    /// <summary>An id, which may be written as the name of a currency.</summary>
     public int Currency(int at) => int.TryParse(pieces[at], out int number) ? number
         : Enum.TryParse(pieces[at], out TypeResourcesValue currency) ? (int)currency
         : throw new FormatException($"\"{pieces[at]}\" in \"{text}\" is neither a number nor a currency");

@@ -1,10 +1,10 @@
 namespace Krelo.Data;
 
-/// <summary>Goes with <see cref="EventID.ReceiveItemData"/>: rewards to be shown.</summary>
-/// <param name="isKeepParent">Keeps the window below the reward open.</param>
+/// <summary>Parameter of <see cref="EventID.ReceiveItemData"/>: the rewards to show.</summary>
+/// <param name="isKeepParent">Whether the window below the reward stays open.</param>
 public readonly record struct ItemDataPost(ItemGroup data, bool isShowSkinOfAllHero = false, string title = "", string descriptions = "",
     bool isKeepParent = false);
 
-/// <summary>Goes with <see cref="EventID.ShowFullSlotPopup"/>: the bag is full.</summary>
-/// <param name="callBackPlay">Goes on into the match; null if none is waiting.</param>
+/// <summary>Parameter of <see cref="EventID.ShowFullSlotPopup"/>: the inventory is full.</summary>
+/// <param name="callBackPlay">Starts the match anyway; null if no match is about to start.</param>
 public readonly record struct FullSlotOutbound(Action? callBackPlay, TypeResources typeSlot);
