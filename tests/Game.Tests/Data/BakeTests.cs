@@ -59,7 +59,7 @@ public class BakeTests
     [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "nobody tells what rivals of level 60 wear")]
     [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last block has no end: its to is -1")]
     [InlineData("quests/unlocks", "\n6,", "\n3,", 0, "the row with id 6 is missing")]
-    public void A_mistake_is_told_with_its_place(string table, string right, string wrong, int line, string message)
+    public void Mistakes_in_tables_are_reported_with_file_and_line(string table, string right, string wrong, int line, string message)
     {
         var text = Real.Value.Tables.Find(table)!.Text;
         int at = text.IndexOf(right, StringComparison.Ordinal);
@@ -70,7 +70,7 @@ public class BakeTests
 
     /// <summary>A table that nothing reads also counts as a mistake.</summary>
     [Fact]
-    public void The_game_s_own_tables_are_all_read_and_right()
+    public void Content_tables_have_no_mistakes()
     {
         var bakery = new Bakery(Real.Value.Tables.Copy(), Real.Value.Pantry);
         Assert.NotNull(bakery.Bake());
@@ -78,7 +78,7 @@ public class BakeTests
     }
 
     [Fact]
-    public void All_mistakes_are_told_at_once()
+    public void All_mistakes_are_reported_together()
     {
         var problems = Bake(tables =>
         {

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Data;
 public class BalanceTests : DataTest
 {
     [Fact]
-    public void Tables_are_what_the_curves_say()
+    public void Tables_match_the_balance_curves()
     {
         Assert.All(Sheet.All, sheet =>
         {
@@ -18,7 +18,7 @@ public class BalanceTests : DataTest
     }
 
     [Fact]
-    public void No_stage_of_the_first_evening_gives_the_pattern_of_a_charm_that_everybody_is_given()
+    public void First_map_drops_no_recipe_of_a_welcome_gift()
     {
         var given = Data.generalGameData.newPlayGiftData.SelectMany(gift => gift.data.allItem)
             .Where(item => item.type == TypeResources.Accessory)
@@ -33,7 +33,7 @@ public class BalanceTests : DataTest
 
     /// <summary>No offer for souls or pocket money may be worth much more than its price in play time, or much less.</summary>
     [Fact]
-    public void A_minute_s_cinnabar_is_worth_about_a_minute_wherever_it_is_spent()
+    public void Offers_are_worth_about_their_price_in_play_time()
     {
         Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.True(deal.WorthAt(level) < 2 && (deal.HasMore || deal.WorthAt(level) > 0.5),
             $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
@@ -41,7 +41,7 @@ public class BalanceTests : DataTest
 
     /// <summary>Ladder points and pumpkins have their own shops. Skip tickets must not be the only good offer there.</summary>
     [Fact]
-    public void A_shortcut_for_points_or_pumpkins_is_no_better_than_what_lies_beside_it()
+    public void Skip_tickets_in_special_shops_are_worth_about_as_much_as_other_offers()
     {
         (Item Thing, Item Price)[][] shelves =
         [
@@ -59,14 +59,14 @@ public class BalanceTests : DataTest
 
     /// <summary>The first purchase of each kind of pack is doubled, whatever its size.</summary>
     [Fact]
-    public void What_counts_twice_gives_an_evening_or_two_at_most()
+    public void Largest_packs_give_at_most_two_evenings_of_gold()
     {
         Assert.All(Deals.Levels, level => Assert.All([Data.listItemShopTabCoin[^1], Data.listItemShopTabSkip[^1]], pack =>
             Assert.InRange(new Scales(Data, level).Weigh(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Habits.Sitting)));
     }
 
     [Fact]
-    public void What_is_dearer_in_gold_is_never_cheaper_in_cinnabar()
+    public void Prices_in_gold_and_souls_have_the_same_order()
     {
         var gear = Enumerable.Range(0, Curve.GearLevels - 1).Select(level => Data.equipmentCollection.GetDataLevel(level)!)
             .Select(row => (row.PriceGold, row.PriceSoul));
@@ -75,7 +75,7 @@ public class BalanceTests : DataTest
     }
 
     [Fact]
-    public void The_campaign_lasts_as_long_as_it_should()
+    public void Campaign_has_the_intended_length()
     {
         var player = new Player(Data, 1, Hand.Typical).Until(new(0, StagePlan.Places - 1));
         Assert.InRange(player.Minutes / 60, 12, 18);

@@ -39,7 +39,7 @@ public partial class ColumnTests
     readonly Dictionary<double, HashSet<string>> found = [];
 
     [Fact]
-    public void Every_number_of_a_table_is_found_in_the_field_of_its_column()
+    public void Numbers_of_tables_arrive_in_the_fields_of_their_columns()
     {
         var tables = Tables.Read(Folders.Content);
         var usual = tables.All.SelectMany(table => Numbers().Matches(table.Text)).Select(number => number.Value).ToHashSet();

@@ -12,7 +12,7 @@ public class ImportTests : DataTest
     [InlineData("\r")]
     [InlineData("\r\n")]
     [InlineData("\n\r")]
-    public void The_reader_takes_what_fits_the_header(string end)
+    public void Csv_rows_are_parsed_by_their_header(string end)
     {
         var rows = CSVReader.Read(Table(string.Join(end, "id,name,price", "5,\"10|000\"", ",lost,3", "6,\"a,b\"", "")));
         Assert.Equal(2, rows.Count);
@@ -22,7 +22,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Columns_keep_every_line()
+    public void Csv_columns_keep_empty_cells()
     {
         var columns = CSVReader.ReadPro(Table("like,share\nA,B\n,C\n"));
         Assert.Equal(["A", "", ""], columns["like"]);
@@ -30,7 +30,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Weights_stay_as_they_are_written()
+    public void Weights_are_kept_and_thresholds_are_accumulated()
     {
         var general = new GeneralGameData();
         general.LoadDataPotionInGame(Table("type,id,duration,percent,rateDrop\nHP,0,0,0.2,0.5\nSpeed,1,8,0.3,0.3\nAtk,2,10,0.3,0.2"));
@@ -49,7 +49,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void An_enemy_drops_by_list_or_by_columns()
+    public void Enemy_drops_are_read_from_a_list_or_from_columns()
     {
         var list = new DropRateData(Row("monsterID,dropRate,count_min,count_max", "1,5:1~9:3,9:2,9:4"));
         Assert.Equal([(5, 1f, 1, 1), (9, 3f, 2, 4)], list.dropRate.Select(item => (item.idItem, item.rate, item.minNumber, item.maxNumber)));
@@ -59,7 +59,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Stage_drops_stand_in_groups()
+    public void Stage_drops_are_grouped_by_difficulty_and_group()
     {
         var stage = new MapItemDropData(31, CSVReader.Read(Table("""
             typeMap,group,reward_range,rate
@@ -77,7 +77,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Rewards_are_collected_from_numbered_columns()
+    public void Rewards_are_read_from_numbered_columns()
     {
         using var log = new LogLines();
         var row = Row("reward_0,reward_7,price_0", "Resources:Gold:100~Materials:3:2,Accessory:12:1,Cards:1:1");
@@ -91,7 +91,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Duels_count_their_prices_up()
+    public void Prices_and_prizes_of_duels_increase_with_each_step()
     {
         var duels = new ManagerPVPData();
         duels.LoadEloPvpData(Table("eloWin,eloLose,eloQuit,eloFindNext,findNext3rd,stepFindNext,winStreakSecondPrize\n20,15,20,0,10,1,2"));
@@ -102,7 +102,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Levels_without_a_header()
+    public void Hero_levels_are_parsed_without_a_header()
     {
         using var log = new LogLines();
         var hero = new Hero();
@@ -113,7 +113,7 @@ public class ImportTests : DataTest
     }
 
     [Fact]
-    public void Baked_records_come_back_as_they_were()
+    public void Baked_records_round_trip()
     {
         var records = new GeneralGameData { starterPackageData = new() { price = 2.5f }, listEnemiesName = ["Half Farmer", "Half Farmer"],
             listEnemiesScore = [-1, int.MaxValue] };

@@ -10,7 +10,7 @@ public class ItemTests : DataTest
     [InlineData("Resources:0:100", TypeResources.Resources, 0, 100)]
     [InlineData("7:12:3:more", TypeResources.Materials, 12, 3)]
     [InlineData("Skin:-1:7", TypeResources.Skin, -1, 7)]
-    public void An_item_is_read_from_its_text(string text, TypeResources type, int id, int value)
+    public void Item_is_parsed(string text, TypeResources type, int id, int value)
     {
         var item = new Item(text);
         Assert.Equal((type, id, value), (item.type, item.id, item.value));
@@ -23,10 +23,10 @@ public class ItemTests : DataTest
     [InlineData("Resources:Gold")]
     [InlineData("Resources:Gold:many")]
     [InlineData("")]
-    public void A_wrong_text_is_refused(string text) => Assert.Throws<FormatException>(() => new Item(text));
+    public void Invalid_item_text_throws(string text) => Assert.Throws<FormatException>(() => new Item(text));
 
     [Fact]
-    public void Ranges_and_growing_amounts()
+    public void Ranges_and_growing_amounts_are_parsed_and_computed()
     {
         var range = new ItemRange("Cards:4:2:5");
         Assert.Equal(12, range.GetValueGrowUp(2).value);
@@ -37,7 +37,7 @@ public class ItemTests : DataTest
     }
 
     [Fact]
-    public void Rewards_sort_with_currencies_last()
+    public void Items_are_sorted_with_currencies_last()
     {
         Item[] items = [new("Resources:Soul:1"), new("Materials:7:1"), new("Resources:Gold:1"), new("Accessory:9:1"), new("Materials:3:1")];
         Array.Sort(items);
@@ -46,7 +46,7 @@ public class ItemTests : DataTest
     }
 
     [Fact]
-    public void A_purse_never_goes_below_nothing()
+    public void Balance_never_becomes_negative()
     {
         var gold = new ItemResources { value = 40 };
         gold.Sub(100);
@@ -55,14 +55,14 @@ public class ItemTests : DataTest
     }
 
     [Fact]
-    public void Costumes_are_read_from_a_list()
+    public void Costume_references_are_parsed()
     {
         Assert.Equal([(1, 2), (1, 3), (-1, 7)], UtilityGame.GetSkinIds(" 1:2:3 ~ 7").Select(skin => (skin.heroId, skin.skinId)));
         Assert.Empty(UtilityGame.GetSkinIds(""));
     }
 
     [Fact]
-    public void Thresholds_draw_by_their_distance()
+    public void Draw_by_thresholds_has_the_right_distribution()
     {
         List<RateItem> items = [new(3, 100), new(1, 10), new(2, 30)];
         var drawn = Enumerable.Range(0, 4000).CountBy(_ => UtilityGame.GetRateId(items)).ToDictionary();

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Data;
 public class LookupTests : DataTest
 {
     [Fact]
-    public void Wrong_numbers_are_logged_and_answered_with_something_usable()
+    public void Invalid_ids_are_logged_and_give_a_default()
     {
         using var log = new LogLines();
         int stages = Data.listDataPowerUp.Count;
@@ -28,7 +28,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void Everything_the_game_is_made_of_is_there()
+    public void Tables_are_complete()
     {
         using var log = new LogLines();
         Assert.Equal((6, 90), (Data.campaign.listAllMap.Count, Data.campaign.listAllMap.Sum(map => map.listMapState.Count)));
@@ -43,7 +43,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void Changed_lists_of_enemies_are_noticed()
+    public void Enemy_levels_are_indexed_again_after_a_change()
     {
         var before = Data.dataLevelConfigPVE;
         Assert.Same(before, Data.dataLevelConfigPVE);
@@ -52,7 +52,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void A_charm_tells_what_it_does()
+    public void Charm_describes_its_properties()
     {
         Data.accessoriesData._propertiesData.Add(new(CSVReader.Read(Table(
             "id,isNormal,customIsNormal,localize,valueBasic,valueCustom,valueIncreaseDetail,statType,applyToUnit,applyToHero\n900,True,True,stat_24,5,30,1:2~2:3,Summoner,ALL,-1"))[0]));
@@ -65,7 +65,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void The_bag_grows_with_the_hero()
+    public void Inventory_slots_are_unlocked_by_hero_level()
     {
         Data.accessoriesData.slotInventoryData = [new() { level = 1, slotUnlock = 10 }, new() { level = 5, slotUnlock = 15 },
             new() { level = 10, slotUnlock = 20 }];
@@ -74,7 +74,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void A_price_is_told_in_the_players_money()
+    public void Price_is_converted_to_the_players_currency()
     {
         Assert.Equal("125K VND", ObjectDataHelper.GetLocalPrice(4.99f, "VN"));
         Assert.Equal("4.99$", ObjectDataHelper.GetLocalPrice(4.99f, "XX"));
@@ -87,7 +87,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void A_package_knows_its_place()
+    public void Package_id_is_its_index()
     {
         Data.listPackageData[2].id = 0;
         Assert.Equal(2, ObjectDataHelper.GetPackageData(2)!.id);
@@ -97,7 +97,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void Investments_pay_day_by_day()
+    public void Investment_pays_once_a_day()
     {
         var data = new InvestmentData(0, "x", 1, 7, 60, 30, 30, 60, 10);
         Assert.Equal([-1, 60, 30, 30, -1], new[] { -1, 0, 1, 7, 8 }.Select(day => data.GetDayValue(0, day)));
@@ -112,7 +112,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void Sources_tell_where_a_charm_is_found()
+    public void Sources_list_the_stages_that_drop_a_charm()
     {
         var lenses = Data.CollectionAccessoryData.accessoryCollection.Find(entry => entry.id == 26)!;
         Assert.NotEmpty(lenses.cratesSingle);
@@ -122,7 +122,7 @@ public class LookupTests : DataTest
     }
 
     [Fact]
-    public void A_spending_step_remembers_its_local_price()
+    public void Required_spending_keeps_the_last_local_price()
     {
         var step = Data.listAccumulateSpendData[0];
         Assert.Equal(step.require, step.requireLocal);

@@ -18,7 +18,7 @@ public sealed partial class MistakeTests
     static readonly string[] wrongCells = ["zzz", "", "-7", "99999", "1.5", "Resources:Gold:0", "0~0"];
 
     [Fact]
-    public void What_is_wrong_is_told_as_it_was()
+    public void Error_messages_match_their_summary()
     {
         var told = new SortedDictionary<string, List<string>>(StringComparer.Ordinal);
         foreach (var wrong in wrongCells)

@@ -13,7 +13,7 @@ public class ShelfPriceTests
     [InlineData(0, 0, 0), InlineData(1, 10, 0.99), InlineData(100, 10, 0.99), InlineData(101, 20, 0.99)]
     [InlineData(400, 35, 1.98)]                            // the large pack is cheaper than four small ones
     [InlineData(550, 35, 1.98), InlineData(700, 55, 2.97), InlineData(1000, 70, 2.99)]
-    public void The_stall_asks_for_as_little_as_possible(int tea, int cinnabar, double dollars)
+    public void Price_is_that_of_the_cheapest_combination_of_packs(int tea, int cinnabar, double dollars)
     {
         var shelf = new ShelfPrices(new()
         {
@@ -25,5 +25,5 @@ public class ShelfPriceTests
     }
 
     [Fact]
-    public void What_nobody_sells_there_has_no_price() => Assert.Null(new ShelfPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
+    public void Unsold_item_has_no_price() => Assert.Null(new ShelfPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
 }

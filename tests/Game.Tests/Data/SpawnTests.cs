@@ -8,7 +8,7 @@ public class SpawnTests : DataTest
     const string Plan = "1,1,7,False,1~2,2~3,0\n1,2,7,False,2,3,1\r\n\n1,2,8\n2,1,9,true,3,1,0\n1,1,4,False,0,0~1,0";
 
     [Fact]
-    public void A_stage_is_read_section_by_section()
+    public void Stage_plan_is_parsed_into_sections_and_waves()
     {
         var stage = new MapLevel();
         stage.LoadDataSpawnPoint(Table(Plan), Data);
@@ -24,7 +24,7 @@ public class SpawnTests : DataTest
     }
 
     [Fact]
-    public void A_match_draws_its_plan()
+    public void Match_draws_enemies_from_the_stage_plan()
     {
         var stage = new MapLevel();
         stage.LoadDataSpawnPoint(Table(Plan), null);
@@ -44,7 +44,7 @@ public class SpawnTests : DataTest
     }
 
     [Fact]
-    public void Drops_happen_as_often_as_they_say()
+    public void Drops_have_the_given_probabilities()
     {
         var group = new MapItemDropGroupData { totalRate = 40, reward = [new(new("Cards:0:1"), 10), new(new("Cards:1:1"), 40)] };
         var drawn = Enumerable.Range(0, 10000).Select(_ => group.GetItemRandom()?.id ?? -1).CountBy(id => id).ToDictionary();
@@ -54,7 +54,7 @@ public class SpawnTests : DataTest
     }
 
     [Fact]
-    public void A_level_beyond_the_table_has_no_power()
+    public void Missing_level_has_no_power()
     {
         using var log = new LogLines();
         Assert.Equal(0, Data.dataLevelConfigPVE[0].GetPower(101, false, TypeLevelMap.Normal, Data));
