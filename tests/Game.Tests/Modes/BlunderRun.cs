@@ -8,7 +8,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>The Blunder at the end of a land, fought until it falls by somebody simple with all that a player has by then.</summary>
+/// <summary>Plays the stage with the final boss of a map until it is won, with a simple AI and the equipment that a player has by then.</summary>
 sealed class BlunderRun : CampaignRoom
 {
     const int Tries = 8;
@@ -22,7 +22,7 @@ sealed class BlunderRun : CampaignRoom
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }
-    /// <summary>What was left in the fight that was won.</summary>
+    /// <summary>Share of health that was left in the match that was won.</summary>
     public double Health { get; private set; }
 
     public void Play()

@@ -4,13 +4,13 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Stages of the campaign, fought to their end with what the balance gives a hero.</summary>
+/// <summary>Base for tests that play campaign stages to their end, with the equipment that the balance plans for the hero.</summary>
 abstract class CampaignRoom(int luck) : MatchRoom(luck)
 {
     protected void Enter(int place, Kit kit, int hero = 0) =>
         Enter(place % UtilityGame.MAX_STAGE_IN_MAP + 1, kit.Level, kit.Gear, place / UtilityGame.MAX_STAGE_IN_MAP, hero, kit.Skills, kit.Charms);
 
-    /// <param name="practice">Whoever has the keys; without him the hero plays by himself.</param>
+    /// <param name="practice">Skill of the simulated player; null if the hero is on auto-play.</param>
     protected bool Fight(Practice? practice, Action? watch = null)
     {
         var fighter = new SimpleFighter(stage, practice);
@@ -21,7 +21,7 @@ abstract class CampaignRoom(int luck) : MatchRoom(luck)
             watch?.Invoke();
             return Match.canBackToMenu;
         }, Match.timeToFinish + 10);
-        if (!Match.isWinGame) Match.NoRevive();            // the next try is easier
+        if (!Match.isWinGame) Match.NoRevive();            // makes the defeat final, so that the next attempt is easier
         return Match.isWinGame;
     }
 }

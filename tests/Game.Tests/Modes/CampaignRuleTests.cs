@@ -5,7 +5,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Which stages are open and won, and what the way into a match takes along.</summary>
+/// <summary>Which stages and features are unlocked, and what the menus hand over to a match.</summary>
 public class CampaignRuleTests : MatchRoom
 {
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -20,7 +20,7 @@ public class CampaignRuleTests : MatchRoom
         Win(TypeLevelMap.Normal, 0, 14);
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Hard, 0, 14));
-        Win(TypeLevelMap.Hard, 0, 7);                      // the stages before it are still closed
+        Win(TypeLevelMap.Hard, 0, 7);                      // the stages before it are still locked
         Assert.Equal((3, 6), (Maps.GetMapStar(0, TypeLevelMap.Hard), Maps.GetMapStar()));
         Assert.Equal(TypeLevelMap.Hard, Maps.GetLevelMapMaxPass(0, 7));
         Assert.Equal(TypeLevelMap.None, Maps.GetLevelMapMaxUnlock(3, 3));

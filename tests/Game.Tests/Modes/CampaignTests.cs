@@ -3,8 +3,9 @@ using Xunit.Abstractions;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>All six lands, played through once by somebody simple who is as strong as the balance wants him. The tests below ask him how it was.</summary>
-/// <remarks>PLAYERS=6 sends six players with different luck, and tells how each stage went.</remarks>
+/// <summary>Plays all maps of the campaign once, with a simple AI and a hero who is as strong as the balance plans. The tests below check the
+/// results.</summary>
+/// <remarks>PLAYERS=6 plays with six random seeds and prints how each stage went.</remarks>
 public sealed class Campaign
 {
     readonly LandRun[] runs = new LandRun[Curve.Maps * (int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int players) ? players : 1)];
@@ -35,7 +36,7 @@ public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClass
             foreach (var stage in stages) Assert.InRange(stage.Average(s => s.Ratio), 0.7, 1.35);
             Assert.InRange(stages.Average(stage => stage.Average(s => s.Ratio)), 0.8, 1.3);
             Assert.True(here.Average(run => run.Stages.Sum(s => s.Defeats)) <= 6, $"Land {map + 1} is a wall.");
-            if (map == 0) Assert.All(stages.Take(7), stage => Assert.Equal(0, stage.Sum(s => s.Defeats)));         // the first hour is won
+            if (map == 0) Assert.All(stages.Take(7), stage => Assert.Equal(0, stage.Sum(s => s.Defeats)));         // new players don't lose the first stages
         }
     }
 

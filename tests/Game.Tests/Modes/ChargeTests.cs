@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>A charge is one blow, however many strides it has.</summary>
+/// <summary>A charging enemy hits the hero at most once per charge.</summary>
 public class ChargeTests : MatchRoom
 {
     [Fact]
@@ -15,9 +15,9 @@ public class ChargeTests : MatchRoom
         for (int run = 0; run < 3; run++)
         {
             float full = Hero.stat.health.Hp;
-            Until(() => Hero.stat.health.Hp < full, 30);      // it comes from the far end of the stage
+            Until(() => Hero.stat.health.Hp < full, 30);      // it starts at the far end of the section
             float left = Hero.stat.health.Hp;
-            Wait(0.9f);                                    // then it has to turn round
+            Wait(0.9f);                                    // it has to turn round before the next charge
             Assert.Equal(left, Hero.stat.health.Hp);
         }
     }

@@ -5,10 +5,11 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Somebody who walks up to the nearest and strikes, and never steps aside: with what his gold buys he gets on all the same.</summary>
+/// <summary>A player who only walks to the nearest enemy and attacks, and never dodges, must still win the first stages if he spends his gold on
+/// equipment.</summary>
 public class ClumsyTests : MatchRoom
 {
-    /// <summary>Seconds until he looks where everybody stands, and how fast he presses.</summary>
+    /// <summary>Seconds between two looks at the enemies, and between two attacks.</summary>
     const float Looks = 0.4f, Press = 0.3f;
 
     bool Wins(int number, int level, int[] gear)
@@ -31,7 +32,7 @@ public class ClumsyTests : MatchRoom
         return Match.isFinishGame && !Hero.isDead;
     }
 
-    /// <summary>Weapon, armour, ring and amulet, as far as the gold of the stages before goes.</summary>
+    /// <summary>Levels of weapon, armour, ring and amulet, as far as the gold of the previous stages allows.</summary>
     [Theory]
     [InlineData(5, 4, new[] { 2, 1, 1, 1 }), InlineData(6, 4, new[] { 4, 4, 4, 1 }), InlineData(7, 5, new[] { 4, 4, 4, 2 }),
         InlineData(8, 6, new[] { 5, 5, 5, 2 }), InlineData(9, 7, new[] { 5, 5, 5, 2 })]

@@ -6,7 +6,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>However many come, the hero can be seen among them, and so can each blow.</summary>
+/// <summary>The hero stays visible in a crowd of enemies, and so does each of their attacks.</summary>
 public class CrowdTests : MatchRoom
 {
     [Fact]
@@ -66,7 +66,7 @@ public class CrowdTests : MatchRoom
             stage.Update();
             if (Hero.stat.health.GetPercent() < 1) blows.Add(stage.Clock.Now);
         }
-        Assert.InRange(blows.Count, lasts / 3, lasts);     // nobody sleeps
+        Assert.InRange(blows.Count, lasts / 3, lasts);     // but they do attack
         Assert.All(blows.Zip(blows.Skip(1)), pair => Assert.True(pair.Second - pair.First > apart));
     }
 }

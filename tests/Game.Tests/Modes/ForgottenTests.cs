@@ -4,7 +4,7 @@ using Krelo.Core;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Nothing of a match stays in memory when it was left.</summary>
+/// <summary>Finds memory leaks of matches.</summary>
 public class ForgottenTests : MatchRoom
 {
     [Fact]
@@ -18,12 +18,12 @@ public class ForgottenTests : MatchRoom
         Assert.Empty(parts.Where(part => part.What.IsAlive).Select(part => part.Name));
     }
 
-    /// <summary>In a method of its own, so that nothing here holds what it has seen.</summary>
+    /// <summary>A separate method, so that no local variable of the test keeps the objects alive.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
     List<(string Name, WeakReference What)> Fight()
     {
         Enter(1, 5);
-        Hero.Object.X += 5;                                // into the first section
+        Hero.Object.X += 5;                                // triggers the first section
         Until(() => stage.Find<EnemyController>() != null, 10);
         Wait(2);
         return [("match", new(Match)), ("hero", new(Hero)), ("enemy", new(stage.Find<EnemyController>())), ("map", new(Match.managerMapBase)),

@@ -7,7 +7,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Whatever was played before, a match begins as it does in a game that has just been started.</summary>
+/// <summary>Whatever was played before, a match starts with the same state as in a game that was just started.</summary>
 public sealed class FreshMatchTests
 {
     static DataSceneManager Set => DataSceneManager.Instance;
@@ -40,7 +40,7 @@ public sealed class FreshMatchTests
         SceneManager.Instance.LoadScence(NameScene.gameplayHeroTryingMode, true);
     }
 
-    /// <summary>One run of the game.</summary>
+    /// <summary>A running game.</summary>
     sealed class Game : IDisposable
     {
         readonly Stage stage = new(new() { Seed = 1 });
@@ -48,7 +48,7 @@ public sealed class FreshMatchTests
         public Game()
         {
             Menus.Begin(48);
-            Krelo.Events.Seasons.Check();                  // he comes from the street, which knows whether there is a feast
+            Krelo.Events.Seasons.Check();                  // normally done by the menu: whether an event is on
             Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         }
 
@@ -63,7 +63,7 @@ public sealed class FreshMatchTests
             }
         }
 
-        /// <summary>Answers all that was handed over to the match, and all that it has made of it.</summary>
+        /// <summary>Starts a match. Returns the values that were handed over to it, and the fields of the match.</summary>
         public List<string> Begin(string way)
         {
             var before = ManagerModeBase.Instance;

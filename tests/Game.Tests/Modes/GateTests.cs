@@ -5,7 +5,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Nobody gets through a closed gate, so nobody may stay behind it.</summary>
+/// <summary>Heroes can't pass a closed gate, so enemies must not stay behind it.</summary>
 public class GateTests : MatchRoom
 {
     [Theory, InlineData(1), InlineData(5)]
@@ -21,7 +21,7 @@ public class GateTests : MatchRoom
         Until(() => enemy.positionX < Battle.Instance.posRightGate, 5);
     }
 
-    /// <summary>The key that saves him must not take him back among those who drove him there.</summary>
+    /// <summary>The dash is a way out of danger, so it must not carry the hero back to the enemies.</summary>
     [Theory, InlineData(Key.D), InlineData(Key.A)]
     public void A_dash_in_a_corner_throws_nobody_back(Key way)
     {
@@ -29,7 +29,7 @@ public class GateTests : MatchRoom
         Until(() => Hero.isControl, 5);
         var keys = stage.Service<Input>();
         keys.Press(way);
-        Wait(5);                                           // until he can go no further
+        Wait(5);                                           // until he reaches the wall
         keys.Press(way, false);
         Wait(0.3f);
         float corner = Hero.positionX;

@@ -5,7 +5,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What the menus tell the next match.</summary>
+/// <summary>What the menus hand over to the next match.</summary>
 public sealed class HandOverTests : MatchRoom
 {
     sealed class Listener : Statistics
@@ -45,7 +45,7 @@ public sealed class HandOverTests : MatchRoom
         Set.heroId = -1;
         Set.SetDataPlayer(true);
         Assert.Equal(2, Set.dataPlayer.h);
-        Set.SaveDataHeroTrying(1);                         // he is nobody's to lend, and has nothing of the last one
+        Set.SaveDataHeroTrying(1);                         // without a preset of his own, he must not get the last one
         Assert.Equal((1, 4), (Set.dataPlayer.h, Set.dataPlayer.l));
     }
 

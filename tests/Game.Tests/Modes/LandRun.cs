@@ -7,21 +7,20 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>How a stage went, in the end.</summary>
-/// <param name="Ratio">The seconds it took, as a share of what the balance wants.</param>
-/// <param name="Health">What was left of the hero, as a share.</param>
-/// <param name="Blunder">The seconds in which one could be hurt, in the fight that was won.</param>
+/// <summary>The result of a campaign stage.</summary>
+/// <param name="Ratio">Duration relative to the duration that the balance plans.</param>
+/// <param name="Health">Share of the hero's health that was left.</param>
+/// <param name="Blunder">Seconds in which the final boss could be hurt, in the match that was won.</param>
 sealed record StageRun(int Number, double Seconds, double Ratio, double Health, int Defeats, double Blunder);
 
-/// <summary>One player's way through a land: somebody simple, who tries each stage as boldly as the balance thinks, and comes back as
-/// strong as it wants him.</summary>
+/// <summary>Plays the stages of a map with a simple AI. The hero has the equipment that the balance plans for the first and for later attempts.</summary>
 sealed class LandRun : CampaignRoom
 {
     const int Tries = 6;
     const float Settles = 18;
 
     public readonly List<StageRun> Stages = [];
-    /// <summary>The seconds that an ordinary enemy stood his ground, and those that the balance wants.</summary>
+    /// <summary>Seconds from the first hit to the death of an ordinary enemy: measured, and as the balance plans them.</summary>
     public readonly List<double> Kills = [], Planned = [];
 
     readonly Player plan;
@@ -33,7 +32,7 @@ sealed class LandRun : CampaignRoom
             Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
 
     public int Map => map;
-    /// <summary>How long the Blunder of the land is to stand its ground.</summary>
+    /// <summary>Planned duration of the fight against the final boss of the map.</summary>
     public double PlannedBlunder => plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)].Match.Boss;
 
     public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
@@ -55,7 +54,7 @@ sealed class LandRun : CampaignRoom
         }
     }
 
-    /// <summary>Plays a match to its end, and notes how long each ordinary enemy has stood its ground. False: it was lost.</summary>
+    /// <summary>Plays a match to its end, and measures how long ordinary enemies survive. Returns false after a defeat.</summary>
     bool Play(int number, Kit kit)
     {
         Enter(map * UtilityGame.MAX_STAGE_IN_MAP + number - 1, kit, hero);
@@ -74,7 +73,7 @@ sealed class LandRun : CampaignRoom
         });
     }
 
-    /// <summary>Nobody lies about, and whatever hurt somebody has gone back to where it came from.</summary>
+    /// <summary>Checks that no enemy is left, and that all pooled objects return to their pool.</summary>
     void LeavesNothing(int number)
     {
         Assert.Equal((0, 0), (Match.TotalEnemyRemaining, Battle.Instance.listEnemies.Count));

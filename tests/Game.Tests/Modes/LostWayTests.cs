@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Whatever somebody does in a fight, it can still be fought to its end.</summary>
+/// <summary>The hero can't leave the field, so that each match can be played to its end.</summary>
 public class LostWayTests : GroundRoom
 {
     [Theory]

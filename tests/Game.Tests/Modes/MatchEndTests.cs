@@ -7,10 +7,10 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>How matches end, and what is left of them.</summary>
+/// <summary>The end of campaign matches: rewards, records and revival.</summary>
 public class MatchEndTests : MatchRoom
 {
-    /// <summary>A screen on which nothing is clicked unless the test does.</summary>
+    /// <summary>A HUD that records the calls and never answers by itself.</summary>
     sealed class Screen : IMatchHud
     {
         public readonly List<DataWinLosePVE> Results = [];
@@ -47,7 +47,7 @@ public class MatchEndTests : MatchRoom
         Until(() => Match.canBackToMenu, 10);
     }
 
-    /// <summary>As if every enemy of the plan had fallen.</summary>
+    /// <summary>Ends the match as if every enemy of the plan were defeated.</summary>
     static void Win()
     {
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
@@ -97,14 +97,15 @@ public class MatchEndTests : MatchRoom
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 7);
         Hub.isShowRate = true;
         Decide(Kill);
-        Assert.Equal((1, 0, 0, gold + 7), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));   // only the defeat isn't final yet
+        // the purse is paid, but the defeat isn't final yet
+        Assert.Equal((1, 0, 0, gold + 7), (screen.Offers, screen.Opened, Battles, Wallet.GetResourceGold()));
         Match.NoRevive();
         Assert.Equal((1, 1, gold + 7), (screen.Opened, Battles, Wallet.GetResourceGold()));
         Assert.Equal(MapLevelManager.KeyOf(TypeLevelMap.Normal, 0, 0), Hub.currentDataPlayer!.stageIdLose);
-        Assert.False(Hub.isShowRate);                      // no moment to ask how he likes it
+        Assert.False(Hub.isShowRate);                      // no rating is asked for after a defeat
 
         Begin();
-        Assert.Equal(-0.1f, Match.BuffMultiStatsEnemy);    // the next try is easier
+        Assert.Equal(-0.1f, Match.BuffMultiStatsEnemy);    // the next attempt is easier
         Decide(Win);
         Assert.Equal(-1, Hub.currentDataPlayer!.stageIdLose);
     }
@@ -128,11 +129,11 @@ public class MatchEndTests : MatchRoom
         long gold = Wallet.GetResourceGold();
         if (wins) Win(); else Kill();
         Wait(1);
-        Match.DropGold(7, new(1, 1), new(Hero.positionX + 6, 1));      // out of somebody who falls late
+        Match.DropGold(7, new(1, 1), new(Hero.positionX + 6, 1));      // from an enemy that dies late
         Match.BackMenu();
         int bonus = wins ? (int)Maps.GetDataStageRaw(0, 0).rwGold : 0;
         Assert.Equal((gold + 7 + bonus, wins, 1), (Wallet.GetResourceGold(), Maps.IsUnlocked(TypeLevelMap.Normal, 0, 1), Battles));
-        Assert.Equal((0, 0), (screen.Opened, screen.Offers));          // he wanted to see nothing of it
+        Assert.Equal((0, 0), (screen.Opened, screen.Offers));          // the result isn't shown any more
         Assert.Equal(wins, Hub.currentDataPlayer!.stageIdLose < 0);
     }
 
@@ -143,14 +144,14 @@ public class MatchEndTests : MatchRoom
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
         Kill();
         Wait(1);
-        Win();                                             // what he has left behind did the rest
+        Win();                                             // the last enemies die after the hero
         Until(() => Match.canBackToMenu, 10);
         Match.RevivePlayer();
         Until(() => Match.canBackToMenu, 20);
         Assert.True(screen.Results[^1].isWin);
     }
 
-    /// <summary>Auto and a little cinnabar would win what is new for somebody who sleeps.</summary>
+    /// <summary>Otherwise auto-play and some souls would win new stages without the player.</summary>
     [Fact]
     public void Whoever_is_touched_up_fights_on_himself()
     {
@@ -175,7 +176,7 @@ public class MatchEndTests : MatchRoom
         Match.TotalTimePlay = 50;
         Decide(Kill);
         Match.RevivePlayer();
-        Assert.True(Match.TotalTimePlay < 50);             // he has more time all the same
+        Assert.True(Match.TotalTimePlay < 50);             // but the player has more time left
         int more = Match.timeToFinish - Match.TotalTimePlay;
         Until(() => Hero.isControl, 5);
         int played = 50 + more - (Match.timeToFinish - Match.TotalTimePlay);
@@ -230,7 +231,7 @@ public class MatchEndTests : MatchRoom
         Decide(Kill);
         Assert.Equal(900, Wallet.TotalTimeAuto);
         Match.RevivePlayer();
-        int since = Match.TotalTimePlay;                   // some time was given back
+        int since = Match.TotalTimePlay;                   // the revival has given some time back
         Until(() => Hero.isControl, 5);
         Match.TotalTimePlay += 20;
         Decide(Kill);
@@ -243,10 +244,10 @@ public class MatchEndTests : MatchRoom
         Begin(3);
         var sent = new List<(RankType, int, int)>();
         stage.Service<RankHelper>().Sent += (type, value, key) => sent.Add((type, value, key));
-        (Maps.mapIdSelected, Maps.stageIdSelected) = (4, 4);                   // looked at last
+        (Maps.mapIdSelected, Maps.stageIdSelected) = (4, 4);                   // another stage was selected last
         Match.TotalTimePlay = 50;
         Win();
-        Until(() => Match.canBackToMenu, 10);                                  // the winner's joy takes no time
+        Until(() => Match.canBackToMenu, 10);                                  // the closing scene doesn't count
         Assert.Equal([(RankType.Campaign, 50, 2_000_002)], sent);
         Assert.Equal(50, Match.bestTime);
     }

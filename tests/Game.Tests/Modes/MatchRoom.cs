@@ -7,7 +7,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Real matches without a window.</summary>
+/// <summary>Base for tests with real matches, without a window.</summary>
 public abstract class MatchRoom : IDisposable
 {
     protected readonly Stage stage;
@@ -26,14 +26,14 @@ public abstract class MatchRoom : IDisposable
     protected static ManagerPVEMode Match => (ManagerPVEMode)ManagerModeBase.Instance!;
     protected static PlayerController Hero => Battle.Instance.GetPlayer()!;
 
-    /// <summary>Opens a stage, counted from 1, with a hero of some level.</summary>
+    /// <summary>Opens a stage, counted from 1, with a hero of the given level and usual skills.</summary>
     protected void Enter(int number, int level, int gear = 0, int map = 0, int hero = 0)
     {
         int skill = Math.Max(0, level - 6) / 10;
         Enter(number, level, gear, map, hero, level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill], []);
     }
 
-    /// <summary>The same with his skills and charms, in pairs with their levels.</summary>
+    /// <summary>The same with the given skills and charms, in pairs with their levels.</summary>
     protected void Enter(int number, int level, int gear, int map, int hero, int[] skills, int[] charms)
     {
         var set = DataSceneManager.Instance;

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What is heard of a match as a whole.</summary>
+/// <summary>Sounds and music of a match.</summary>
 public class MatchSoundTests : MatchRoom
 {
     Sound Sound => stage.Service<Sound>();

@@ -5,10 +5,10 @@ using Xunit.Abstractions;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Somebody's first campaign: he earns, buys and waits as the balance thinks, but fights every new stage himself.</summary>
+/// <summary>The first campaign of a new player. He earns, buys and waits as in the balance simulation, but each new stage is a real match.</summary>
 sealed class FirstCampaign : CampaignRoom
 {
-    /// <summary>By place, how often each stage was tried.</summary>
+    /// <summary>Number of attempts by stage.</summary>
     public readonly int[] Tries;
     public readonly Player Player;
 
@@ -26,8 +26,8 @@ sealed class FirstCampaign : CampaignRoom
     }
 }
 
-/// <summary>How hard the campaign is for those who have just begun, and for those who know what they do.</summary>
-/// <remarks>PLAYERS=8 sends eight new players through all six lands.</remarks>
+/// <summary>How hard the campaign is for new players, and for experienced ones.</summary>
+/// <remarks>PLAYERS=8 plays all six maps with eight new players.</remarks>
 [Trait("Takes", "long")]
 public class NewPlayerTests(ITestOutputHelper output)
 {
@@ -55,7 +55,7 @@ public class NewPlayerTests(ITestOutputHelper output)
 
     sealed class Practised(int luck) : CampaignRoom(luck)
     {
-        /// <summary>The stages of a land that a hero wins by himself at the first try.</summary>
+        /// <summary>Returns the number of stages of a map that the hero wins on auto-play at the first attempt.</summary>
         public int Wins(int map, int hero, int luck)
         {
             var plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
@@ -70,7 +70,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     [Fact]
     public void A_practised_one_wins_eight_of_ten_stages_at_the_first_try()
     {
-        const int heroes = 3;                              // one may be unlucky
+        const int heroes = 3;                              // a single one may be unlucky
         var wins = new int[Curve.Maps * heroes];
         SideBySide.Run(wins.Length, i =>
         {

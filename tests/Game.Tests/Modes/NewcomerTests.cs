@@ -6,7 +6,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>The game as its first player meets it, from the title on.</summary>
+/// <summary>The first session of a new player, from the title screen on.</summary>
 [Trait("Takes", "long")]
 public sealed class NewcomerTests : IDisposable
 {

@@ -5,12 +5,12 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What a won stage opens can be used at once.</summary>
+/// <summary>A feature can be used as soon as its stage is won.</summary>
 public class OpeningTests : OnePlayerTest
 {
     static ObjectDataManager Data => ObjectDataManager.Instance;
 
-    /// <summary>The shown level of somebody who has won every stage up to this one once, with one star.</summary>
+    /// <summary>Returns the displayed level of a hero who has won every stage up to this one once, with one star.</summary>
     static int LevelAfter(int map, int stageId)
     {
         var (levels, difficulty) = (Data.GetHero(0).ListDataLevel, Data.listDataGameDifficult[UtilityGame.GetTypeMapId(TypeLevelMap.Normal)]);
@@ -20,7 +20,7 @@ public class OpeningTests : OnePlayerTest
             var stage = MapLevelManager.Instance.GetDataStageRaw(place / UtilityGame.MAX_STAGE_IN_MAP, place % UtilityGame.MAX_STAGE_IN_MAP);
             learnt += FightRules.StageBonus(stage.rwExp, difficulty.exp, 1);
             foreach (var enemies in stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn))
-                if (!enemies.isSpecial || !Data.listBossCollection.Contains(enemies.idE))          // he would only pass
+                if (!enemies.isSpecial || !Data.listBossCollection.Contains(enemies.idE))          // a special boss only passes through
                     learnt += enemies.randNumEnemy.X
                         * Data.dataLevelConfigPVE[enemies.idE].dataState.Sum(phase => phase.dataLevel[(int)enemies.randomLevel.X].NextExp * difficulty.exp);
         }
@@ -29,7 +29,7 @@ public class OpeningTests : OnePlayerTest
         return level + 1;
     }
 
-    /// <summary>The first room of a raid is a fight for him, and not in the village where he began.</summary>
+    /// <summary>The first room must be a challenge for the hero, and not take place on the first map.</summary>
     [Fact]
     public void Whoever_opens_the_raids_finds_a_room_that_suits_him()
     {

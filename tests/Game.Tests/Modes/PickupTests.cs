@@ -6,7 +6,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What beaten enemies leave behind.</summary>
+/// <summary>Pickups that enemies and jars drop.</summary>
 public class PickupTests : MatchRoom
 {
     public PickupTests()
@@ -51,7 +51,7 @@ public class PickupTests : MatchRoom
             Assert.Equal((0, 0, 0), (Lying, CoinInGame.count, Match.listCoinInGame.Count));
             bodies.Add(stage.FindAll<Pickup>(hidden: true).Count);
         }
-        Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // cups are drawn by chance
+        Assert.InRange(bodies[2], bodies[0], bodies[0] + 6);                   // the kinds of potions are random
     }
 
     [Fact]
@@ -61,12 +61,12 @@ public class PickupTests : MatchRoom
         foreach (int change in new[] { 500, -100, 100, -20 })
         {
             Match.AddValueResourcesCommon(TypeResourcesValue.Gold, change);
-            Wait(11);                                      // it is written down every ten
+            Wait(11);                                      // the purse is saved every ten seconds
         }
         Assert.Equal((480, gold + 480), (Match.goldEndGame, ResourcesUtil.Instance.GetResourceGold()));
     }
 
-    /// <summary>Seconds that each stays, whole or blinking.</summary>
+    /// <summary>The lifetime in seconds includes the blinking.</summary>
     [Theory]
     [InlineData("Pickup/Soul", 20), InlineData("Pickup/EventCoin", 20), InlineData("Pickup/Thing", 20), InlineData("Trap/Tip Jar", 10)]
     public void Before_something_goes_it_blinks(string name, float stays)
@@ -91,7 +91,7 @@ public class PickupTests : MatchRoom
         Assert.False(thing.IsShown);
     }
 
-    /// <summary>What flies out of a jar when it is struck doesn't hang in the air until the next blow.</summary>
+    /// <summary>The drawing of a struck jar shows its contents in the air, so it must not stay until the next hit.</summary>
     [Theory]
     [InlineData("Tip Jar"), InlineData("Honey Pot")]
     public void A_jar_that_was_struck_stands_still_again(string name)
@@ -107,7 +107,7 @@ public class PickupTests : MatchRoom
         Assert.False(jar.isDead);
     }
 
-    /// <summary>The hero stands so far from where a cup comes down for the last time.</summary>
+    /// <summary>The distance is that between the hero and the place where the potion lands.</summary>
     [Theory]
     [InlineData(1, 1), InlineData(3, 0)]
     public void A_cup_that_breaks_at_his_feet_is_caught_after_all(float away, int caught)

@@ -6,7 +6,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>The window is closed in the middle of a match.</summary>
+/// <summary>The game is closed during a match.</summary>
 public sealed class QuitTests : MatchRoom
 {
     readonly string folder;
@@ -38,7 +38,7 @@ public sealed class QuitTests : MatchRoom
         Assert.Equal((int)TypeLevelMap.Normal * 1_000_000 + stageNumber - 1, GameManager.Instance.currentDataPlayer!.stageIdLose);
     }
 
-    /// <summary>The last blow has fallen, and the window is closed before the result is there.</summary>
+    /// <summary>Decides the match, and restarts the game before the result is shown. Returns the player's record from the save.</summary>
     DataPlayer After(Action lastBlow)
     {
         lastBlow();

@@ -10,7 +10,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Raids, the Long Night and the Lantern Theatre, played to their end.</summary>
+/// <summary>Raids, survival mode and trick mode, played to their end.</summary>
 public class SideModeTests : MatchRoom
 {
     static GameManager Hub => GameManager.Instance;
@@ -71,7 +71,7 @@ public class SideModeTests : MatchRoom
     [Fact]
     public void A_raid_keeps_its_best_time_and_pays_what_was_promised()
     {
-        Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than anybody will be now
+        Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than this match
         var match = Raid(0, 0, 40, 30);
         long gold = Wallet.GetResourceGold();
         Fight(() => match.canBackToMenu, 400);
@@ -103,7 +103,7 @@ public class SideModeTests : MatchRoom
         Assert.Equal(time, UtilityGame.ConvertSecond(Record.timeBestSurvival));
         Assert.Equal((int)ObjectDataManager.Instance.survivalPrize.GetPrize(time).X, match.bonusGold);
         Wait(3);
-        Assert.Equal(time, match.TotalTimePlay);           // the clock stands
+        Assert.Equal(time, match.TotalTimePlay);           // the clock has stopped
     }
 
     [Fact]
@@ -122,7 +122,7 @@ public class SideModeTests : MatchRoom
         Assert.Equal((400, 900), (match.TotalTimePlay, match.goldEndGame));
         Wait(1.5f);
         Assert.Equal(0, match.expEndGame);
-        Until(() => match.listEnemies.Count > 4, 20);      // everybody who has come by then comes at once
+        Until(() => match.listEnemies.Count > 4, 20);      // all kinds of enemies that appear before this time spawn at once
     }
 
     [Theory, InlineData(0), InlineData(360)]
@@ -189,12 +189,12 @@ public class SideModeTests : MatchRoom
         match.AddAccessory(TypeResources.Materials, 0, 2);
         match.AddAccessory(TypeResources.Recipes, 1, 2);
         long gold = Wallet.GetResourceGold(), straw = Wallet.GetCountItemByIdItem(TypeResources.Materials, 0);
-        Until(() => Wallet.GetResourceGold() == gold + 100, 11);               // it is paid in the middle of the run; the rest comes at its end
+        Until(() => Wallet.GetResourceGold() == gold + 100, 11);               // autosave credits this part during the match, the rest follows at its end
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 30);
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         if (factor > 0) match.RewardSpin(factor); else match.UnLuckySpin();
-        match.RewardSpin(5);                               // it turns once
+        match.RewardSpin(5);                               // ignored: the wheel turns only once
         match.BackMenu();
         Assert.Equal((gold + 130 * factor, straw + 2 * factor), (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 0)));
         Assert.Equal(2 * factor, Wallet.GetCountItemByIdItem(TypeResources.Recipes, 1));
@@ -241,7 +241,8 @@ public class SideModeTests : MatchRoom
         Assert.Equal(1.2, fed.Item3 / health, 2);
     }
 
-    /// <summary>Otherwise it would pay to come hungry, and nobody would grow for it.</summary>
+    /// <summary>Enemies are scaled to the hero, but less than he grows with better equipment, and not at all with power-ups. Otherwise neither would
+    /// pay.</summary>
     [Theory]
     [InlineData(20, true, false), InlineData(20, false, true), InlineData(12, false, false), InlineData(26, false, false)]
     public void Dumplings_and_better_pieces_help_in_the_night(int gear, bool isFed, bool isFilmed)
@@ -267,7 +268,7 @@ public class SideModeTests : MatchRoom
         var map = (ManagerMapTrickMode)ManagerMapBase.Instance;
         map.SpawnEnemyMap([]);
         Assert.Equal(2, match.Round);
-        map.EnemyDie(map.SpawnPoint.SpawnEnemy(0, 0, false));                  // a straggler
+        map.EnemyDie(map.SpawnPoint.SpawnEnemy(0, 0, false));                  // an enemy that dies after the end of the round
         Assert.Equal(2, match.Round);
     }
 
@@ -295,10 +296,10 @@ public class SideModeTests : MatchRoom
         }
         float[] drawn = [.. new[] { TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell }.Select(Strength)];
         Assert.Equal(drawn.Distinct().Order(), drawn);
-        Assert.InRange(drawn[^1] / drawn[0], 2, 3);        // it may come in the first round
+        Assert.InRange(drawn[^1] / drawn[0], 2, 3);        // even the highest one may be drawn in the first round
     }
 
-    /// <summary>A match of each mode, with so much gold and experience for everything.</summary>
+    /// <summary>Starts a match of the mode with the given factors for gold and experience.</summary>
     ManagerModeBase Begin(NameScene scene, int gold, int exp)
     {
         var set = DataSceneManager.Instance;
@@ -312,7 +313,7 @@ public class SideModeTests : MatchRoom
         return Open<ManagerModeBase>(scene, 10, 5);
     }
 
-    /// <summary>Gold three times, lessons five times; and what is told to the next match is taken for what it is.</summary>
+    /// <summary>Different factors, so that the test notices if they are swapped.</summary>
     [Theory, InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayRaidMode),
         InlineData(NameScene.gameplayPVEMode)]
     public void A_feast_multiplies_gold_and_lessons_each_by_its_own(NameScene scene)

@@ -7,10 +7,10 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Somebody simple, as strong as the balance wants him at his level, in one of the side modes.</summary>
+/// <summary>Plays the side modes with a simple AI and a hero who is as strong as the balance plans for his level.</summary>
 sealed class SideRun(int seed) : MatchRoom(seed)
 {
-    /// <summary>Levels, and the pieces that go with them.</summary>
+    /// <summary>Levels of the hero, and the usual level of his equipment.</summary>
     static readonly (int Level, int Gear)[] usual = [(0, 0), (10, 5), (15, 8), (26, 10), (48, 14), (69, 20), (124, 35), (197, 60), (301, 94), (442, 142)];
 
     public static int GearAt(int level)
@@ -20,7 +20,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return low + (high - low) * (level - from) / (to - from);
     }
 
-    /// <summary>What somebody wears and knows who has played every evening up to a level.</summary>
+    /// <summary>Returns the skills and charms that a player usually has at this level.</summary>
     static Kit KitAt(int level)
     {
         lock (kits)
@@ -42,7 +42,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return (T)ManagerModeBase.Instance!;
     }
 
-    /// <param name="eaten">Which dumplings.</param>
+    /// <param name="eaten">The power-ups that are used.</param>
     public ManagerSurvivalMode Night(int hero, int level, int? pieces = null, params bool[] eaten)
     {
         DataSceneManager.Instance.SaveDataSurvival(eaten, 1, 1, 0);
@@ -55,7 +55,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return Enter<ManagerTrickMode>(NameScene.gameplayTrickGameMode, hero, level);
     }
 
-    /// <summary>The last room of a raid that his level opens.</summary>
+    /// <summary>Opens the last room of a raid that the hero's level unlocks.</summary>
     public ManagerRaidMode Raid(int raid, int hero, int level, int? pieces = null)
     {
         var (set, rooms) = (DataSceneManager.Instance, MapLevelManager.Instance.listRaidMap[raid].listMapState);
@@ -65,7 +65,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         return Enter<ManagerRaidMode>(NameScene.gameplayRaidMode, hero, level, pieces);
     }
 
-    /// <summary>Fights to the end, and goes back to the menu with what is his.</summary>
+    /// <summary>Plays to the end and returns to the menu. Checks that the wallet got exactly the gold of the match.</summary>
     public void Play(ManagerModeBase match, float longest)
     {
         long before = ResourcesUtil.Instance.GetResourceGold();

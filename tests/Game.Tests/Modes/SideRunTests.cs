@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>The side modes in many hands: they end, and not too soon or too late.</summary>
+/// <summary>Side modes with different heroes: each match ends, neither too soon nor too late.</summary>
 [Trait("Takes", "long")]
 public class SideRunTests
 {
@@ -14,19 +14,19 @@ public class SideRunTests
     [InlineData(1, 0, 10), InlineData(2, 3, 10), InlineData(3, 4, 69), InlineData(4, 1, 197), InlineData(6, 2, 442)]
     public void A_fitting_hero_holds_out_six_to_twelve_minutes_and_falls_by_himself(int seed, int hero, int level)
     {
-        var nights = new float[3];                         // in one of them he may not find a single cup
+        var nights = new float[3];                         // averaged, because the drops of potions are random
         SideBySide.Run(nights.Length, i =>
         {
             using var run = new SideRun(seed + 10 * i);
             var match = run.Night(hero, level);
             run.Play(match, LongestNight);
             nights[i] = match.TotalTimePlay / 60f;
-            Assert.Equal(TypeGameOver.HealthOver, match.typeGameOver);         // not because nobody could keep up
+            Assert.Equal(TypeGameOver.HealthOver, match.typeGameOver);         // not by too many enemies
         });
         Assert.InRange(nights.Average(), 5.8f, 12.5f);
     }
 
-    /// <summary>It begins where his strength is: nobody waits for it unhurt, and nobody is swept away.</summary>
+    /// <summary>Enemies start with the strength of the hero: he gets hurt early, but isn't defeated at once.</summary>
     [Theory]
     [InlineData(1, 0, 11), InlineData(2, 0, 64), InlineData(3, 0, 442)]
     public void A_night_is_felt_from_its_first_minute(int seed, int hero, int level)
@@ -54,7 +54,7 @@ public class SideRunTests
         Assert.Equal(match.Round, GameManager.Instance.currentDataPlayer!.roundBestTrickMode);
     }
 
-    /// <summary>Nobody sleeps through a dozen rounds before it begins, nor waits long for the wheels.</summary>
+    /// <summary>The player neither plays through a dozen easy rounds first, nor waits long for the wheels.</summary>
     [Theory]
     [InlineData(22, 1, 3), InlineData(83, 6, 11), InlineData(301, 16, 24)]
     public void An_evening_at_the_theatre_begins_at_once_and_fits_who_comes(int level, int least, int most)
@@ -79,7 +79,7 @@ public class SideRunTests
         Assert.InRange(match.TotalTimePlay, 40, match.timeToFinish - 1);
     }
 
-    /// <summary>Raids open with the second land. Whoever has hurried there has nine levels, and not yet all that the first land pays for.</summary>
+    /// <summary>Raids are unlocked early on the second map. A player who has hurried has level 9 and incomplete equipment by then.</summary>
     [Fact]
     public void Most_raids_are_won_by_who_has_just_been_let_in()
     {
@@ -95,7 +95,7 @@ public class SideRunTests
     }
 }
 
-/// <summary>Somebody who never falls: what comes must go again.</summary>
+/// <summary>A long survival match with a hero who is never defeated, to find leaks.</summary>
 [Collection("alone")]
 [Trait("Takes", "long")]
 public class LongestNightTests
@@ -104,7 +104,7 @@ public class LongestNightTests
     public void An_hour_of_night_leaves_nothing_lying_about()
     {
         using var run = new SideRun(1);
-        ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // or nobody would see the end of it
+        ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // otherwise even this hero would be defeated
         var match = run.Night(0, 301);
         var fighter = run.NewFighter();
         var (things, memory, bytes) = (new List<int>(), new List<long>(), new List<long>());

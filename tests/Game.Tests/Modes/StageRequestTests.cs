@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>From the map of a land into a stage.</summary>
+/// <summary>Choosing a stage on the campaign map, and starting it.</summary>
 public class StageRequestTests : MatchRoom
 {
     readonly PanelController menu;
@@ -49,17 +49,17 @@ public class StageRequestTests : MatchRoom
         for (int i = 0; i < 9; i++) map.NextMap();
         Assert.Equal(Maps.NumberMap - 1, map.indexMap);
         map.LoadMap(0);
-        Wait(2);                                           // the brush runs on over what was won since the last look
+        Wait(2);                                           // the path is animated over newly won stages
         Assert.Equal((TypeLevelMap.Hard, 2), (map.itemLevel[5].typeMap, map.itemLevel[5].numberStar));
     }
 
     [Theory]
-    [InlineData(0, 0, 0, 1)]                               // only the first one is open
+    [InlineData(0, 0, 0, 1)]                               // only the first difficulty is open
     [InlineData(3, 0, 0, 2)]
     [InlineData(2, 0, 0, 1)]
     [InlineData(3, 2, 0, 2)]
     [InlineData(3, 3, 0, 3)]
-    [InlineData(1, 1, 1, 3)]                               // what was won once stays open
+    [InlineData(1, 1, 1, 3)]                               // a difficulty that was won stays open
     public void A_harder_difficulty_opens_with_three_stars(int normal, int hard, int extreme, int open)
     {
         if (normal > 0) Win(0, 0, TypeLevelMap.Normal, normal);
@@ -72,7 +72,7 @@ public class StageRequestTests : MatchRoom
         Assert.Equal(open, UtilityGame.listTypeMap.Count(request.IsOpen));
     }
 
-    /// <summary>Slips drop patterns, never a finished charm.</summary>
+    /// <summary>Enemies drop recipes, never finished accessories.</summary>
     [Fact]
     public void What_a_stage_promises_is_what_lies_there()
     {
@@ -85,7 +85,7 @@ public class StageRequestTests : MatchRoom
         Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Over == null);
     }
 
-    /// <summary>After a win the way leads on to the hardest that was ever reached.</summary>
+    /// <summary>After a win the menu asks for the highest unlocked difficulty of the stage, which may still need more stars.</summary>
     [Theory]
     [InlineData(2, TypeLevelMap.Normal), InlineData(3, TypeLevelMap.Hard)]
     public void Nobody_is_led_into_a_difficulty_that_is_closed(int stars, TypeLevelMap asked)

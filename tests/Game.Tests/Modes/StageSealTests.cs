@@ -7,7 +7,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>The seals of the stages on the map of a land.</summary>
+/// <summary>The stage buttons on the campaign map.</summary>
 public class StageSealTests : MatchRoom
 {
     [Fact]
@@ -23,7 +23,7 @@ public class StageSealTests : MatchRoom
 
         seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 0, false, false, false);
         seal.ClickStart();
-        Assert.Empty(asked);                               // closed
+        Assert.Empty(asked);                               // the stage is locked
 
         seal.UpdateInfo(TypeLevelMap.Normal, 0, 6, 3, true, false, false);
         seal.ClickStart();

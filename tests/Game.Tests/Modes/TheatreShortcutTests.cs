@@ -5,7 +5,7 @@ namespace Krelo.Tests.Modes;
 
 public class TheatreShortcutTests : MatchRoom
 {
-    /// <summary>Each round pays twice: when it is won, and with the next shortcut. The same one lost again and again would be a mint.</summary>
+    /// <summary>A round pays when it is won, and once more with the next shortcut. Losing the same round again and again must not pay each time.</summary>
     [Fact]
     public void A_shortcut_pays_once_for_what_it_passes_and_again_only_for_new_rounds()
     {
@@ -37,7 +37,7 @@ public class TheatreShortcutTests : MatchRoom
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((first, 900, 700), (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode));
-        Assert.Equal(0, record.roundBestTrickMode);        // he was only let in there
+        Assert.Equal(0, record.roundBestTrickMode);        // starting in a round doesn't count as reaching it
         Assert.Equal(first, Open(95, 90, isSkip: true).Round);
     }
 

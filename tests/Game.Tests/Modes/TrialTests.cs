@@ -10,7 +10,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Matches with a hero who is lent.</summary>
+/// <summary>Trials of heroes, and the tutorial match.</summary>
 public class TrialTests : MatchRoom
 {
     static DataSceneManager HandOver => DataSceneManager.Instance;
@@ -37,14 +37,14 @@ public class TrialTests : MatchRoom
         Until(() => stage.Scenes.Current == nameof(NameScene.SelectCharacter), 30);
         Wait(0.2f);
         Assert.True(SelectCharacterManager.Instance!.createWindow.IsShown);
-        Assert.True(PopupManager.Instance.IsNotificationOpening);          // it says how that went, once
+        Assert.True(PopupManager.Instance.IsNotificationOpening);          // the message about the tutorial match, which appears once
         Assert.Equal((false, false, false, TypeMode.PVEMode),
             (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
         Assert.False(GameManager.Instance.isTryingHero);
     }
 
-    /// <summary>Whoever only looks at the first Blunder of his life feels it, and has half a minute to think of something else.</summary>
+    /// <summary>A player who doesn't react to his first boss loses health, but has half a minute before it gets dangerous.</summary>
     [Fact]
     public void The_first_Blunder_hurts_but_forgives()
     {
@@ -62,7 +62,7 @@ public class TrialTests : MatchRoom
     [Fact]
     public void A_trial_is_left_once()
     {
-        HandOver.SaveDataHeroTrying(1);                    // nobody has been lent yet
+        HandOver.SaveDataHeroTrying(1);                    // no preset was chosen before
         Open();
         Assert.Equal(1, Hero.id);
         Trial.BuyHero();

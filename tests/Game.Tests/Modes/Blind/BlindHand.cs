@@ -7,9 +7,9 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Somebody who presses a row of keys again and again with closed eyes. He only knows where the nearest Slip stands.</summary>
-/// <param name="row">J strikes, K leaps, L dashes, U I O P are the skills, S is the next one of them, a point is a pause. A small letter stays down until
-/// the next key.</param>
+/// <summary>A simulated player who presses a row of keys again and again. He doesn't react to the fight, except that he walks to the nearest enemy.</summary>
+/// <param name="row">J attacks, K jumps, L dashes, U I O P use skills, S uses the next skill in turn, a dot is a pause. A small letter is held until the next
+/// key.</param>
 sealed class BlindHand(Stage stage, string row)
 {
     const float Pace = 0.2f, Press = 0.07f, Looks = 0.4f;
@@ -33,7 +33,7 @@ sealed class BlindHand(Stage stage, string row)
         foreach (var deed in deeds) input.Press(deed, deed == wanted && isDown);
     }
 
-    /// <summary>To whoever stands nearest; nowhere if he is within reach, and before him.</summary>
+    /// <summary>Returns the direction of the nearest enemy: 1 is right, -1 left, 0 if he is in front of the hero and in reach.</summary>
     public static int Way(PlayerController hero)
     {
         float near = hero is ShooterController or MageController ? 4 : 1.1f;
@@ -46,7 +46,7 @@ sealed class BlindHand(Stage stage, string row)
     }
 }
 
-/// <summary>The same with the mouse: he clicks on the painted sword again and again, and on the arrow as soon as it hangs there.</summary>
+/// <summary>The same with the mouse: clicks on the attack button, and on the arrow to the next section as soon as it appears.</summary>
 sealed class BlindClicks(Stage stage)
 {
     const float Pace = 0.25f;

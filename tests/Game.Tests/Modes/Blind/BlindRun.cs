@@ -6,11 +6,11 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Stages fought with what a player has by then: with closed eyes, or by somebody who sees two blows of three, and is as eager with
-/// blows and skills.</summary>
+/// <summary>Plays campaign stages with the equipment that a player has by then: either with a fixed row of keys, or with a simple AI that notices two of three
+/// attacks.</summary>
 sealed class BlindRun : CampaignRoom
 {
-    /// <summary>He has the mouse in his hand in place of the keys.</summary>
+    /// <summary>In place of a row of keys: plays with the mouse.</summary>
     public const string Clicks = "clicks";
 
     static readonly Practice looks = new(2, 3, 0, 0.2f, Crowd: 1);
@@ -19,8 +19,8 @@ sealed class BlindRun : CampaignRoom
 
     public BlindRun(int luck, int last) : base(luck) => plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, last));
 
-    /// <summary>The share of his health that is left; none if he has lost.</summary>
-    /// <param name="row">The keys that he presses; null if he looks.</param>
+    /// <summary>Plays a stage. Returns the share of health that is left, 0 after a defeat.</summary>
+    /// <param name="row">The row of keys; null for the AI.</param>
     public float Play(string? row, int place, int hero)
     {
         Enter(place, plan.Kits[new(0, place)].First, hero);

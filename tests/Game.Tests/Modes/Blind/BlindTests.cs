@@ -2,15 +2,15 @@ using Krelo.Balance;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>No short row of keys, pressed again and again with closed eyes, is as good as looking at who strikes.</summary>
-/// <remarks>BLIND=FILE tries all rows of up to four keys and writes down what is left of each hero's health, the best first.</remarks>
+/// <summary>Pressing a short row of keys again and again must be clearly worse than reacting to the enemies.</summary>
+/// <remarks>BLIND=FILE tries all rows of up to four keys and writes the remaining health of each hero into the file, best row first.</remarks>
 public class BlindTests
 {
     const string Keys = "JKLS.";
 
     static readonly int[] places = [5, 8, 19, 37, 44, 59];
 
-    /// <summary>By row and hero, on average; a lost fight leaves nothing.</summary>
+    /// <summary>Returns the average remaining health by row and hero. A lost match counts as 0.</summary>
     static float[,] Health(string?[] rows)
     {
         var left = new float[rows.Length, Curve.Heroes];
@@ -23,7 +23,7 @@ public class BlindTests
         return left;
     }
 
-    /// <summary>Leaps with plunges would be best of all, if each of them threw everybody down and nothing hurt who gets up from it.</summary>
+    /// <summary>Repeated jump attacks would be the best row if each of them threw all enemies down and the hero were invulnerable afterwards.</summary>
     [Fact]
     public void Whoever_looks_is_clearly_better_off()
     {
@@ -35,7 +35,7 @@ public class BlindTests
                     $"{rows[row]} leaves hero {hero} {left[row, hero]:0%} of his health, and who looks has {left[0, hero]:0%}");
     }
 
-    /// <summary>Nothing could hurt Gamboge as long as he drummed: whoever pressed each skill as soon as it was ready was as well off as who looked.</summary>
+    /// <summary>Gamboge is protected while he drums. Using each skill as soon as it is ready must still be worse than using it at the right moment.</summary>
     [Fact]
     public void Gamboge_gets_more_out_of_his_skills_if_he_looks()
     {
@@ -65,6 +65,6 @@ public class BlindTests
 
     static IEnumerable<string> Rows(int length) => length == 0 ? [""] : from row in Rows(length - 1) from key in Keys select row + key;
 
-    /// <summary>Of all that are the same but for where they begin.</summary>
+    /// <summary>Selects one of all rows that differ only in their starting point.</summary>
     static bool IsFirst(string row) => Enumerable.Range(1, row.Length - 1).All(at => string.CompareOrdinal(row, row[at..] + row[..at]) < 0);
 }

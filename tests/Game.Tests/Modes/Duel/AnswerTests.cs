@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Nothing hurts a hero in the middle of a skill, and rivals know it. But they have eyes and hands, no more.</summary>
+/// <summary>A hero is invulnerable while he uses a skill. Rivals answer with a skill of their own, but only now and then, and after a human reaction
+/// time.</summary>
 public class AnswerTests() : DuelRoom(3)
 {
     const int Lanterns = 1300;

@@ -7,7 +7,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What is seen around a duel, and after it.</summary>
+/// <summary>The HUD of a duel, and its result window.</summary>
 public class DuelHudTests : DuelRoom
 {
     static ControlUIPVP Hud => (ControlUIPVP)ControlUIModeBase.controls!;

@@ -20,7 +20,7 @@ public class DuelMatchTests : DuelRoom
     [Fact]
     public void Nobody_acts_before_the_word_and_the_clock_stands_when_it_is_decided()
     {
-        UtilityGame.PauseGame();                           // as the last result left it
+        UtilityGame.PauseGame();                           // the last match may have been left while it was paused
         var match = Open();
         Wait(1.5f);
         Assert.Equal(1, Time.Scale);
@@ -29,7 +29,7 @@ public class DuelMatchTests : DuelRoom
         Assert.True(match.mController.isControl && match.eController!.isControl);
         match.TotalTimePlay = 178;
         Beat(match.eController);
-        match.GameOver(false);                             // both have fallen: the first counts
+        match.GameOver(false);                             // both heroes are defeated: only the first defeat counts
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((178, true, 1, 0), (match.TotalTimePlay, match.isWinGame, Record.battleWin, Record.battleLose));
         Assert.Empty(match.listEnemies);
@@ -71,7 +71,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Theory]
-    [InlineData(true, 4, 0, 3)]                            // the fifth win in a row pays three
+    [InlineData(true, 4, 0, 3)]                            // the fifth consecutive win pays three souls
     [InlineData(true, 60, 0, 20)]
     [InlineData(true, 60, 4990, 10)]
     [InlineData(true, 3, 5000, 0)]
@@ -84,7 +84,7 @@ public class DuelMatchTests : DuelRoom
         (Record.battleStreak, Record.SoulStreak, Record.EloWeek, Record.EloLifeTime) = (streak, paidThisWeek, 5, 1000);
         GameManager.Instance.dataPlayerCreated.RatioBetLose = 0.5f;
         var match = Begin(gold: 3000, soul: 5);
-        Assert.Equal((true, 3000, 5), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));      // whoever ends the game now pays the next time
+        Assert.Equal((true, 3000, 5), (Record.isPlayingBattlePVP, Record.goldBet, Record.soulBet));      // closing the game now would cost the bet
         var (gold, soul) = Purse;
         Beat(wins ? match.eController : match.mController);
         Until(() => match.canBackToMenu, 20);
@@ -106,7 +106,7 @@ public class DuelMatchTests : DuelRoom
         match.PostEvent(EventID.EscapeButton);
         Assert.True(PopupManager.Instance.IsNotificationOpening);
         Wait(1);
-        Assert.Equal(1, Time.Scale);                       // the other one doesn't wait
+        Assert.Equal(1, Time.Scale);                       // the duel goes on
         match.GameOver(false);
         Until(() => match.canBackToMenu, 20);
         Assert.Equal((1, false), (Record.battleLose, PopupManager.Instance.IsNotificationOpening));
@@ -138,7 +138,7 @@ public class DuelMatchTests : DuelRoom
         SmartPool.Instance.Spawn(FallingTrap.Fruit, mine.Object.WorldPosition);
         Wait(1);
         Assert.Equal(1, theirs.stat.health.GetPercent());
-        mine.Object.X = 8;                                 // he has seen its shadow
+        mine.Object.X = 8;                                 // he walks out of the shadow
         Wait(0.6f);
         Assert.Equal((1, true), (mine.stat.health.GetPercent(), theirs.isStun));
         Assert.True(theirs.stat.health.GetPercent() < 1);

@@ -5,7 +5,7 @@ using Krelo.Pvp;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Every hero against every other one, both played by their minds.</summary>
+/// <summary>Duels between all pairs of heroes, and the strength of each hero in a duel.</summary>
 public class DuelPairTests() : DuelRoom(7)
 {
     const int Heroes = 5;
@@ -41,7 +41,7 @@ public class DuelPairTests() : DuelRoom(7)
         static void Near(float said, float holds) => Assert.InRange(said / holds, 0.98f, 1.02f);
     }
 
-    /// <summary>Somebody who has just learned it sees that it was worth it.</summary>
+    /// <summary>A player who has just learned his first skill must notice its effect.</summary>
     [Theory]
     [MemberData(nameof(All))]
     public void The_first_skill_of_the_young_hurts_more_than_a_blow(int mine)

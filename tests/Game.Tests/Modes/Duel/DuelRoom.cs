@@ -5,7 +5,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Real duels without a window.</summary>
+/// <summary>Base for tests with real duels, without a window.</summary>
 public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
 {
     protected static new ManagerPVPMode Match => (ManagerPVPMode)ManagerModeBase.Instance!;
@@ -19,7 +19,7 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
         return Match;
     }
 
-    /// <summary>Until both may act.</summary>
+    /// <summary>Opens a duel and waits until both heroes may act.</summary>
     protected ManagerPVPMode Begin(DataPlayerInGamePlay? mine = null, DataPlayerInGamePlay? theirs = null, int arena = 0, int gold = 0, int soul = 0)
     {
         var match = Open(mine, theirs, arena, gold, soul);
@@ -28,7 +28,7 @@ public abstract class DuelRoom(int seed = 1) : MatchRoom(seed)
     }
 }
 
-/// <summary>Prepares a duel as its windows do.</summary>
+/// <summary>Prepares a duel as the menu does.</summary>
 static class DuelScene
 {
     public static DataPlayerInGamePlay Fighter(int hero, int level = 40, int gear = 14) => new()

@@ -9,7 +9,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Fights on the Ladder, reported to the real server.</summary>
+/// <summary>Fights on the Ladder that are reported to a real server.</summary>
 public class LadderMatchTests : ServerTest
 {
     AllDataGroupMem group = null!;
@@ -65,7 +65,7 @@ public class LadderMatchTests : ServerTest
         Match.PauseGame();
         PopupManager.Instance.controlNotification.ClickBtnYes();
         Until(() => Match.canBackToMenu);
-        Assert.Equal(points + 5, Points);                  // who runs away isn't paid for it
+        Assert.Equal(points + 5, Points);                  // giving up pays nothing
 
         Fight();
         End(false);
@@ -125,7 +125,7 @@ public class LadderMatchTests : ServerTest
         Assert.False(LeftFight.IsOpen);
     }
 
-    /// <param name="isLate">The line comes back only in the middle of the next fight.</param>
+    /// <param name="isLate">The connection comes back only during the next fight.</param>
     [Theory, InlineData(false), InlineData(true)]
     public void A_win_that_nobody_hears_of_is_told_with_the_next_fight(bool isLate)
     {

@@ -5,18 +5,18 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>What holds in every fight, whatever the player does: he stands on the ground and in the picture, he can be played, whoever must fall can be
-/// reached, and a cleared way opens.</summary>
+/// <summary>Rules that hold in every match, whatever the player does: the hero stays on the ground, visible and controllable; enemies can be reached; a cleared
+/// section opens.</summary>
 sealed class FightLaws(Stage stage)
 {
-    /// <summary>So many seconds each may be otherwise.</summary>
+    /// <summary>Seconds for which each rule may be broken.</summary>
     const float Out = 1, Aloft = 3, Held = 8, Away = 15, Visit = 30, Shut = 6, Nailed = 2, Weightless = 0.5f;
     const float Edge = 0.6f, Highest = 9, Body = 3;
 
     readonly Dictionary<(string, BaseCharacterController), float> since = [];
     float place;
 
-    /// <summary>The first law that doesn't hold; null as long as all do. Asked once an update.</summary>
+    /// <summary>Returns the first broken rule, or null. Must be called once per update.</summary>
     public string? Broken()
     {
         var match = ManagerModeBase.Instance!;
@@ -42,10 +42,10 @@ sealed class FightLaws(Stage stage)
     static bool IsAway(BaseCharacterController enemy, float ground) =>
         !enemy.isDead && (Battle.Instance.IsOutOfGate(enemy.positionX) != 0 || enemy.positionY > ground + Highest || !enemy.CanHurt);
 
-    /// <summary>A boss who only passes by, and leaves unbeaten.</summary>
+    /// <summary>A boss that only passes through and leaves undefeated.</summary>
     static bool IsGuest(BaseCharacterController enemy) => enemy is EnemyController { isBoss: true, isSpecial: true };
 
-    /// <summary>He walks, nobody and no gate is in his way, and yet he stays where he is.</summary>
+    /// <summary>Whether the hero tries to walk and doesn't move, though neither an enemy nor a gate is in his way.</summary>
     bool IsNailed(PlayerController hero, List<BaseCharacterController> enemies)
     {
         float way = hero.inputHandler.MoveInput, from = place, x = place = hero.positionX;

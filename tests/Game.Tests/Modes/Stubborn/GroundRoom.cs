@@ -5,10 +5,10 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Wherever one can fight.</summary>
+/// <summary>All kinds of matches.</summary>
 public enum Ground { Stage, Raid, Night, Theatre, Duel, Ladder, Trial, FirstFight }
 
-/// <summary>Opens any of them, with somebody who has whatever luck gives him.</summary>
+/// <summary>Opens a match of any kind, with a hero whose level, skills and charms are random.</summary>
 public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
 {
     const int Heroes = 5, Skills = 4, Charms = 4;
@@ -19,7 +19,7 @@ public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
     {
         var set = DataSceneManager.Instance;
         int level = ground == Ground.Stage ? 2 + place * 3 / 4 : mood.Next(10, 300);
-        if (mood.Next(3) == 0) level = 450;                // doors open more quickly to a giant
+        if (mood.Next(3) == 0) level = 450;                // a very strong hero clears the sections faster
         var me = Fighter(hero, level);
         NameScene scene;
         switch (ground)
@@ -54,7 +54,7 @@ public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
         return ManagerModeBase.Instance!;
     }
 
-    /// <summary>Dressed as his level lets him, with whatever skills and charms.</summary>
+    /// <summary>Creates a hero with the usual equipment for his level, and random skills and charms.</summary>
     DataPlayerInGamePlay Fighter(int hero, int level)
     {
         int gear = Math.Min(SideRun.GearAt(Math.Min(level, 442)), UtilityGame.MAX_EQUIPMENT_LEVEL);

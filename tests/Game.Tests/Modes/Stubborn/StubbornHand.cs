@@ -4,7 +4,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>Somebody at the keys who doesn't play as one should. He has a whim, and after some seconds another one.</summary>
+/// <summary>A simulated player with random, unusual input. His behaviour changes every few seconds.</summary>
 sealed class StubbornHand(Stage stage, Random mood)
 {
     enum Way { Nowhere, Left, Right, ToAndFro, BackAtGates }
@@ -23,7 +23,7 @@ sealed class StubbornHand(Stage stage, Random mood)
     int step;
     (float Left, float Right) gates;
 
-    /// <summary>What he does now, in words.</summary>
+    /// <summary>Description of his current behaviour.</summary>
     public string Whim { get; private set; } = "";
 
     void Change()
@@ -36,7 +36,7 @@ sealed class StubbornHand(Stage stage, Random mood)
         Whim = $"{way}, holds {held}, taps {string.Join(' ', tapped)}{(looksElsewhere ? ", opens and closes windows" : "")}";
     }
 
-    /// <summary>Once an update.</summary>
+    /// <summary>Called once per update.</summary>
     public void Play()
     {
         if ((until -= Clock.Tick) <= 0) Change();
@@ -51,7 +51,7 @@ sealed class StubbornHand(Stage stage, Random mood)
         foreach (var key in deeds) input.Press(key, key == held);
         input.Press(Key.A, now < 0);
         input.Press(Key.D, now > 0);
-        if (moved && tapped.Contains(Key.L)) input.Tap(Key.L);                        // just as it closes
+        if (moved && tapped.Contains(Key.L)) input.Tap(Key.L);                        // at the moment when the gate closes
         if ((next -= Clock.Tick) > 0) return;
         next = mood.NextSingle() * 2 * Short;
         if (tapped.Length > 0) input.Tap(tapped[mood.Next(tapped.Length)]);
@@ -71,7 +71,7 @@ sealed class StubbornHand(Stage stage, Random mood)
         }
     }
 
-    /// <summary>Lets go of everything, and closes what is open.</summary>
+    /// <summary>Releases all keys, and closes open windows.</summary>
     public void Rest()
     {
         input.ReleaseAll();
@@ -82,6 +82,6 @@ sealed class StubbornHand(Stage stage, Random mood)
         }
     }
 
-    /// <summary>Something is open that he could read.</summary>
+    /// <summary>Whether a window is open or the match is paused.</summary>
     public bool IsAsked => Engine.Time.Scale == 0 && !ManagerModeBase.Instance!.isFinishGame || stage.Service<Hands>().FrontWindow != null;
 }

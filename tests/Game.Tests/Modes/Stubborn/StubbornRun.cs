@@ -5,16 +5,16 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>One fight of a stubborn player. Some time it is his; then he plays as others do, and the fight must come to its end.</summary>
+/// <summary>A match with unusual input for some time. Then a normal AI takes over and must be able to finish it.</summary>
 sealed class StubbornRun(int seed) : GroundRoom(seed)
 {
-    const int Harder = 60, Mishaps = 120, InDash = 20;     // rounds of the theatre; updates between two of them
+    const int Harder = 60, Mishaps = 120, InDash = 20;     // rounds by which trick mode gets harder; average updates between two stuns, normally and in a dash
     const float LongestEnd = 260, Mighty = 1e6f;
 
     readonly int number = seed;
 
-    /// <summary>Null if all went as it must.</summary>
-    /// <param name="place">A stage from 0 to 89, a room of a raid, an arena, or nothing.</param>
+    /// <summary>Returns null on success, else a description of the failure.</summary>
+    /// <param name="place">A stage from 0 to 89. Raids and arenas derive their index from it; other modes ignore it.</param>
     public string? Play(Ground ground, int place, int hero, float stubborn)
     {
         var match = Open(ground, place, hero);
@@ -23,7 +23,7 @@ sealed class StubbornRun(int seed) : GroundRoom(seed)
         for (float t = 0; t < stubborn && !match.isFinishGame; t += Clock.Tick)
         {
             hand.Play();
-            if (mood.Next(match.mController.inputHandler.isDash ? InDash : Mishaps) == 0) match.mController.Stun(0.2f);         // webs, ice, a ladle
+            if (mood.Next(match.mController.inputHandler.isDash ? InDash : Mishaps) == 0) match.mController.Stun(0.2f);         // as by webs or ice
             stage.Update();
             match.mController.stat.SetFullHp();
             match.TotalTimePlay = 0;
@@ -32,7 +32,8 @@ sealed class StubbornRun(int seed) : GroundRoom(seed)
         return End(match, hand, laws) is { } stuck ? Where(stuck) : null;
     }
 
-    /// <summary>Now he wants to see the end of it. Where nobody can win he waits to be beaten; the theatre only goes on for whoever plays.</summary>
+    /// <summary>Finishes the match. In a mode that can't be won the hero waits to be defeated, except in trick mode, which continues only if he
+    /// plays.</summary>
     string? End(ManagerModeBase match, StubbornHand hand, FightLaws laws)
     {
         var fighter = new SideFighter(stage);

@@ -2,9 +2,9 @@ using System.Collections.Concurrent;
 
 namespace Krelo.Tests.Modes;
 
-/// <summary>No key, pressed at whatever moment, costs anybody a fight.</summary>
-/// <remarks>Normally a few fights are enough to notice a missing wall. With STUBBORN=1-3600 every stage is visited with every hero, and all other modes
-/// as often; STUBBORN=700-700 repeats one of them.</remarks>
+/// <summary>No input at any moment makes it impossible to finish a match.</summary>
+/// <remarks>By default a few matches run, enough to notice a missing wall. STUBBORN=1-3600 plays every stage with every hero, and all other modes as often;
+/// STUBBORN=700-700 repeats one of them.</remarks>
 public class StubbornTests
 {
     const int Heroes = 5, Stages = 90;
