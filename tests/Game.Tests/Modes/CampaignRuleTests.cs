@@ -13,7 +13,7 @@ public class CampaignRuleTests : MatchRoom
     static void Win(TypeLevelMap difficulty, int map, int stage, int stars = 3) => Maps.DoneLevelStateGame(difficulty, map, stage, stars, 60, 60, 0, 0);
 
     [Fact]
-    public void Stages_open_one_after_the_other_and_by_difficulty()
+    public void Stage_is_unlocked_by_the_previous_stage_or_difficulty()
     {
         Assert.True(Maps.IsUnlocked(TypeLevelMap.Normal, 0, 0));
         Assert.False(Maps.IsUnlocked(TypeLevelMap.Normal, 1, 0));
@@ -29,7 +29,7 @@ public class CampaignRuleTests : MatchRoom
     }
 
     [Fact]
-    public void The_place_in_the_campaign_is_the_first_stage_that_is_not_won()
+    public void Campaign_position_is_the_first_stage_that_is_not_won()
     {
         Maps.SetMapProcess();
         Assert.Equal((0, 0), (Maps.mapProcessing, Maps.stageProcessing));
@@ -48,7 +48,7 @@ public class CampaignRuleTests : MatchRoom
     }
 
     [Fact]
-    public void Each_feature_opens_with_its_own_stage_and_level()
+    public void Each_feature_is_unlocked_by_its_own_stage_and_level()
     {
         var modes = ModeManager.Instance;
         var player = new Facts();
@@ -75,7 +75,7 @@ public class CampaignRuleTests : MatchRoom
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_stage_has_dumplings_inside_if_they_were_asked_for(bool wanted)
+    public void Campaign_stage_has_all_power_ups_if_requested(bool wanted)
     {
         Maps.StartMapLevel(TypeLevelMap.Hard, 1, 4, wanted);
         Assert.Equal(wanted ? [0, 1, 2, 3] : [], DataSceneManager.Instance.dataPowerUp);
@@ -83,7 +83,7 @@ public class CampaignRuleTests : MatchRoom
     }
 
     [Fact]
-    public void Only_dumplings_that_are_there_go_into_a_match()
+    public void Match_uses_only_power_ups_that_the_player_owns()
     {
         ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
         ResourcesUtil.Instance.AddResource(TypeResources.PowerUp, 2, 1, false);
@@ -96,17 +96,17 @@ public class CampaignRuleTests : MatchRoom
     [InlineData(TypeGround.Normal, 1, 0.5f, 1), InlineData(TypeGround.Ice, -1, 0.5f, 1), InlineData(TypeGround.Wind, 1, 0, 1)]
     [InlineData(TypeGround.Wind, 1, 0.5f, 2), InlineData(TypeGround.Wind, -1, 0.5f, 0.5f), InlineData(TypeGround.Wind, 1, -0.5f, 0.5f),
         InlineData(TypeGround.Wind, -1, -0.5f, 2)]
-    public void Wind_helps_those_who_go_with_it(TypeGround ground, float way, float wind, float factor) =>
+    public void Wind_doubles_the_speed_with_it_and_halves_it_against_it(TypeGround ground, float way, float wind, float factor) =>
         Assert.Equal(factor, MoveFactory.GetMove(ground).CalculateRatio(way, wind));
 
     [Fact]
-    public void Each_cup_does_what_its_own_row_says()
+    public void Potion_data_is_found_by_kind()
     {
         foreach (var row in ObjectDataManager.Instance.listDataPotionInGame) Assert.Same(row, ObjectDataManager.Instance.GetDataPotion(row.Kind));
     }
 
     [Fact]
-    public void The_texts_of_the_lands_can_be_read()
+    public void Map_descriptions_have_no_errors()
     {
         var maps = MapText.ReadAll(Path.Combine(stage.Options.Content, "stages"));
         Assert.Empty(maps.SelectMany(map => map.Faults));

@@ -23,7 +23,7 @@ public sealed class Campaign
 public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClassFixture<Campaign>
 {
     [Fact]
-    public void All_ninety_stages_are_won_in_their_time()
+    public void All_stages_are_won_in_about_the_planned_time()
     {
         for (int map = 0; map < Curve.Maps; map++)
         {
@@ -41,7 +41,7 @@ public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClass
     }
 
     [Fact]
-    public void Every_Blunder_is_beaten_in_about_the_time_that_is_planned()
+    public void Final_bosses_are_defeated_in_about_the_planned_time()
     {
         foreach (var land in campaign.Runs.GroupBy(run => run.Map))
         {

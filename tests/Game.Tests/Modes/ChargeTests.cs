@@ -7,7 +7,7 @@ namespace Krelo.Tests.Modes;
 public class ChargeTests : MatchRoom
 {
     [Fact]
-    public void A_goat_that_runs_through_the_hero_strikes_him_once()
+    public void Charging_goat_hits_the_hero_once()
     {
         Enter(1, 5);
         Until(() => Hero.isControl, 5);
@@ -23,7 +23,7 @@ public class ChargeTests : MatchRoom
     }
 
     [Theory, InlineData(2.1f), InlineData(2.6f), InlineData(2.9f)]
-    public void Who_leaps_over_a_goat_in_time_is_not_struck(float away)
+    public void Hero_can_jump_over_a_charging_goat(float away)
     {
         Enter(1, 5);
         Until(() => Hero.isControl, 5);

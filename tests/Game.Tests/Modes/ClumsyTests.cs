@@ -36,6 +36,6 @@ public class ClumsyTests : MatchRoom
     [Theory]
     [InlineData(5, 4, new[] { 2, 1, 1, 1 }), InlineData(6, 4, new[] { 4, 4, 4, 1 }), InlineData(7, 5, new[] { 4, 4, 4, 2 }),
         InlineData(8, 6, new[] { 5, 5, 5, 2 }), InlineData(9, 7, new[] { 5, 5, 5, 2 })]
-    public void Who_spends_his_gold_needs_no_quick_fingers(int number, int level, int[] gear) =>
+    public void Better_equipment_makes_up_for_slow_play(int number, int level, int[] gear) =>
         Assert.InRange(Enumerable.Range(0, 3).Count(_ => Wins(number, level, gear)), 2, 3);
 }

@@ -10,7 +10,7 @@ namespace Krelo.Tests.Modes;
 public class CrowdTests : MatchRoom
 {
     [Fact]
-    public void Stumps_and_toadstools_do_not_pile_up_on_him()
+    public void Enemies_do_not_pile_up_on_the_hero()
     {
         Enter(10, 21, 9, 1);
         var fighter = new SimpleFighter(stage);
@@ -28,7 +28,7 @@ public class CrowdTests : MatchRoom
     }
 
     [Fact]
-    public void Those_who_grow_out_of_the_ground_do_not_grow_in_one_another()
+    public void Enemies_from_the_ground_do_not_spawn_on_each_other()
     {
         const int pitcher = 43;
         Enter(3, 60, 30, 5);
@@ -38,7 +38,7 @@ public class CrowdTests : MatchRoom
     }
 
     [Fact]
-    public void Nobody_is_waited_for_at_the_far_gate()
+    public void Enemy_beyond_the_far_gate_approaches_the_hero()
     {
         Enter(2, 8);
         Until(() => Hero.isControl, 8);
@@ -49,7 +49,7 @@ public class CrowdTests : MatchRoom
     }
 
     [Fact]
-    public void Its_blows_come_one_after_the_other()
+    public void Enemies_do_not_hit_at_the_same_moment()
     {
         const float apart = 0.4f, lasts = 60;
         Enter(8, 12, 6);

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Modes;
 public class ForgottenTests : MatchRoom
 {
     [Fact]
-    public void A_match_that_was_left_is_forgotten()
+    public void Nothing_of_a_match_stays_in_memory_after_leaving()
     {
         var parts = Fight();
         var load = stage.Scenes.Load(nameof(NameScene.SelectCharacter))!;

@@ -94,7 +94,7 @@ public sealed class FreshMatchTests
     ];
 
     [Fact]
-    public void Nothing_of_one_match_reaches_the_next()
+    public void No_state_of_a_match_leaks_into_the_next()
     {
         var names = ways.Keys.ToArray();
         var fresh = names.AsParallel().ToDictionary(way => way, way =>

@@ -9,7 +9,7 @@ namespace Krelo.Tests.Modes;
 public class GateTests : MatchRoom
 {
     [Theory, InlineData(1), InlineData(5)]
-    public void Who_was_thrown_out_comes_in_again(int kind)
+    public void Enemy_thrown_beyond_a_gate_comes_back(int kind)
     {
         Enter(1, 5);
         Until(() => Hero.isControl, 5);
@@ -23,7 +23,7 @@ public class GateTests : MatchRoom
 
     /// <summary>The dash is a way out of danger, so it must not carry the hero back to the enemies.</summary>
     [Theory, InlineData(Key.D), InlineData(Key.A)]
-    public void A_dash_in_a_corner_throws_nobody_back(Key way)
+    public void Dash_against_a_wall_does_not_bounce_back(Key way)
     {
         Enter(1, 5);
         Until(() => Hero.isControl, 5);

@@ -17,7 +17,7 @@ public sealed class HandOverTests : MatchRoom
     static DataSceneManager Set => DataSceneManager.Instance;
 
     [Fact]
-    public void Dumplings_come_with_a_film_or_as_they_were_chosen_and_never_into_a_raid()
+    public void Power_ups_come_from_an_ad_or_the_selection_and_never_in_raids()
     {
         Set.SaveDataPVE(TypeLevelMap.Hard, 2, 7, 1, 2, 3, 0.1f);
         Assert.Equal([0, 1, 2, 3], Set.dataPowerUp);
@@ -33,7 +33,7 @@ public sealed class HandOverTests : MatchRoom
     }
 
     [Fact]
-    public void A_trial_lends_a_hero_and_other_matches_keep_their_own()
+    public void Only_trials_use_a_preset_hero()
     {
         Set.SaveDataSurvival([], 1, 1, 0);
         var own = Set.dataPlayer;
@@ -50,7 +50,7 @@ public sealed class HandOverTests : MatchRoom
     }
 
     [Fact]
-    public void Worn_charms_are_told_one_by_one()
+    public void Each_equipped_accessory_is_reported_to_the_analytics()
     {
         var heard = new Listener();
         stage.Provide<Statistics>(heard);
@@ -67,7 +67,7 @@ public sealed class HandOverTests : MatchRoom
     [Theory]
     [InlineData(EquipmentType.Weapon, 200, 149), InlineData(EquipmentType.Armor, -3, 0), InlineData(EquipmentType.Ring, 30, 30),
         InlineData((EquipmentType)9, 30, 0)]
-    public void Lent_pieces_have_levels_that_exist(EquipmentType piece, int level, int kept)
+    public void Equipment_levels_of_preset_heroes_are_limited(EquipmentType piece, int level, int kept)
     {
         var hero = new DataPlayerObj();
         hero.SetEquipmentLevel(piece, level);

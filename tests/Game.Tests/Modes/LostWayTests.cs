@@ -8,7 +8,7 @@ public class LostWayTests : GroundRoom
 {
     [Theory]
     [InlineData(Ground.Stage), InlineData(Ground.Raid), InlineData(Ground.Night), InlineData(Ground.Theatre), InlineData(Ground.Trial), InlineData(Ground.FirstFight)]
-    public void Who_walks_and_dashes_left_stays_in_the_picture(Ground ground)
+    public void Hero_stays_on_the_map_when_he_dashes_to_the_left(Ground ground)
     {
         Open(ground, 0, 0);
         Until(() => Hero.isControl, 5);

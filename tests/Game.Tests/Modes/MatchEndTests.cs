@@ -56,7 +56,7 @@ public class MatchEndTests : MatchRoom
     static void Kill() => Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
 
     [Fact]
-    public void A_win_pays_once_and_opens_the_next_stage()
+    public void Win_pays_once_and_unlocks_the_next_stage()
     {
         var screen = Begin();
         long gold = Wallet.GetResourceGold();
@@ -73,7 +73,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void A_hero_who_is_met_waits_for_the_news_of_a_new_level()
+    public void New_hero_is_introduced_after_the_level_up_window()
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var screen = Begin(ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero =>
@@ -90,7 +90,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void A_defeat_pays_what_was_found_and_no_bonus()
+    public void Defeat_pays_the_purse_but_no_bonus()
     {
         var screen = Begin();
         long gold = Wallet.GetResourceGold();
@@ -111,7 +111,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void Who_leaves_keeps_what_he_found()
+    public void Leaving_a_match_keeps_the_purse()
     {
         Begin();
         long gold = Wallet.GetResourceGold();
@@ -123,7 +123,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_leaves_after_the_last_blow_has_won_or_lost_all_the_same(bool wins)
+    public void Leaving_during_the_closing_scene_does_not_change_the_result(bool wins)
     {
         var screen = Begin();
         long gold = Wallet.GetResourceGold();
@@ -138,7 +138,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void Who_stands_up_among_the_last_who_have_fallen_has_won()
+    public void Revival_wins_the_match_if_no_enemy_is_left()
     {
         var screen = Begin();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
@@ -153,7 +153,7 @@ public class MatchEndTests : MatchRoom
 
     /// <summary>Otherwise auto-play and some souls would win new stages without the player.</summary>
     [Fact]
-    public void Whoever_is_touched_up_fights_on_himself()
+    public void Revival_switches_auto_play_off()
     {
         Begin();
         Decide(Kill);
@@ -167,7 +167,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void Dying_and_paying_makes_no_stage_faster()
+    public void Time_that_a_revival_gives_back_counts_in_records()
     {
         var screen = Begin();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
@@ -185,7 +185,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void Coins_that_lie_about_at_the_end_come_to_the_hero()
+    public void Pickups_on_the_field_are_collected_at_the_end()
     {
         Begin();
         Match.DropGold(23, new(4, 4), new(Hero.positionX + 6, 1));
@@ -198,7 +198,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void He_goes_on_once_for_each_cause_and_the_match_counts_once()
+    public void Each_cause_of_defeat_allows_one_revival()
     {
         var screen = Begin();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
@@ -222,7 +222,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void Bought_time_pays_each_second_once()
+    public void Auto_play_time_is_charged_once_per_second()
     {
         Begin();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
@@ -239,7 +239,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void The_board_gets_the_time_of_the_stage_that_was_played()
+    public void Leaderboard_gets_the_time_of_the_played_stage()
     {
         Begin(3);
         var sent = new List<(RankType, int, int)>();
@@ -253,7 +253,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Theory, InlineData(40, 40), InlineData(70, 50)]
-    public void A_stage_keeps_the_best_of_all_its_times(int best, int kept)
+    public void Stage_keeps_its_best_time(int best, int kept)
     {
         Maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 2, 3, clearTime: 90, best, 0, 0);
         Begin(3);
@@ -265,7 +265,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void What_is_decided_stays_decided()
+    public void First_decision_of_a_match_is_final()
     {
         var screen = Begin();
         Win();
@@ -284,7 +284,7 @@ public class MatchEndTests : MatchRoom
     }
 
     [Fact]
-    public void A_gift_for_life_counts_when_the_hero_has_it()
+    public void Drop_that_is_given_once_counts_only_when_picked_up()
     {
         foreach (bool takes in (bool[])[false, true])
         {

@@ -16,7 +16,7 @@ public class MatchSoundTests : MatchRoom
     }
 
     [Fact]
-    public void What_tables_and_clips_name_is_there()
+    public void Sounds_named_in_tables_and_animations_exist()
     {
         using var log = new LogLines();
         var data = ObjectDataManager.Instance;
@@ -35,7 +35,7 @@ public class MatchSoundTests : MatchRoom
     [Theory]
     [InlineData(1, "almost-village")]
     [InlineData(15, "almost-village-blunder")]
-    public void A_win_has_its_call_and_its_music(int number, string land)
+    public void Win_plays_its_sounds_and_music(int number, string land)
     {
         Begin(number);
         Assert.Equal(land, Sound.NowPlaying);
@@ -48,7 +48,7 @@ public class MatchSoundTests : MatchRoom
     }
 
     [Fact]
-    public void A_defeat_has_its_music_only_when_it_is_final()
+    public void Defeat_music_plays_when_the_revival_is_declined()
     {
         Begin(1);
         Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);

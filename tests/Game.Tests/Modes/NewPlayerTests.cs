@@ -35,7 +35,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     static readonly int players = Math.Max(many, 8), lands = many > 0 ? Curve.Maps : 2;
 
     [Fact]
-    public void A_new_player_loses_now_and_then_and_meets_no_wall()
+    public void New_player_loses_some_stages_but_never_gets_stuck()
     {
         var runs = new FirstCampaign[players];
         SideBySide.Run(players, i =>
@@ -68,7 +68,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     }
 
     [Fact]
-    public void A_practised_one_wins_eight_of_ten_stages_at_the_first_try()
+    public void Experienced_player_wins_most_stages_at_the_first_attempt()
     {
         const int heroes = 3;                              // a single one may be unlucky
         var wins = new int[Curve.Maps * heroes];

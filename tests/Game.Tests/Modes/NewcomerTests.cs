@@ -15,7 +15,7 @@ public sealed class NewcomerTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void The_first_evening_leads_from_one_stage_to_the_next()
+    public void First_session_leads_from_the_tutorial_to_the_third_stage()
     {
         using var log = new LogLines();
         GameParts.Begin(stage);

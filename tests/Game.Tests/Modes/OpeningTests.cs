@@ -31,7 +31,7 @@ public class OpeningTests : OnePlayerTest
 
     /// <summary>The first room must be a challenge for the hero, and not take place on the first map.</summary>
     [Fact]
-    public void Whoever_opens_the_raids_finds_a_room_that_suits_him()
+    public void First_room_of_each_raid_suits_a_hero_who_has_just_unlocked_raids()
     {
         var door = ModeManager.Instance.dataUnlockRaid;
         int level = LevelAfter(door.mapId, door.stageRequired);
@@ -47,7 +47,7 @@ public class OpeningTests : OnePlayerTest
     }
 
     [Fact]
-    public void Whoever_opens_something_is_old_enough_for_it()
+    public void Required_level_is_reached_when_the_stage_unlocks_a_feature()
     {
         foreach (var row in Data.generalGameData.listDataUnlock)
             Assert.True(row.levelRequired <= LevelAfter(row.mapId, row.stageRequired),

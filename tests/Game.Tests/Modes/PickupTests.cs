@@ -31,7 +31,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void A_charm_s_gift_falls_in_the_middle_between_the_gates()
+    public void Potion_of_a_charm_drops_in_the_middle_of_the_section()
     {
         var view = ManagerStateCamera.Instance!;
         (view.posLeftGate, view.posRightGate) = (20, 36);
@@ -39,7 +39,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void What_nobody_wants_goes_and_is_used_again()
+    public void Expired_pickups_return_to_the_pool()
     {
         var bodies = new List<int>();
         for (int i = 0; i < 3; i++)
@@ -55,7 +55,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void What_is_taken_from_the_purse_leaves_the_wallet_too()
+    public void Negative_amount_in_the_purse_reduces_the_wallet()
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
         foreach (int change in new[] { 500, -100, 100, -20 })
@@ -69,7 +69,7 @@ public class PickupTests : MatchRoom
     /// <summary>The lifetime in seconds includes the blinking.</summary>
     [Theory]
     [InlineData("Pickup/Soul", 20), InlineData("Pickup/EventCoin", 20), InlineData("Pickup/Thing", 20), InlineData("Trap/Tip Jar", 10)]
-    public void Before_something_goes_it_blinks(string name, float stays)
+    public void Pickup_blinks_before_it_disappears(string name, float stays)
     {
         Hero.Object.X = 1;
         var thing = SmartPool.Instance.Spawn(name, new(12, 0));
@@ -94,7 +94,7 @@ public class PickupTests : MatchRoom
     /// <summary>The drawing of a struck jar shows its contents in the air, so it must not stay until the next hit.</summary>
     [Theory]
     [InlineData("Tip Jar"), InlineData("Honey Pot")]
-    public void A_jar_that_was_struck_stands_still_again(string name)
+    public void Struck_jar_soon_shows_its_normal_drawing(string name)
     {
         var jar = SmartPool.Instance.Spawn(TrapControl.PathOf(name), new(12, 0)).Get<TrapControl>()!;
         Wait(3);
@@ -110,7 +110,7 @@ public class PickupTests : MatchRoom
     /// <summary>The distance is that between the hero and the place where the potion lands.</summary>
     [Theory]
     [InlineData(1, 1), InlineData(3, 0)]
-    public void A_cup_that_breaks_at_his_feet_is_caught_after_all(float away, int caught)
+    public void Hero_catches_a_potion_that_lands_beside_him(float away, int caught)
     {
         Hero.Object.X = 2;
         var cup = Match.CreateBonus(0, new(10, 1))!;
@@ -124,7 +124,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void The_hero_takes_what_he_touches()
+    public void Hero_picks_up_what_he_touches()
     {
         ThrowAll(5);
         for (int i = 0; i < 6 * 60 && Lying > 0; i++)
@@ -137,7 +137,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void A_field_full_of_coins_gets_fewer_and_larger_ones()
+    public void Gold_drops_as_one_coin_if_many_are_on_the_field()
     {
         for (int i = 0; i < 80; i++) Match.SpawnCoinInMap(1, new(10, 1));
         Match.DropGold(12, new(3, 5), new(10, 1));
@@ -145,7 +145,7 @@ public class PickupTests : MatchRoom
     }
 
     [Fact]
-    public void The_match_waits_while_its_window_is_put_away()
+    public void Match_pauses_when_the_window_is_minimized()
     {
         stage.Service<Screen>().TellPutAway();
         Assert.Equal(0, stage.Clock.Scale);

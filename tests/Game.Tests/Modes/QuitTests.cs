@@ -23,7 +23,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Fact]
-    public void Whoever_quits_in_place_of_an_answer_has_lost()
+    public void Quitting_at_the_offer_of_a_revival_counts_as_lost()
     {
         const int stageNumber = 7;
         Enter(stageNumber, 20);
@@ -53,7 +53,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Fact]
-    public void A_stage_that_was_won_stays_won()
+    public void Won_stage_is_saved_before_the_result_is_shown()
     {
         Enter(1, 3);
         After(() => { while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy(); });
@@ -61,7 +61,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Fact]
-    public void A_raid_that_was_won_pays_its_prize()
+    public void Reward_of_a_raid_is_saved_before_the_result_is_shown()
     {
         var set = DataSceneManager.Instance;
         set.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
@@ -73,7 +73,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Fact]
-    public void The_longest_night_is_remembered()
+    public void Survival_record_is_saved_before_the_result_is_shown()
     {
         DataSceneManager.Instance.SaveDataSurvival([], 1, 1, 0);
         Load(NameScene.gameplayServivalMode);
@@ -82,7 +82,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_duel_that_was_decided_counts(bool isWon)
+    public void Duel_is_saved_before_the_result_is_shown(bool isWon)
     {
         var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
         Until(() => load.IsDone && ((ManagerPVPMode)ManagerModeBase.Instance!).isStarted, 30);
@@ -101,7 +101,7 @@ public sealed class QuitTests : MatchRoom
     }
 
     [Theory, InlineData(0), InlineData(60)]
-    public void What_was_found_is_kept(int frames)
+    public void Found_gold_is_kept_when_the_game_is_closed(int frames)
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
         Enter(1, 1);

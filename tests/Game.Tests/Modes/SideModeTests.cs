@@ -56,7 +56,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_raid_asks_for_as_much_power_as_the_stage_whose_crowd_it_borrows()
+    public void Raid_recommends_the_power_of_the_stage_with_the_same_enemies()
     {
         string Crowd(string name) => File.ReadAllText(Path.Combine(Folders.Content, "tables", name + ".csv"));
         var stages = Enumerable.Range(0, StagePlan.Places).ToLookup(place => Crowd($"stages/spawn_map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}"));
@@ -69,7 +69,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_raid_keeps_its_best_time_and_pays_what_was_promised()
+    public void Raid_keeps_its_best_time_and_pays_its_reward()
     {
         Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 20;                      // faster than this match
         var match = Raid(0, 0, 40, 30);
@@ -81,7 +81,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_lost_raid_is_over_at_once_and_leaves_no_mark_on_the_campaign()
+    public void Lost_raid_has_no_revival_and_does_not_affect_the_campaign()
     {
         var match = Raid(0, 9, 1, 0);
         long gold = Wallet.GetResourceGold();
@@ -91,7 +91,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_night_ends_by_defeat_and_pays_for_the_time_that_was_held_out()
+    public void Survival_pays_for_the_survived_time()
     {
         var sent = new List<(RankType, int)>();
         var match = Night(12, 6);
@@ -107,7 +107,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void Too_many_about_end_the_night()
+    public void Survival_ends_with_too_many_enemies_on_the_field()
     {
         var match = Night(200, 100);
         match.enemyOverNumber = 3;
@@ -116,7 +116,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_shortcut_into_the_night_begins_where_the_last_one_ended()
+    public void Survival_shortcut_starts_at_the_stored_time()
     {
         var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 50 });
         Assert.Equal((400, 900), (match.TotalTimePlay, match.goldEndGame));
@@ -126,7 +126,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Theory, InlineData(0), InlineData(360)]
-    public void Those_of_the_night_grow_with_the_hour_even_if_it_was_skipped(int skipped)
+    public void Survival_enemies_grow_with_played_and_skipped_time(int skipped)
     {
         var row = ObjectDataManager.Instance.listSurvivalEnemies[0];
         (row.firstSpawn, row.spawnFrequency, row.numberMonster) = (1, 1000, 1);
@@ -141,7 +141,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void What_a_shortcut_into_the_night_has_paid_is_never_paid_again()
+    public void Survival_shortcut_pays_its_rewards_once()
     {
         (Record.skipTime, Record.skipGold, Record.skipExp) = (400, 900, 7000);
         var match = Night(60, 20, new() { isUsedSkip = true, skipTime = 400, skipGold = 900, skipExp = 7000 });
@@ -155,7 +155,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_blow_on_the_lever_turns_both_wheels_and_a_round_follows_the_other()
+    public void Hitting_the_lever_starts_the_next_round_of_trick_mode()
     {
         var match = Theatre(60, 30);
         var fighter = new SideFighter(stage);
@@ -170,7 +170,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_hero_who_fights_alone_plays_the_theatre_from_round_to_round()
+    public void Auto_play_continues_with_the_next_round_of_trick_mode()
     {
         var match = Theatre(60, 30);
         match.mController.autoController.SetAutoPlayer(true);
@@ -182,7 +182,7 @@ public class SideModeTests : MatchRoom
     [InlineData(3)]
     [InlineData(1)]
     [InlineData(0)]
-    public void The_last_wheel_pays_a_run_so_many_times_and_only_once(int factor)
+    public void Last_wheel_multiplies_the_rewards_once(int factor)
     {
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
@@ -201,7 +201,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void Who_leaves_the_theatre_without_another_wheel_keeps_what_he_has_found()
+    public void Leaving_trick_mode_without_the_last_wheel_keeps_the_purse()
     {
         var match = Theatre(10, 5);
         match.AddValueResourcesCommon(TypeResourcesValue.Gold, 100);
@@ -215,7 +215,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Bought_time_doesn_t_pay_for_what_a_shortcut_has_skipped(bool isNight)
+    public void Skipped_time_is_not_charged_as_auto_play_time(bool isNight)
     {
         Wallet.TotalTimeAuto = 1000;
         (Record.skipRoundTrickMode, Record.skipTimeTrickMode) = (4, 600);
@@ -227,7 +227,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void Dumplings_that_a_film_gives_are_felt()
+    public void Power_ups_of_an_ad_raise_the_stats()
     {
         (float, float, float) Strength(bool isFilmed)
         {
@@ -245,7 +245,7 @@ public class SideModeTests : MatchRoom
     /// pay.</summary>
     [Theory]
     [InlineData(20, true, false), InlineData(20, false, true), InlineData(12, false, false), InlineData(26, false, false)]
-    public void Dumplings_and_better_pieces_help_in_the_night(int gear, bool isFed, bool isFilmed)
+    public void Power_ups_and_better_equipment_help_in_survival(int gear, bool isFed, bool isFilmed)
     {
         (float Hero, float Night) Strength(int gear, bool isFed, bool isFilmed)
         {
@@ -262,7 +262,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void A_round_in_which_nobody_comes_is_over_at_once_and_once()
+    public void Round_without_enemies_ends_at_once_and_only_once()
     {
         var match = Theatre(10, 5);
         var map = (ManagerMapTrickMode)ManagerMapBase.Instance;
@@ -273,7 +273,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void Already_the_first_of_a_round_has_the_strength_of_another()
+    public void Enemy_in_trick_mode_has_the_stats_that_it_was_assigned()
     {
         Theatre(10, 5);
         var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
@@ -285,7 +285,7 @@ public class SideModeTests : MatchRoom
     }
 
     [Fact]
-    public void Each_difficulty_of_the_first_wheel_is_a_harder_round()
+    public void Each_drawn_difficulty_makes_the_enemies_stronger()
     {
         var match = Theatre(10, 5);
         var spawner = ((ManagerMapTrickMode)ManagerMapBase.Instance).SpawnPoint;
@@ -316,7 +316,7 @@ public class SideModeTests : MatchRoom
     /// <summary>Different factors, so that the test notices if they are swapped.</summary>
     [Theory, InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode), InlineData(NameScene.gameplayRaidMode),
         InlineData(NameScene.gameplayPVEMode)]
-    public void A_feast_multiplies_gold_and_lessons_each_by_its_own(NameScene scene)
+    public void Event_factors_multiply_gold_and_experience(NameScene scene)
     {
         var hero = Begin(scene, 3, 5).mController.statPlayer;
         Assert.Equal((30, 40), (hero.addGoldDrop.GetFinal(10), hero.addExpRecieve.GetFinalExp(10)));
@@ -327,7 +327,7 @@ public class SideModeTests : MatchRoom
     [InlineData(NameScene.gameplayTrickGameMode, TypeMode.TrickMode, TypeEventScene.OpenTrickMode)]
     [InlineData(NameScene.gameplayRaidMode, TypeMode.RaidMode, TypeEventScene.OpenRaid)]
     [InlineData(NameScene.gameplayPVEMode, TypeMode.PVEMode, TypeEventScene.OpenMap)]
-    public void Whoever_leaves_a_match_stands_before_its_own_door(NameScene scene, TypeMode mode, TypeEventScene door)
+    public void Leaving_a_match_opens_the_window_of_its_mode(NameScene scene, TypeMode mode, TypeEventScene door)
     {
         var match = Begin(scene, 1, 1);
         Assert.Equal(mode, ModeManager.Instance.CurrentModePlay);

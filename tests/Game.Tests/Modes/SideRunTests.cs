@@ -12,7 +12,7 @@ public class SideRunTests
 
     [Theory]
     [InlineData(1, 0, 10), InlineData(2, 3, 10), InlineData(3, 4, 69), InlineData(4, 1, 197), InlineData(6, 2, 442)]
-    public void A_fitting_hero_holds_out_six_to_twelve_minutes_and_falls_by_himself(int seed, int hero, int level)
+    public void Survival_lasts_six_to_twelve_minutes_with_usual_equipment(int seed, int hero, int level)
     {
         var nights = new float[3];                         // averaged, because the drops of potions are random
         SideBySide.Run(nights.Length, i =>
@@ -29,7 +29,7 @@ public class SideRunTests
     /// <summary>Enemies start with the strength of the hero: he gets hurt early, but isn't defeated at once.</summary>
     [Theory]
     [InlineData(1, 0, 11), InlineData(2, 0, 64), InlineData(3, 0, 442)]
-    public void A_night_is_felt_from_its_first_minute(int seed, int hero, int level)
+    public void Survival_is_a_challenge_from_the_first_minute(int seed, int hero, int level)
     {
         using var run = new SideRun(seed);
         var match = run.Night(hero, level);
@@ -45,7 +45,7 @@ public class SideRunTests
 
     [Theory]
     [InlineData(1, 0, 22, 2, 9), InlineData(2, 2, 69, 7, 16), InlineData(3, 4, 197, 12, 26), InlineData(4, 1, 301, 14, 32)]
-    public void An_evening_at_the_theatre_always_ends(int seed, int hero, int level, int least, int most)
+    public void Trick_mode_ends_after_a_reasonable_number_of_rounds(int seed, int hero, int level, int least, int most)
     {
         using var run = new SideRun(seed);
         var match = run.Theatre(hero, level);
@@ -57,7 +57,7 @@ public class SideRunTests
     /// <summary>The player neither plays through a dozen easy rounds first, nor waits long for the wheels.</summary>
     [Theory]
     [InlineData(22, 1, 3), InlineData(83, 6, 11), InlineData(301, 16, 24)]
-    public void An_evening_at_the_theatre_begins_at_once_and_fits_who_comes(int level, int least, int most)
+    public void Trick_mode_starts_quickly_in_a_round_that_fits_the_hero(int level, int least, int most)
     {
         using var run = new SideRun(1);
         var match = run.Theatre(0, level);
@@ -70,7 +70,7 @@ public class SideRunTests
 
     [Theory]
     [InlineData(1, 0, 0, 16), InlineData(2, 1, 1, 60), InlineData(3, 2, 3, 110), InlineData(4, 2, 4, 330)]
-    public void A_raid_can_be_won_by_whom_it_lets_in(int seed, int raid, int hero, int level)
+    public void Raid_can_be_won_at_its_required_level(int seed, int raid, int hero, int level)
     {
         using var run = new SideRun(seed);
         var match = run.Raid(raid, hero, level);
@@ -81,7 +81,7 @@ public class SideRunTests
 
     /// <summary>Raids are unlocked early on the second map. A player who has hurried has level 9 and incomplete equipment by then.</summary>
     [Fact]
-    public void Most_raids_are_won_by_who_has_just_been_let_in()
+    public void Most_raids_are_won_right_after_they_are_unlocked()
     {
         var won = new bool[15];
         SideBySide.Run(won.Length, i =>
@@ -101,7 +101,7 @@ public class SideRunTests
 public class LongestNightTests
 {
     [Fact]
-    public void An_hour_of_night_leaves_nothing_lying_about()
+    public void Hour_of_survival_leaks_neither_objects_nor_memory()
     {
         using var run = new SideRun(1);
         ObjectDataManager.Instance.generalGameData.upgradeMonsterByTimeSurvival.Clear();       // otherwise even this hero would be defeated

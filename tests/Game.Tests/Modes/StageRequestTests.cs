@@ -32,7 +32,7 @@ public class StageRequestTests : MatchRoom
     }
 
     [Fact]
-    public void The_map_opens_where_the_campaign_stands_and_leads_no_further_than_the_fourth_land()
+    public void Map_window_opens_at_the_current_map_and_limits_browsing_ahead()
     {
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
         var map = Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect);
@@ -60,7 +60,7 @@ public class StageRequestTests : MatchRoom
     [InlineData(3, 2, 0, 2)]
     [InlineData(3, 3, 0, 3)]
     [InlineData(1, 1, 1, 3)]                               // a difficulty that was won stays open
-    public void A_harder_difficulty_opens_with_three_stars(int normal, int hard, int extreme, int open)
+    public void Next_difficulty_opens_with_three_stars(int normal, int hard, int extreme, int open)
     {
         if (normal > 0) Win(0, 0, TypeLevelMap.Normal, normal);
         if (hard > 0) Win(0, 0, TypeLevelMap.Hard, hard);
@@ -74,7 +74,7 @@ public class StageRequestTests : MatchRoom
 
     /// <summary>Enemies drop recipes, never finished accessories.</summary>
     [Fact]
-    public void What_a_stage_promises_is_what_lies_there()
+    public void Listed_drops_are_recipes_instead_of_accessories()
     {
         Win(0, 0);
         Win(0, 1);
@@ -88,7 +88,7 @@ public class StageRequestTests : MatchRoom
     /// <summary>After a win the menu asks for the highest unlocked difficulty of the stage, which may still need more stars.</summary>
     [Theory]
     [InlineData(2, TypeLevelMap.Normal), InlineData(3, TypeLevelMap.Hard)]
-    public void Nobody_is_led_into_a_difficulty_that_is_closed(int stars, TypeLevelMap asked)
+    public void Stage_window_never_selects_a_closed_difficulty(int stars, TypeLevelMap asked)
     {
         Win(0, 0);
         Win(0, 1, stars: stars);
@@ -97,7 +97,7 @@ public class StageRequestTests : MatchRoom
     }
 
     [Fact]
-    public void Tea_is_paid_once_and_only_if_the_match_begins()
+    public void Stamina_is_paid_once_and_only_if_the_match_starts()
     {
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
         Window<ControlMapLevel>(TypeWindowInMainMenu.MapSelect).itemLevel[0].ClickStart();

@@ -11,7 +11,7 @@ namespace Krelo.Tests.Modes;
 public class StageSealTests : MatchRoom
 {
     [Fact]
-    public void A_click_asks_about_the_stage_as_it_was_won_last()
+    public void Click_requests_the_highest_difficulty_that_was_won()
     {
         GameManager.Instance.currentDataPlayer!.Level = 40;
         var maps = MapLevelManager.Instance;
@@ -35,7 +35,7 @@ public class StageSealTests : MatchRoom
     }
 
     [Fact]
-    public void What_only_a_stronger_hero_could_win_is_offered_to_nobody_else()
+    public void Click_requests_no_difficulty_that_is_too_hard_for_the_hero()
     {
         var maps = MapLevelManager.Instance;
         foreach (var level in UtilityGame.listTypeMap) maps.DoneLevelStateGame(level, 0, 6, 3, 60, 60, 0, 0);

@@ -7,7 +7,7 @@ public class TheatreShortcutTests : MatchRoom
 {
     /// <summary>A round pays when it is won, and once more with the next shortcut. Losing the same round again and again must not pay each time.</summary>
     [Fact]
-    public void A_shortcut_pays_once_for_what_it_passes_and_again_only_for_new_rounds()
+    public void Shortcut_pays_again_only_for_new_rounds()
     {
         var record = Krelo.Profile.GameManager.Instance.currentDataPlayer!;
         var wallet = Krelo.Profile.ResourcesUtil.Instance;
@@ -26,7 +26,7 @@ public class TheatreShortcutTests : MatchRoom
     }
 
     [Fact]
-    public void Who_has_outgrown_it_begins_no_earlier_with_it_and_keeps_what_it_brings()
+    public void Shortcut_never_starts_before_the_normal_first_round()
     {
         var record = Krelo.Profile.GameManager.Instance.currentDataPlayer!;
         (record.skipRoundTrickMode, record.skipGoldTrickMode, record.skipExpTrickMode) = (2, 900, 700);

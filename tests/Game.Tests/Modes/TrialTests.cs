@@ -23,7 +23,7 @@ public class TrialTests : MatchRoom
     }
 
     [Fact]
-    public void The_first_match_of_all_leads_to_the_choice_of_heroes()
+    public void Tutorial_match_leads_to_the_hero_selection()
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
         (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
@@ -46,7 +46,7 @@ public class TrialTests : MatchRoom
 
     /// <summary>A player who doesn't react to his first boss loses health, but has half a minute before it gets dangerous.</summary>
     [Fact]
-    public void The_first_Blunder_hurts_but_forgives()
+    public void First_boss_hurts_an_idle_player_but_does_not_defeat_him()
     {
         (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
         HandOver.SaveDataHeroTryingTutorial();
@@ -60,7 +60,7 @@ public class TrialTests : MatchRoom
     }
 
     [Fact]
-    public void A_trial_is_left_once()
+    public void Trial_can_be_left_only_once()
     {
         HandOver.SaveDataHeroTrying(1);                    // no preset was chosen before
         Open();
@@ -72,7 +72,7 @@ public class TrialTests : MatchRoom
     }
 
     [Fact]
-    public void A_hero_who_is_lent_is_played_by_hand()
+    public void Trial_has_no_auto_play()
     {
         ResourcesUtil.Instance.TotalTimeAuto = 600;
         GameManager.Instance.IsEnableAutoButton = GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;

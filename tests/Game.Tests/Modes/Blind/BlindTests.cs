@@ -25,7 +25,7 @@ public class BlindTests
 
     /// <summary>Repeated jump attacks would be the best row if each of them threw all enemies down and the hero were invulnerable afterwards.</summary>
     [Fact]
-    public void Whoever_looks_is_clearly_better_off()
+    public void Reacting_to_enemies_beats_repeated_keys()
     {
         string?[] rows = [null, "KJ", "KJJ", BlindRun.Clicks];
         var left = Health(rows);
@@ -37,7 +37,7 @@ public class BlindTests
 
     /// <summary>Gamboge is protected while he drums. Using each skill as soon as it is ready must still be worse than using it at the right moment.</summary>
     [Fact]
-    public void Gamboge_gets_more_out_of_his_skills_if_he_looks()
+    public void Gamboge_keeps_more_health_with_well_timed_skills()
     {
         const int hero = 1, games = 8;
         string?[] rows = [null, "JS"];
@@ -52,7 +52,7 @@ public class BlindTests
     }
 
     [Fact]
-    public void All_rows()
+    public void All_rows_are_ranked_on_request()
     {
         if (Environment.GetEnvironmentVariable("BLIND") is not { Length: > 0 } file) return;
         string?[] rows = [null, .. Enumerable.Range(1, 4).SelectMany(Rows).Where(row => row.Contains('J') && IsFirst(row))];

@@ -10,7 +10,7 @@ public class AnswerTests() : DuelRoom(3)
     const int Lanterns = 1300;
 
     [Fact]
-    public void A_skill_is_answered_with_a_skill_now_and_then_and_never_at_once()
+    public void Rival_answers_some_skills_after_a_reaction_time()
     {
         const int heroes = 5, times = 25;
         int answered = Enumerable.Range(0, heroes).Sum(theirs => AnswersOf(theirs, times));

@@ -13,7 +13,7 @@ public class DuelHudTests : DuelRoom
     static ControlUIPVP Hud => (ControlUIPVP)ControlUIModeBase.controls!;
 
     [Fact]
-    public void What_one_hero_has_on_the_left_the_other_has_on_the_right()
+    public void Hud_shows_the_values_of_both_heroes()
     {
         Record.namePVP = "Pip Oddsock";
         var match = Begin(theirs: DuelScene.Fighter(3));
@@ -27,7 +27,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void The_music_begins_when_it_may_be_heard()
+    public void Music_starts_with_the_fight()
     {
         var sound = stage.Service<Sound>();
         sound.Music("menu");
@@ -42,7 +42,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void Time_says_what_it_takes_and_why_it_takes_more_from_one()
+    public void Health_lost_over_time_is_shown_for_each_hero()
     {
         var match = Begin();
         match.UpdateHpWeaker();
@@ -52,7 +52,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void The_last_ten_seconds_are_marked()
+    public void Clock_changes_its_colour_for_the_last_ten_seconds()
     {
         var match = Begin();
         match.TotalTimePlay = ManagerPVPMode.TimeGameOver - 12;
@@ -64,7 +64,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void Companions_stand_pale_behind_those_who_fight()
+    public void Pets_are_drawn_pale_behind_the_heroes()
     {
         var grown = DuelScene.Fighter(2, 80);
         grown.sl = [100, 3, 500, 3, 1300, 3, 1900, 3];
@@ -80,7 +80,7 @@ public class DuelHudTests : DuelRoom
     [Theory]
     [InlineData(TypeMode.PVPMode, "unlock_pvp")]
     [InlineData(TypeMode.Ladder, "unlock_ladder")]
-    public void The_way_there_names_the_fight_and_shows_its_arena(TypeMode mode, string name)
+    public void Loading_screen_shows_the_mode_and_the_arena(TypeMode mode, string name)
     {
         ModeManager.Instance.CurrentModePlay = mode;
         DataSceneManager.Instance.SaveDataPVP(2, DuelScene.Fighter(1));
@@ -89,7 +89,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void Nobody_is_offered_to_have_his_duel_fought_for_him()
+    public void Duel_has_no_auto_play_buttons()
     {
         GameManager.Instance.isActiveAutoMode = true;
         Begin();
@@ -100,7 +100,7 @@ public class DuelHudTests : DuelRoom
     [InlineData(1280, 720)]
     [InlineData(1280, 960)]
     [InlineData(1680, 720)]
-    public void Both_are_seen_above_the_buttons_however_far_apart_they_are(int width, int height)
+    public void Both_heroes_stay_visible_above_the_buttons(int width, int height)
     {
         stage.Service<Screen>().Resize(width, height);
         var match = Begin();
@@ -125,7 +125,7 @@ public class DuelHudTests : DuelRoom
     [InlineData(1280, 720)]
     [InlineData(1280, 960)]
     [InlineData(1680, 720)]
-    public void No_cup_falls_behind_the_sign_of_the_wind(int width, int height)
+    public void Wind_sign_does_not_cover_falling_potions(int width, int height)
     {
         stage.Service<Screen>().Resize(width, height);
         var match = Begin();
@@ -138,7 +138,7 @@ public class DuelHudTests : DuelRoom
     [Theory]
     [InlineData(2, 1, true)]
     [InlineData(1, 1, false)]
-    public void A_defeat_tells_who_drank_more(int theirs, int mine, bool isTold)
+    public void Defeat_message_mentions_potions_if_the_rival_took_more(int theirs, int mine, bool isTold)
     {
         var match = Begin();
         match.eController!.stat.health.SetPercent(0.2f);
@@ -149,7 +149,7 @@ public class DuelHudTests : DuelRoom
     [Theory]
     [InlineData(0.5f, false)]
     [InlineData(1, true)]
-    public void Only_a_hero_who_is_hardly_hurt_hears_that_his_paint_is_hardly_scratched(float health, bool isTold)
+    public void Victory_message_about_an_unhurt_hero_needs_high_health(float health, bool isTold)
     {
         var match = Begin();
         match.mController.stat.health.SetPercent(health);
@@ -160,7 +160,7 @@ public class DuelHudTests : DuelRoom
     [InlineData(0, 14, 1, 2, "defeat_skills")]
     [InlineData(0, 14, 2, 1, "defeat_blows"), InlineData(2, 14, 2, 1, "defeat_shots"), InlineData(3, 14, 2, 1, "defeat_shots")]
     [InlineData(0, 30, 2, 1, "defeat_power")]
-    public void A_defeat_tells_what_was_stronger(int rival, int gear, float toBlows, float toSkills, string key)
+    public void Defeat_message_names_the_advantage_of_the_rival(int rival, int gear, float toBlows, float toSkills, string key)
     {
         var match = Begin(theirs: DuelScene.Fighter(rival, gear: gear));
         match.eController!.cupsOfHealth = 3;
@@ -173,7 +173,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void A_lost_first_duel_takes_nothing_from_the_best_week()
+    public void Lost_duel_does_not_lower_the_highest_Elo()
     {
         var match = Begin();
         Record.EloWeek = 1000;
@@ -184,7 +184,7 @@ public class DuelHudTests : DuelRoom
     }
 
     [Fact]
-    public void A_result_keeps_what_was_never_reached_before_and_leads_on_once()
+    public void Result_updates_the_records_and_can_be_left_once()
     {
         var all = GameCounter.Instance.allTimeCounterData;
         (Record.battleStreak, Record.EloWeek, all.HighestWinstreak, all.HighestElo) = (6, 1100, 5, 2000);

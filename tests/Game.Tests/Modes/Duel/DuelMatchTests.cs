@@ -18,7 +18,7 @@ public class DuelMatchTests : DuelRoom
     static void Beat(PlayerController? hero) => hero!.stat.health.Minus(float.MaxValue);
 
     [Fact]
-    public void Nobody_acts_before_the_word_and_the_clock_stands_when_it_is_decided()
+    public void Heroes_wait_for_the_introduction_and_the_clock_stops_at_the_end()
     {
         UtilityGame.PauseGame();                           // the last match may have been left while it was paused
         var match = Open();
@@ -40,7 +40,7 @@ public class DuelMatchTests : DuelRoom
     [InlineData(0.38f, 0.37f, true)]
     [InlineData(0.37f, 0.37f, false)]
     [InlineData(0.36f, 0.37f, false)]
-    public void When_the_time_is_over_the_player_must_be_ahead(float mine, float theirs, bool wins)
+    public void Timeout_is_won_only_with_more_health_than_the_rival(float mine, float theirs, bool wins)
     {
         var match = Begin();
         match.mController.stat.health.SetPercent(mine);
@@ -53,7 +53,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void Time_takes_more_from_the_stronger_one_and_never_the_last_hundredth()
+    public void Stronger_hero_loses_more_health_over_time_but_never_the_last_percent()
     {
         var match = Begin(DuelScene.Fighter(0, 40, 30), DuelScene.Fighter(0, 40, 10));
         match.eController!.autoController.SetAutoPlayer(false);
@@ -76,7 +76,7 @@ public class DuelMatchTests : DuelRoom
     [InlineData(true, 60, 4990, 10)]
     [InlineData(true, 3, 5000, 0)]
     [InlineData(false, 9, 0, 0)]
-    public void Bets_points_and_wins_in_a_row_are_paid_once(bool wins, int streak, int paidThisWeek, int pays)
+    public void Bets_Elo_and_streak_rewards_are_paid_once(bool wins, int streak, int paidThisWeek, int pays)
     {
         var rules = ObjectDataManager.Instance.managerPvpData;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 9000, false);
@@ -100,7 +100,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void The_back_key_asks_and_whoever_walks_off_has_lost()
+    public void Back_key_asks_without_a_pause_and_giving_up_counts_as_lost()
     {
         var match = Begin(gold: 0);
         match.PostEvent(EventID.EscapeButton);
@@ -117,7 +117,7 @@ public class DuelMatchTests : DuelRoom
     [InlineData(1, TypeGround.Normal, FallingTrap.Fruit)]
     [InlineData(2, TypeGround.Normal, FallingTrap.Ice)]
     [InlineData(3, TypeGround.Wind, "")]
-    public void The_arena_that_was_drawn_is_the_one_that_is_fought_on(int arena, TypeGround ground, string falls)
+    public void Duel_takes_place_in_the_drawn_arena(int arena, TypeGround ground, string falls)
     {
         var match = Begin(arena: arena);
         Assert.Equal((ground, falls), (match.mapController.typeGround, ManagerSpawnEnemyBase.controls!.objTrap));
@@ -128,7 +128,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void What_falls_is_announced_and_strikes_whoever_stays()
+    public void Falling_trap_hits_only_heroes_who_stay_in_its_shadow()
     {
         var match = Begin(arena: 1);
         match.eController!.autoController.SetAutoPlayer(false);
@@ -147,7 +147,7 @@ public class DuelMatchTests : DuelRoom
     [Theory]
     [InlineData(6.2f, true)]
     [InlineData(6.7f, false)]
-    public void A_cup_that_falls_on_both_goes_to_the_nearer_one(float where, bool isMine)
+    public void Potion_that_both_heroes_touch_goes_to_the_nearer_one(float where, bool isMine)
     {
         var match = Begin(arena: 3);
         match.eController!.autoController.SetAutoPlayer(false);
@@ -162,7 +162,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void Whom_the_long_pull_hits_leaves_the_area()
+    public void Long_pull_throws_the_rival_back()
     {
         var woad = DuelScene.Fighter(3);
         woad.sl = [400, 3];
@@ -178,7 +178,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void Shots_fly_at_a_rival_who_is_up_in_the_air()
+    public void Shots_aim_at_a_rival_in_the_air()
     {
         var match = Begin(DuelScene.Fighter(2));
         match.eController!.autoController.SetAutoPlayer(false);
@@ -193,7 +193,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void A_rival_from_elsewhere_may_be_anything()
+    public void Invalid_data_of_a_rival_is_corrected()
     {
         var match = Begin(DuelScene.Fighter(0, UtilityGame.MAX_HERO_LEVEL, 149),
             new() { h = 77, l = 9999, w = 900, a = -3, sn = 4444, sl = [99999, 3, 100], al = [777777, 3], n = "[FF0000]x" });
@@ -203,7 +203,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void In_a_team_battle_both_play_by_themselves_and_nothing_is_poured()
+    public void Team_battle_is_played_by_the_AI_without_potions()
     {
         ManagerTeamBattleMode.Begin();
         Until(() => ManagerModeBase.Instance is ManagerTeamBattleMode { isStarted: true }, 30);
@@ -214,7 +214,7 @@ public class DuelMatchTests : DuelRoom
     }
 
     [Fact]
-    public void What_the_rival_does_puts_no_button_of_the_player_to_rest()
+    public void Dash_of_the_rival_starts_no_cooldown_of_the_player()
     {
         var match = Begin();
         var hud = (ControlUIPVP)ControlUIModeBase.controls!;

@@ -15,7 +15,7 @@ public class DuelPairTests() : DuelRoom(7)
     [Theory]
     [MemberData(nameof(All))]
     [Trait("Takes", "long")]
-    public void A_duel_between_equals_is_a_fight_and_ends_in_time(int mine)
+    public void Duel_between_equal_heroes_is_neither_too_short_nor_too_long(int mine)
     {
         for (int theirs = 0; theirs < Heroes; theirs++)
         {
@@ -30,7 +30,7 @@ public class DuelPairTests() : DuelRoom(7)
 
     [Theory]
     [MemberData(nameof(All))]
-    public void The_numbers_before_a_duel_are_those_that_a_hero_goes_into_it_with(int mine)
+    public void Stats_shown_before_a_duel_match_those_in_the_duel(int mine)
     {
         var own = DuelScene.Fighter(mine);
         var (attack, _, health) = ControlUIVsPVP.StrengthOf(own);
@@ -44,7 +44,7 @@ public class DuelPairTests() : DuelRoom(7)
     /// <summary>A player who has just learned his first skill must notice its effect.</summary>
     [Theory]
     [MemberData(nameof(All))]
-    public void The_first_skill_of_the_young_hurts_more_than_a_blow(int mine)
+    public void First_skill_deals_more_damage_than_an_attack(int mine)
     {
         const int first = 100;
         var (young, dummy) = (DuelScene.Fighter(mine, 11, 7), DuelScene.Fighter(0, 11, 7));

@@ -49,7 +49,7 @@ public class LadderMatchTests : ServerTest
     static long Points => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint);
 
     [Fact]
-    public void A_win_is_heard_at_the_far_end_and_a_defeat_may_be_tried_again()
+    public void Win_is_reported_to_the_server_and_a_rematch_costs_a_turn()
     {
         Begin();
         var rival = group.ldtu[0].dtl.id;
@@ -88,7 +88,7 @@ public class LadderMatchTests : ServerTest
     }
 
     [Fact]
-    public void Who_ends_the_game_in_a_fight_has_lost_it_at_the_next_start_and_his_row_of_wins_with_it()
+    public void Closing_the_game_in_a_fight_counts_as_lost_and_ends_the_streak()
     {
         Begin();
         Assert.True(LeftFight.IsOpen);
@@ -103,7 +103,7 @@ public class LadderMatchTests : ServerTest
     }
 
     [Fact]
-    public void A_win_outlives_a_server_that_is_closed_for_a_while_but_not_its_season()
+    public void Win_is_reported_after_maintenance_but_not_after_its_season()
     {
         Begin();
         Assert.True(Answer<bool>(done => client.SendSetLock(true, done)));
@@ -127,7 +127,7 @@ public class LadderMatchTests : ServerTest
 
     /// <param name="isLate">The connection comes back only during the next fight.</param>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_win_that_nobody_hears_of_is_told_with_the_next_fight(bool isLate)
+    public void Win_without_a_connection_is_reported_with_the_next_fight(bool isLate)
     {
         Begin();
         client.Meet("http://127.0.0.1:1", new());

@@ -13,7 +13,7 @@ public class StubbornTests
     static readonly string fights = Environment.GetEnvironmentVariable("STUBBORN") ?? "1-24";
 
     [Fact]
-    public void Whoever_plays_as_nobody_should_can_still_fight_to_the_end()
+    public void Match_can_be_finished_after_any_input()
     {
         int[] range = [.. fights.Split('-').Select(int.Parse)];
         var lost = new ConcurrentQueue<string>();
