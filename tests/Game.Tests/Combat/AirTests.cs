@@ -3,12 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Who has no ground under his feet can be seen to have none.</summary>
+/// <summary>Checks what a hero shows and does in the air.</summary>
 public class AirTests : DojoBase
 {
+    /// <summary>Seconds for which a wrong clip goes unnoticed.</summary>
     const float Seen = 0.12f;
 
-    /// <summary>Whatever he does up there: a blow, skills, a dash, being hurt, and a gust that throws him up out of a run.</summary>
+    /// <summary>Tries attacks, skills, a dash and being hurt, after a jump and after a gust, from standing and from running.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
     public void Nobody_stands_or_runs_in_the_air(int hero)
     {
@@ -52,7 +53,7 @@ public class AirTests : DojoBase
         Assert.True(faults.Count == 0, string.Join("; ", faults));
     }
 
-    /// <summary>However far away he leaps off, his next blow meets whoever he has plunged on.</summary>
+    /// <summary>Behind its target, the next attack would miss.</summary>
     [Theory, InlineData(0), InlineData(1)]
     public void A_plunge_ends_before_whoever_it_strikes(int hero)
     {

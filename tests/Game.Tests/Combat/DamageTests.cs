@@ -4,16 +4,16 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Fights with keys, and checks every number that comes out against the rules.</summary>
+/// <summary>Checks the damage of real hits against <see cref="FightRules"/>.</summary>
 public class DamageTests : DojoBase
 {
-    const float Defence = 20, Resistance = 0.1f;           // of the foes in the dojo
+    const float Defence = 20, Resistance = 0.1f;           // of the dummies
 
     DojoFoe Foe => ground.Foes[0];
 
     void Face(string figure = "straw-dummy", float attack = 0) => Enter(0, () => ground.Add(figure, -0.7f, attack: attack, health: 1e6f, defence: Defence));
 
-    /// <summary>What is lost within some seconds, hit by hit.</summary>
+    /// <summary>Every loss of health within some seconds.</summary>
     List<float> Losses(BaseCharacterController who, float seconds)
     {
         var all = new List<float>();
@@ -27,7 +27,7 @@ public class DamageTests : DojoBase
         return all;
     }
 
-    /// <summary>All that a blow may take: luck adds a whole number from -2 to 1.</summary>
+    /// <summary>All possible results of a hit, whose random part is a whole number from -2 to 1.</summary>
     static float[] Any(Func<int, float> rule) => [.. Enumerable.Range(-2, 4).Select(luck => MathF.Round(rule(luck), 2))];
 
     [Theory]
@@ -70,7 +70,7 @@ public class DamageTests : DojoBase
         Assert.All(losses, loss => Assert.Contains(loss, Any(k => 400 + k - defence - (blocks ? defence * 0.5f : 0))));
     }
 
-    /// <summary>An area hits with a share of what its owner does, and as his skill if it is one.</summary>
+    /// <summary>The area's own factor and its kind count only if it belongs to a part of the enemy.</summary>
     [Theory, InlineData(false, 400), InlineData(true, 100)]
     public void A_part_of_a_large_enemy_hits_less_hard(bool isPart, float damage)
     {

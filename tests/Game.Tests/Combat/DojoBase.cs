@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Plays the dojo as a player would: with keys.</summary>
+/// <summary>Base of tests that play in the training ground by keyboard.</summary>
 public abstract class DojoBase : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 3 });

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>What it must feel like.</summary>
+/// <summary>Checks what makes the controls feel right: immediate responses, firm feet, and no garbage collection.</summary>
 public class DojoTests : DojoBase
 {
     [Theory]
@@ -61,7 +61,7 @@ public class DojoTests : DojoBase
         }
         Walk(0.03f);
         Run(0.05f);
-        Assert.Equal("idle", Legs());                      // a tap is no run
+        Assert.Equal("idle", Legs());                      // a tap is too short for braking
         Walk(0.7f);
         Run(0.03f);
         Assert.Equal("halt", Legs());
@@ -70,7 +70,7 @@ public class DojoTests : DojoBase
         Assert.Equal(("idle", place), (Legs(), Hero.positionX));
         Walk(0.7f);
         Run(0.05f);
-        Walk(0.05f);                                       // and off again
+        Walk(0.05f);                                       // starts again while braking
         Assert.Equal("run", Legs());
     }
 
@@ -128,7 +128,7 @@ public class DojoTests : DojoBase
         });
         Input.Press(Key.J);
         Run(20);
-        long least = long.MaxValue;                        // the runtime itself takes something now and then
+        long least = long.MaxValue;                        // the runtime itself allocates now and then
         for (int i = 0; i < 4; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();

@@ -6,7 +6,7 @@ using Krelo.Heroes;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Hero against hero.</summary>
+/// <summary>Checks fights of a hero against another hero.</summary>
 public class DuelTests : IDisposable
 {
     sealed class Duel : Battle
@@ -81,7 +81,7 @@ public class DuelTests : IDisposable
         Assert.Equal((0, 0), (one.statPlayer.comboHit.Total, other.statPlayer.comboHit.Total));
     }
 
-    /// <summary>Some skills take the keys away from her as well.</summary>
+    /// <summary>The skill used here also takes control from its hero, which must not suppress the message.</summary>
     [Fact]
     public void Whoever_strikes_at_a_skill_that_shields_is_told_so()
     {

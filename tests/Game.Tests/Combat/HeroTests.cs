@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>What a hero does when his keys are pressed.</summary>
+/// <summary>Checks how a hero responds to the keyboard.</summary>
 public class HeroTests : DojoBase
 {
     [Fact]
@@ -47,7 +47,7 @@ public class HeroTests : DojoBase
         Assert.False(Hero.isAttack);
     }
 
-    /// <summary>He turns with the next blow, or after this one if there is none.</summary>
+    /// <summary>The hero turns with the next attack, or after this one if there is none.</summary>
     [Theory]
     [InlineData(0, true), InlineData(0, false), InlineData(3, true), InlineData(3, false)]
     public void A_short_press_the_other_way_in_the_middle_of_a_blow_turns_him(int hero, bool strikesOn)
@@ -245,7 +245,7 @@ public class HeroTests : DojoBase
         Assert.NotEqual("", Blow);
     }
 
-    /// <summary>Whoever only ran past, or dashed away from somebody, strikes on where he looks.</summary>
+    /// <summary>After running past an enemy, or dashing away from one, the hero doesn't turn.</summary>
     [Theory]
     [InlineData(0, true, 1.2f, true), InlineData(3, true, 1.2f, true), InlineData(3, true, -1, false), InlineData(0, false, 1.2f, false)]
     public void A_blow_after_a_dash_goes_back_to_whoever_was_passed(int hero, bool dashes, float away, bool turns)
@@ -262,7 +262,7 @@ public class HeroTests : DojoBase
             Run(0.05f);
             Assert.Equal((true, turns), (Hero.isAttack, Hero.flipChar));
             Until(() => !Hero.isAttack);
-            dummy.CanHurt = false;                         // he has to be there, no more
+            dummy.CanHurt = false;                         // to turn to it, it needn't be vulnerable
         }
     }
 
@@ -330,7 +330,7 @@ public class HeroTests : DojoBase
         Assert.True(Hero.grounded);
     }
 
-    /// <summary>And one that is asked for in a dash after that.</summary>
+    /// <summary>The same applies to a dash.</summary>
     [Theory]
     [InlineData(Key.K, 0.3f), InlineData(Key.L, 0)]
     public void A_skill_that_is_asked_for_in_a_plunge_comes_after_it(Key key, float fallsFor)
@@ -415,7 +415,7 @@ public class HeroTests : DojoBase
         Hero.stat.health.Minus(float.MaxValue);
         Hero.AddHealth(50);
         Hero.stat.AddPercentHealth(0.5f, Hero.posShowLostHp);
-        Hero.stat.health.AddBonus(new(0, 1));              // a cup that he had drunk
+        Hero.stat.health.AddBonus(new(0, 1));              // raises the maximum, as an active buff can
         Assert.Equal(0, Hero.stat.health.Hp);
     }
 

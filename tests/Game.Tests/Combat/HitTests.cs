@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Which hits reach a hero, and what they take.</summary>
+/// <summary>Checks which hits affect a hero, and how much damage they do.</summary>
 public class HitTests : DojoBase
 {
     Shape Box(string tag, BaseCharacterController? owner, DamageControllerBase box)
@@ -83,7 +83,7 @@ public class HitTests : DojoBase
         var thing = new SceneObject("shot");
         var head = thing.Add<ShooterDamageController>();
         Assert.False(head.GetDamage().canHurt);
-        head.SetDamage(80, 1, 1, false, true, 2, false);                   // by nobody
+        head.SetDamage(80, 1, 1, false, true, 2, false);                   // without an owner
         Assert.False(head.GetDamage().canHurt);
         head.characterController = Hero;
         head.SetDamage(80, 0.5f, 1, false, true, 2, true);

@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>Whatever keys are hit and whatever hits him: a hero who is left in peace can be played again.</summary>
+/// <summary>Checks that no combination of input and effects leaves a hero stuck.</summary>
 public class NeverStuckTests : DojoBase
 {
     const int revolvingDoor = 5, drumRoll = 1, hotSpout = 14;
@@ -55,14 +55,14 @@ public class NeverStuckTests : DojoBase
         int held = 0;
         for (int i = 0; i < 120; i++)
         {
-            Hero.Flinch(0.05f);                            // somebody strikes him in every update
+            Hero.Flinch(0.05f);                            // a hit in every update
             stage.Update();
             if (Hero.IsHeld) held++;
         }
         Assert.InRange(held, 8, 40);
     }
 
-    /// <summary>The end of a dash with the beam tube open once took her weight along, and her next leap had no end.</summary>
+    /// <summary>A dash that was interrupted while the laser was open once left gravity off, and the next jump never ended.</summary>
     [Fact]
     public void A_broken_dash_leaves_her_her_weight()
     {
@@ -88,7 +88,7 @@ public class NeverStuckTests : DojoBase
         }
     }
 
-    /// <summary>The end of a dash was once taken for her entrance: she had her keys again in the middle of what came next.</summary>
+    /// <summary>The end of a dash was once taken for the end of the entrance, and gave back control in the middle of the next skill.</summary>
     [Fact]
     public void What_follows_a_dash_holds_her_to_its_end()
     {
@@ -105,7 +105,7 @@ public class NeverStuckTests : DojoBase
         Until(() => Hero is { isControl: true, isAttack: false });
     }
 
-    /// <summary>The end of a match finds him in the middle of something: he ends it, lands and stands, and his blade hurts nobody any more.</summary>
+    /// <summary>At the end of a match, the hero finishes the current action, lands and stands still, with all hit areas inactive.</summary>
     [Theory]
     [InlineData(0, Key.D), InlineData(0, Key.K), InlineData(0, Key.K, Key.J), InlineData(0, Key.K, Key.L), InlineData(2, Key.K, Key.J)]
     [InlineData(0, Key.U, Key.None, revolvingDoor), InlineData(1, Key.U, Key.None, drumRoll), InlineData(2, Key.U, Key.None, hotSpout)]
@@ -120,7 +120,7 @@ public class NeverStuckTests : DojoBase
         Run(0.1f);
         Assert.True(Hero.isAttack || Hero.inAir || Hero.MoveDir.X != 0);
         Hero.FinishGamePlay();
-        Run(4);                                            // his keys are held all the while
+        Run(4);                                            // with the keys still held down
         Assert.Equal((Hero.a_idle, null, false), (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.rootCollider!.IsShown));
         Assert.Equal((Doing.Nothing, false, false), (Hero.Doing, Hero.inAir, Hero.isControl));
     }

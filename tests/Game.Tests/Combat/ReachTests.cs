@@ -2,14 +2,14 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Combat;
 
-/// <summary>What a blade visibly touches is hit.</summary>
+/// <summary>Checks that everything a blade visibly touches is hit.</summary>
 public class ReachTests
 {
     [Theory]
     [InlineData("hero0"), InlineData("hero1")]
     public void A_blow_reaches_further_than_its_blade_is_seen(string hero)
     {
-        const float stroke = 0.1f;                         // the brush leaves its mark a little outside the tip
+        const float stroke = 0.1f;                         // the painted stroke goes a little beyond the tip
         using var stage = new Stage();
         var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => (f.Name, f.Way) = (hero, ClipWay.Ignored)));
         foreach (var clip in figure.Kind!.Clips.Select(name =>

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Heroes;
 
-/// <summary>What charms do to who wears them, in a real fight.</summary>
+/// <summary>Checks the effects of charms on their wearer in a fight.</summary>
 public class CharmTests : DojoBase
 {
     DojoFoe Foe => ground.Foes[0];
@@ -31,12 +31,12 @@ public class CharmTests : DojoBase
         Assert.Equal([], silent);
     }
 
-    /// <summary>Two at a time, in the hands of a hero who may wear them, through blows, skills and dashes.</summary>
+    /// <summary>Tries two charms at a time, during attacks, skills and dashes, on a hero who may wear them.</summary>
     [Fact]
     public void All_charms_can_be_worn_in_a_fight()
     {
         var faults = new List<string>();
-        var own = new ThreadLocal<bool>();                 // the journal also hears of the tests beside this one
+        var own = new ThreadLocal<bool>();                 // the log also has errors of tests that run in parallel
         void Note(Weight weight, string text) { if (weight == Weight.Error && own.Value) lock (faults) faults.Add(text); }
         Journal.Written += Note;
         try
@@ -131,7 +131,7 @@ public class CharmTests : DojoBase
             seen.Add(Foe.stat.physicalDamage.GetFinal());
         }
         Assert.True(seen[0] < strong && seen[4] < seen[0]);
-        Assert.Equal(seen[4], seen[6]);                    // five times is the most
+        Assert.Equal(seen[4], seen[6]);                    // five stacks are the limit
         Run(5.2f);
         Assert.Equal(strong, Foe.stat.physicalDamage.GetFinal(), 0.01f);
     }

@@ -3,13 +3,13 @@ using Xunit.Abstractions;
 
 namespace Krelo.Tests.Heroes;
 
-/// <summary>The first land in the hands of each hero, played by somebody simple.</summary>
+/// <summary>Plays the first land with each hero, controlled by a simple AI.</summary>
 [Trait("Takes", "long")]
 public class FiveHeroesTests(ITestOutputHelper output)
 {
     const int Evenings = 9;
 
-    /// <summary>Whoever goes wins each stage in about the same time, and nobody ever stands there unable to act.</summary>
+    /// <summary>Also fails if a hero gets stuck.</summary>
     [Fact]
     public void Each_stage_takes_all_five_about_as_long()
     {

@@ -1,6 +1,6 @@
 namespace Krelo.Tests.Heroes;
 
-/// <summary>A charm of Gamboge's, in a real match.</summary>
+/// <summary>Checks the charm for Gamboge's last stand in a real match.</summary>
 public class LastStandTests : MatchRoom
 {
     [Fact]

@@ -6,19 +6,19 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Heroes;
 
-/// <summary>Whether the power that a stage asks for is what it takes, whoever fights: POWER=3 runs three evenings and writes the table
-/// to the file that POWER_TABLE names.</summary>
+/// <summary>Checks that the recommended power of a stage is enough for every hero. POWER=3 plays each fight three times and writes a table of the results to
+/// the file that POWER_TABLE names.</summary>
 public class PowerTests
 {
     static readonly (int Map, int Stage)[] stages = [(0, 9), (1, 6), (2, 14), (3, 9), (4, 11), (5, 14)];
     static readonly float[] shares = [0.7f, 0.85f, 1];
 
-    /// <summary>How a fight ended.</summary>
+    /// <summary>Result of a fight.</summary>
     readonly record struct End(bool IsWon, int Stars, float Health);
 
     sealed class Evening(int luck) : CampaignRoom(luck)
     {
-        /// <summary>A hero as he is at a level when nothing was left out, and no charms.</summary>
+        /// <summary>A hero with all the equipment and skills available at a level, but without charms.</summary>
         static DataPlayerInGamePlay At(int hero, int level)
         {
             int gear = SideRun.GearAt(level), skill = Math.Clamp((level - 6) / 12, 0, 9);
@@ -31,7 +31,7 @@ public class PowerTests
         {
             float asked = StagePower.Of(TypeLevelMap.Normal, map, stageId) * share;
             int level = 0;
-            while (GameManager.Instance.GetBattlePoint(At(0, level)) < asked) level++;       // equal gear: the first of them is the measure
+            while (GameManager.Instance.GetBattlePoint(At(0, level)) < asked) level++;       // the first hero is the measure for all, with the same equipment
             var kit = At(hero, level);
             Enter(stageId + 1, level, kit.w, map, hero, [.. kit.sl], []);
             bool won = Fight(Practice.Some);

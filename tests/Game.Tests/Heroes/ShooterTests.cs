@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Heroes;
 
-/// <summary>Gun, bow and ladle, by their keys.</summary>
+/// <summary>Checks the heroes with ranged attacks by keyboard: Patina's gun, Woad's bow and Murex's ladle.</summary>
 public class ShooterTests : DojoBase
 {
     const int Patina = 2, Woad = 3, Murex = 4;
@@ -41,7 +41,7 @@ public class ShooterTests : DojoBase
         Assert.Equal(0, stage.FindAll<BulletMovement>().Count + stage.FindAll<MageBulletController>().Count);
     }
 
-    /// <summary>As much as her tree says, to whoever stands before it from its beginning to its end.</summary>
+    /// <summary>An enemy that stands in the flame from beginning to end takes the damage stated in the skill tree.</summary>
     [Fact]
     public void The_hot_spout_burns_as_it_promises()
     {
@@ -54,7 +54,7 @@ public class ShooterTests : DojoBase
         Assert.InRange(ground.Foes[0].stat.health.GetFinal() - ground.Foes[0].stat.health.Hp, said * 0.98f, said * 1.1f);
     }
 
-    /// <summary>Two who stand in each other's arms would otherwise stand there for ever. Half past him counts too.</summary>
+    /// <summary>Otherwise a hero and an enemy that overlap would never hit each other. That includes an enemy that is slightly behind.</summary>
     [Theory]
     [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
     public void Nobody_is_too_close_to_be_hit(int hero)
@@ -81,7 +81,7 @@ public class ShooterTests : DojoBase
         Assert.True(IsHurt(0));
     }
 
-    /// <summary>The far arrow goes through everybody; an ordinary one ends at the first.</summary>
+    /// <summary>The arrow of this skill goes through all enemies; a normal one stops at the first.</summary>
     [Fact]
     public void A_skill_that_is_asked_for_during_a_shot_comes_after_it_as_itself()
     {
@@ -96,7 +96,7 @@ public class ShooterTests : DojoBase
         Assert.True(IsHurt(1) && IsHurt(2));
     }
 
-    /// <summary>Every skill gives the hero back, whatever it leaves in the world is gone in time, and nobody hurts himself.</summary>
+    /// <summary>After every skill the hero can act again, all its objects are gone, and the hero isn't hurt.</summary>
     [Theory]
     [InlineData(Patina, 1), InlineData(Patina, 4), InlineData(Patina, 5), InlineData(Patina, 13), InlineData(Patina, 14)]
     [InlineData(Woad, 1), InlineData(Woad, 4), InlineData(Woad, 5), InlineData(Woad, 13), InlineData(Woad, 14)]
@@ -142,7 +142,7 @@ public class ShooterTests : DojoBase
         Assert.Equal(own, Hero.positionX, 0.05f);
     }
 
-    /// <summary>Counts whom an area meets.</summary>
+    /// <summary>Counts the enemies that an area touches.</summary>
     sealed class Witness : Component, ITouched
     {
         public int Met;

@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Skills;
 
-/// <summary>A blow has just hurt the hero, and he answers with a skill.</summary>
+/// <summary>Checks that a hurt hero can answer with a skill or an attack at full strength.</summary>
 [Trait("Takes", "long")]
 public class PainTests : DojoBase
 {
     static readonly int[] own = [1, 4, 5, 13, 14];
 
-    /// <summary>What a skill costs those who stand ahead of him.</summary>
+    /// <summary>Total damage of a skill to enemies around the hero.</summary>
     static float Costs(int hero, int skill, bool isHurt, Key key = Key.U, float lasts = 8)
     {
         using var fight = new PainTests();
@@ -36,6 +36,6 @@ public class PainTests : DojoBase
             float whole = Costs(hero, skill, false);
             Assert.InRange(Costs(hero, skill, true), 0.9f * whole, 1.1f * whole);
         }
-        Assert.True(Costs(hero, 1, true, Key.J, 1) > 0);   // and so does a plain one
+        Assert.True(Costs(hero, 1, true, Key.J, 1) > 0);   // a normal attack works as well
     }
 }

@@ -51,7 +51,7 @@ public class SkillTreeTests : ProfileTest
         Assert.False(Node(5).CheckIsActive());
     }
 
-    /// <summary>Behind Knock Knock one way leads to more gold, and the other to more experience.</summary>
+    /// <summary>The fourth choice is between more gold and more experience.</summary>
     [Fact]
     public void The_tree_opens_with_what_would_help_in_a_fight()
     {
@@ -76,7 +76,7 @@ public class SkillTreeTests : ProfileTest
         Node(1).Level.SetLevel(UtilityGame.MAX_SKILL_LEVEL);
         Assert.False(Node(1).CanUpdate());
 
-        Data.skillPrice.listSkillTiers = [0];              // a table that lost its rows
+        Data.skillPrice.listSkillTiers = [0];              // a table without rows
         Assert.Equal((0, 0, 0), Data.skillPrice.GetTier(2, 1) is var none ? (none.goldUpgrade, none.soulUpgrade, none.resetPrice) : default);
         Assert.False(Node(2).CanUpdate());
         Assert.Equal(9999, Node(1).GetPriceUpgrade(TypeResources.Resources, 2));

@@ -150,7 +150,7 @@ public class StatTests : DataTest
         Assert.Equal(damage, hero.stat.physicalDamage.FinalValue, damage * 0.0001f);
     }
 
-    /// <summary>Each has numbers of its own here, so that none can stand in for another.</summary>
+    /// <summary>Each skill gets different numbers, so that the test notices if two are mixed up.</summary>
     [Fact]
     public void Each_passive_skill_does_what_its_own_row_says()
     {
@@ -201,7 +201,7 @@ public class StatTests : DataTest
         Assert.True(after[helps] > before[helps]);
     }
 
-    /// <summary>Nothing that a charm or a blow has changed in one match is there in the next.</summary>
+    /// <summary>Changes by charms or hits in one match must not reach the next.</summary>
     [Fact]
     public void Each_match_begins_with_a_new_set_of_numbers()
     {

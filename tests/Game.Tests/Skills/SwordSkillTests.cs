@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Skills;
 
-/// <summary>Uses the skills of the sword heroes as a player would: with keys.</summary>
+/// <summary>Checks the skills of the sword heroes by keyboard.</summary>
 public class SwordSkillTests : DataTest
 {
     DojoGround ground = null!;
@@ -54,7 +54,7 @@ public class SwordSkillTests : DataTest
         Press(Key.D1);
         Assert.True(Hero.isSkill);
         Assert.Equal(Hero is { isSkillLoop: true, Kind.IsOpenInLoops: true }, Hero.CanHurt);
-        Assert.True(Hero.skeletonAnimation.Playing(0) is { Loop: true });         // he breathes on afterwards
+        Assert.True(Hero.skeletonAnimation.Playing(0) is { Loop: true });         // the idle clip continues
         Run(5);
         Assert.False(Hero.isSkill || Hero.isAttack);
         Assert.True(Hero.CanHurt);
@@ -109,7 +109,7 @@ public class SwordSkillTests : DataTest
         Until(() => !Hero.isSkill, 1);
     }
 
-    /// <summary>Otherwise his skills, pressed one after the other with closed eyes, leave him more health than looking.</summary>
+    /// <summary>Without this recovery time, pressing all skills blindly would be safer than playing with care.</summary>
     [Fact]
     public void After_a_Drum_Roll_he_needs_a_breath_and_a_dash_gets_him_away()
     {
