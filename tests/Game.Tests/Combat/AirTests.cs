@@ -11,7 +11,7 @@ public class AirTests : DojoBase
 
     /// <summary>Tries attacks, skills, a dash and being hurt, after a jump and after a gust, from standing and from running.</summary>
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void Nobody_stands_or_runs_in_the_air(int hero)
+    public void Hero_in_the_air_never_plays_ground_clips(int hero)
     {
         var faults = new List<string>();
         foreach (bool runs in (bool[])[false, true])
@@ -55,7 +55,7 @@ public class AirTests : DojoBase
 
     /// <summary>Behind its target, the next attack would miss.</summary>
     [Theory, InlineData(0), InlineData(1)]
-    public void A_plunge_ends_before_whoever_it_strikes(int hero)
+    public void Plunge_lands_in_front_of_its_target(int hero)
     {
         foreach (float away in (float[])[1.5f, 2, 2.5f, 3])
         {

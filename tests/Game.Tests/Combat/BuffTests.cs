@@ -7,7 +7,7 @@ public class BuffTests : DojoBase
     PlayerBuffController Buffs => Hero.buffController;
 
     [Fact]
-    public void The_last_attack_bonus_replaces_the_one_before()
+    public void New_damage_buff_replaces_the_active_one()
     {
         Enter();
         float damage = Hero.stat.physicalDamage.GetFinal();
@@ -22,7 +22,7 @@ public class BuffTests : DojoBase
     }
 
     [Fact]
-    public void Armour_taken_twice_leaves_nothing_behind()
+    public void Repeated_defence_buffs_leave_no_bonus_behind()
     {
         Enter();
         Buffs.buffDefend!.Execute(1, 0.1f);
@@ -36,7 +36,7 @@ public class BuffTests : DojoBase
     }
 
     [Fact]
-    public void Speed_comes_from_his_own_speed_whatever_he_does()
+    public void Speed_buff_adds_a_share_of_the_normal_speed()
     {
         Enter();
         Input.Press(Engine.Key.A);
@@ -64,7 +64,7 @@ public class BuffTests : DojoBase
     }
 
     [Fact]
-    public void What_was_cut_short_in_one_match_doesnt_weaken_him_in_the_next()
+    public void Buffs_cut_short_by_hiding_the_hero_dont_affect_the_next_match()
     {
         Enter();
         Buffs.buffDefend!.Execute(60, 0.5f);

@@ -33,7 +33,7 @@ public class DamageTests : DojoBase
     [Theory]
     [InlineData(-1, 1)]                                    // never critical
     [InlineData(2, 1.5)]                                   // always
-    public void A_blow_takes_what_the_rules_say(float luck, float factor)
+    public void Normal_hit_matches_the_damage_formula(float luck, float factor)
     {
         Face();
         Hero.stat.criticalRate.AddBonus(new Bonus(luck, 0));
@@ -46,7 +46,7 @@ public class DamageTests : DojoBase
     }
 
     [Fact]
-    public void A_skill_takes_what_the_rules_say()
+    public void Skill_matches_the_damage_formula()
     {
         Face();
         float damage = Hero.skillController.GetSkillDamage(Hero.skillController.GetSkill(0)!);
@@ -59,7 +59,7 @@ public class DamageTests : DojoBase
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void A_blocked_blow_takes_less(bool blocks)
+    public void Blocked_hit_does_less_damage(bool blocks)
     {
         Face("touchy-scarecrow", attack: 400);
         Hero.statPlayer.blockDamage.AddBonus(new Bonus(0.5f, 0));
@@ -72,7 +72,7 @@ public class DamageTests : DojoBase
 
     /// <summary>The area's own factor and its kind count only if it belongs to a part of the enemy.</summary>
     [Theory, InlineData(false, 400), InlineData(true, 100)]
-    public void A_part_of_a_large_enemy_hits_less_hard(bool isPart, float damage)
+    public void Part_of_a_large_enemy_does_less_damage(bool isPart, float damage)
     {
         Face("touchy-scarecrow", attack: 400);
         var area = Foe.rootCollider!.Add<DamageController>(a =>
@@ -83,7 +83,7 @@ public class DamageTests : DojoBase
     }
 
     [Fact]
-    public void A_hit_that_becomes_another_one_forgets_nothing()
+    public void Become_copies_every_field()
     {
         DamageAttack other = new(), hit = new();
         var fields = typeof(DamageAttack).GetFields();

@@ -9,7 +9,7 @@ public class DojoTests : DojoBase
     [Theory]
     [InlineData(0, Key.J, 1), InlineData(0, Key.L, 3), InlineData(0, Key.K, 0), InlineData(0, Key.D, 0), InlineData(0, Key.D1, 1), InlineData(0, Key.D4, 1)]
     [InlineData(1, Key.J, 1), InlineData(1, Key.L, 3), InlineData(1, Key.K, 0), InlineData(1, Key.D, 0), InlineData(1, Key.D1, 1), InlineData(1, Key.D4, 1)]
-    public void A_key_is_answered_in_the_same_update(int hero, Key key, int track)
+    public void Key_press_is_visible_in_the_same_update(int hero, Key key, int track)
     {
         Enter(hero);
         Run(0.5f);
@@ -25,7 +25,7 @@ public class DojoTests : DojoBase
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void Feet_hold_the_ground_at_full_speed(int id)
+    public void Feet_dont_slide_while_running(int id)
     {
         Enter(id);
         Input.Press(Key.D);
@@ -49,7 +49,7 @@ public class DojoTests : DojoBase
     }
 
     [Fact]
-    public void Who_stops_out_of_a_run_needs_his_heels_but_is_free_to_act()
+    public void Hero_brakes_after_a_run_but_can_move_again_at_once()
     {
         Enter(0);
         string Legs() => Hero.skeletonAnimation.Playing(0)!.Name;
@@ -75,7 +75,7 @@ public class DojoTests : DojoBase
     }
 
     [Fact]
-    public void Who_strikes_on_the_walk_steps_into_his_blows_without_a_patter_of_feet()
+    public void Attacks_while_walking_move_ahead_without_footstep_sounds()
     {
         Enter(0);
         Input.Press(Key.D);
@@ -89,7 +89,7 @@ public class DojoTests : DojoBase
     }
 
     [Fact]
-    public void Who_leaps_while_he_strikes_takes_the_blow_up_and_comes_down_with_the_next()
+    public void Jump_during_a_combo_plays_the_attacks_of_a_jump()
     {
         Enter(0);
         Input.Press(Key.J);
@@ -107,7 +107,7 @@ public class DojoTests : DojoBase
 
     [Theory]
     [InlineData(3, false, "hurt"), InlineData(-3, false, "hurt_behind"), InlineData(3, true, "hurt_behind"), InlineData(-3, true, "hurt")]
-    public void A_blow_pushes_him_away_from_whoever_struck(float from, bool looksLeft, string clip)
+    public void Hurt_clip_depends_on_the_side_of_the_attacker(float from, bool looksLeft, string clip)
     {
         Krelo.Combat.BaseCharacterController foe = null!;
         Enter(0, () => foe = ground.Add("straw-dummy", 0));
@@ -119,7 +119,7 @@ public class DojoTests : DojoBase
 
     [Theory]
     [InlineData(0), InlineData(1)]
-    public void A_steady_fight_costs_no_memory(int hero)
+    public void Steady_fight_allocates_nothing(int hero)
     {
         Enter(hero, () =>
         {

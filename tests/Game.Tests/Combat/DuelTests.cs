@@ -60,7 +60,7 @@ public class DuelTests : IDisposable
     }
 
     [Fact]
-    public void Each_hurts_only_the_other_and_the_keys_belong_to_one()
+    public void Keys_control_one_hero_and_hits_hurt_only_the_other()
     {
         Assert.True(other.flipChar);
         stage.Service<Input>().Press(Key.J);
@@ -73,7 +73,7 @@ public class DuelTests : IDisposable
     }
 
     [Fact]
-    public void A_row_of_hits_ends_for_both_of_them()
+    public void Combo_count_resets_for_both_heroes()
     {
         one.statPlayer.comboHit.AddCombo();
         other.statPlayer.comboHit.AddCombo();
@@ -83,7 +83,7 @@ public class DuelTests : IDisposable
 
     /// <summary>The skill used here also takes control from its hero, which must not suppress the message.</summary>
     [Fact]
-    public void Whoever_strikes_at_a_skill_that_shields_is_told_so()
+    public void Hit_on_an_invulnerable_hero_gives_feedback()
     {
         const int patina = 2, wholeBox = 400;
         Battle.Instance.listPlayers.Remove(other);

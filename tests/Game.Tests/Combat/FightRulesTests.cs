@@ -6,7 +6,7 @@ namespace Krelo.Tests.Combat;
 public class FightRulesTests
 {
     [Fact]
-    public void Every_hit_takes_at_least_one()
+    public void Every_hit_does_at_least_one_damage()
     {
         Assert.Equal(1, FightRules.HurtEnemy(-490, critical: 3));
         Assert.Equal(1, FightRules.SpellOnEnemy(FightRules.Resist(50, 1)));
@@ -14,7 +14,7 @@ public class FightRulesTests
     }
 
     [Fact]
-    public void Enemies_lose_whole_points()
+    public void Damage_to_enemies_is_rounded_up()
     {
         Assert.Equal(0, FightRules.Blow(1, -2));
         Assert.Equal(46, FightRules.HurtEnemy(29.5f, critical: 1.55f));
@@ -23,7 +23,7 @@ public class FightRulesTests
     }
 
     [Fact]
-    public void A_special_enemy_is_paid_twice_over()
+    public void Special_enemy_applies_its_gold_factor_twice()
     {
         var difficulty = new DataGameDifficult { gold = 1.5f };
         Assert.Equal(7, FightRules.Coins(5, difficulty));
@@ -34,7 +34,7 @@ public class FightRulesTests
     [InlineData(105, 3, 301)]
     [InlineData(104, 2, 150)]
     [InlineData(74, 1, 100)]
-    public void Stars_ask_for_more_time_than_their_mark(float left, int stars, int gold)
+    public void Stars_need_more_time_left_than_their_limit(float left, int stars, int gold)
     {
         Assert.Equal(stars, FightRules.Stars(left, 104, 74));
         Assert.Equal(gold, FightRules.StageBonus(200.9f, 1.5f, stars));

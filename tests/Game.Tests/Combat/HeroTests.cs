@@ -8,14 +8,14 @@ namespace Krelo.Tests.Combat;
 public class HeroTests : DojoBase
 {
     [Fact]
-    public void All_that_their_skills_put_into_the_world_can_be_made()
+    public void Skill_objects_of_all_heroes_have_templates()
     {
         Enter();
         Assert.All(HeroKind.All.SelectMany(hero => hero.SkillObjects), thing => Assert.True(stage.Templates.Has(thing), thing));
     }
 
     [Fact]
-    public void A_held_key_strikes_on_without_a_gap()
+    public void Held_attack_key_continues_the_combo_without_a_gap()
     {
         Enter();
         Input.Press(Key.J);
@@ -32,7 +32,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_press_in_the_middle_of_a_blow_is_the_next_blow()
+    public void Attack_pressed_during_an_attack_is_buffered()
     {
         Enter();
         Input.Tap(Key.J);
@@ -50,7 +50,7 @@ public class HeroTests : DojoBase
     /// <summary>The hero turns with the next attack, or after this one if there is none.</summary>
     [Theory]
     [InlineData(0, true), InlineData(0, false), InlineData(3, true), InlineData(3, false)]
-    public void A_short_press_the_other_way_in_the_middle_of_a_blow_turns_him(int hero, bool strikesOn)
+    public void Direction_pressed_during_an_attack_turns_the_hero_after_it(int hero, bool strikesOn)
     {
         Enter(hero);
         Input.Press(Key.J);
@@ -66,7 +66,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_short_press_during_a_skill_turns_her_after_it()
+    public void Direction_pressed_during_a_skill_turns_the_hero_after_it()
     {
         stage.Build(() => ground = DojoGround.Build(4, skills: [1]));
         Until(() => Hero.isControl);
@@ -84,7 +84,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_skill_that_is_asked_for_a_moment_too_early_comes_all_the_same()
+    public void Skill_pressed_just_before_its_cooldown_ends_is_buffered()
     {
         stage.Build(() => ground = DojoGround.Build(1, skills: [1]));
         Until(() => Hero.isControl);
@@ -98,7 +98,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_skill_that_is_asked_for_in_the_middle_of_another_comes_after_it()
+    public void Skill_pressed_during_another_skill_is_buffered()
     {
         stage.Build(() => ground = DojoGround.Build(1, skills: [1, 5]));
         Until(() => Hero.isControl);
@@ -117,7 +117,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_dash_that_is_asked_for_in_the_middle_of_a_skill_comes_after_it()
+    public void Dash_pressed_during_a_skill_is_buffered()
     {
         stage.Build(() => ground = DojoGround.Build(0, skills: [5]));
         Until(() => Hero.isControl);
@@ -133,7 +133,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Blow_and_leap_at_once_is_a_blow_but_a_later_leap_gets_its_turn()
+    public void Attack_comes_before_a_simultaneous_jump_but_not_before_a_later_one()
     {
         Enter();
         Input.Press(Key.J);
@@ -148,7 +148,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_leap_rises_two_units_and_comes_down_again()
+    public void Jump_is_two_units_high()
     {
         Enter();
         Input.Tap(Key.K);
@@ -164,7 +164,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_blow_out_of_a_leap_goes_on_until_he_stands()
+    public void Plunge_lasts_until_the_hero_has_landed()
     {
         Enter();
         Input.Tap(Key.K);
@@ -183,7 +183,7 @@ public class HeroTests : DojoBase
     [Theory]
     [InlineData(Key.D, DojoGround.Right, -1)]
     [InlineData(Key.A, DojoGround.Left, 1)]
-    public void A_dash_ends_inside_the_gates(Key way, float gate, int back)
+    public void Dash_ends_inside_the_gates(Key way, float gate, int back)
     {
         Enter();
         Hero.Object.X = gate + back * 1.5f;
@@ -203,7 +203,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_dash_is_out_of_harms_way_and_needs_its_rest()
+    public void Dash_is_invulnerable_and_has_a_cooldown()
     {
         Enter();
         float from = Hero.positionX;
@@ -225,7 +225,7 @@ public class HeroTests : DojoBase
 
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void A_dash_breaks_off_his_own_blow_and_goes_where_he_points(int hero)
+    public void Dash_cancels_an_attack_and_follows_the_pressed_direction(int hero)
     {
         Enter(hero);
         Input.Press(Key.J);
@@ -248,7 +248,7 @@ public class HeroTests : DojoBase
     /// <summary>After running past an enemy, or dashing away from one, the hero doesn't turn.</summary>
     [Theory]
     [InlineData(0, true, 1.2f, true), InlineData(3, true, 1.2f, true), InlineData(3, true, -1, false), InlineData(0, false, 1.2f, false)]
-    public void A_blow_after_a_dash_goes_back_to_whoever_was_passed(int hero, bool dashes, float away, bool turns)
+    public void Attack_after_a_dash_turns_to_the_enemy_that_was_passed(int hero, bool dashes, float away, bool turns)
     {
         Enter(hero);
         float from = Hero.positionX;
@@ -268,7 +268,7 @@ public class HeroTests : DojoBase
 
     [Theory]
     [InlineData(0), InlineData(5)]
-    public void Each_new_level_heals_the_first_one_too(int level)
+    public void Every_level_up_heals(int level)
     {
         Enter(0);
         Hero.Level.SetLevel(level);
@@ -280,7 +280,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_blow_after_a_leap_over_somebody_goes_back_to_him()
+    public void Attack_after_a_jump_over_an_enemy_turns_to_it()
     {
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 1.2f, health: 1e6f);
@@ -297,7 +297,7 @@ public class HeroTests : DojoBase
 
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void A_skill_breaks_off_his_own_blow_if_it_is_ready(int hero)
+    public void Only_a_skill_off_cooldown_cancels_an_attack(int hero)
     {
         Enter(hero);
         Input.Press(Key.J);
@@ -316,7 +316,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_skill_that_is_asked_for_in_a_leap_comes_when_she_stands()
+    public void Skill_pressed_during_a_jump_starts_after_landing()
     {
         stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
         Until(() => Hero.isControl);
@@ -333,7 +333,7 @@ public class HeroTests : DojoBase
     /// <summary>The same applies to a dash.</summary>
     [Theory]
     [InlineData(Key.K, 0.3f), InlineData(Key.L, 0)]
-    public void A_skill_that_is_asked_for_in_a_plunge_comes_after_it(Key key, float fallsFor)
+    public void Skill_pressed_during_a_plunge_starts_after_it(Key key, float fallsFor)
     {
         stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
         Until(() => Hero.isControl);
@@ -348,7 +348,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_plunge_is_seen_to_its_end()
+    public void Dash_doesnt_cancel_a_plunge()
     {
         Enter();
         Input.Tap(Key.K);
@@ -362,7 +362,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Who_is_confused_walks_the_other_way()
+    public void Confusion_swaps_left_and_right()
     {
         Enter();
         Hero.buffController.buffStuning!.Execute(1, 0);
@@ -376,7 +376,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void The_later_end_of_two_stuns_counts()
+    public void Shorter_stun_doesnt_end_a_longer_one()
     {
         Enter();
         Hero.Stun(1);
@@ -395,7 +395,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Slows_end_and_leave_nothing_behind()
+    public void Speed_changes_end_and_restore_the_normal_speed()
     {
         Enter();
         Hero.ChangeSpeedInDuration(0.5f, 1);
@@ -409,7 +409,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Nothing_heals_the_dead()
+    public void Dead_hero_cant_be_healed()
     {
         Enter();
         Hero.stat.health.Minus(float.MaxValue);
@@ -420,7 +420,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void He_falls_and_stands_up_again()
+    public void Defeated_hero_can_be_revived()
     {
         Enter();
         Hero.ReduceHealth(1e9f, false);
@@ -437,7 +437,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Whoever_enters_anew_is_neither_stunned_nor_frozen()
+    public void Entering_again_ends_stun_and_freeze()
     {
         Enter();
         Hero.Stun(60);
@@ -453,7 +453,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void Ice_lets_go_of_who_dies_in_it()
+    public void Death_ends_a_freeze()
     {
         Enter();
         Hero.SetFreeze();
@@ -465,7 +465,7 @@ public class HeroTests : DojoBase
     }
 
     [Fact]
-    public void A_leap_in_the_stop_of_a_blow_begins_when_it_is_over()
+    public void Jump_during_a_hit_stop_starts_after_it()
     {
         Enter();
         Hero.Hold(0.1f);

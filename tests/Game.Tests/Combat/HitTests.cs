@@ -20,7 +20,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void Only_what_is_meant_for_him_reaches_him()
+    public void Only_hits_by_enemies_affect_a_vulnerable_hero()
     {
         Enter(0, () => ground.Add("straw-dummy", 5));
         var hit = new DamageAttack { damage = 50, canHurt = true, reduceDamage = 1 };
@@ -33,7 +33,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void A_hit_rolled_in_a_dash_hurts_nobody()
+    public void Dashing_hero_does_no_damage()
     {
         Enter();
         Assert.True(Hero.GetDamage(0).canHurt);
@@ -42,7 +42,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void A_skill_hits_with_its_own_damage_and_no_luck()
+    public void Skill_damage_isnt_random()
     {
         Enter();
         Hero.Begin(Doing.Skill);
@@ -52,7 +52,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void Hurting_goes_on_for_seconds_but_leaves_one_point()
+    public void Damage_over_time_ticks_every_second_and_never_kills()
     {
         Enter();
         var health = Hero.stat.health;
@@ -77,7 +77,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void A_shot_that_was_never_armed_is_harmless()
+    public void Projectile_without_damage_or_owner_is_harmless()
     {
         Enter();
         var thing = new SceneObject("shot");
@@ -94,7 +94,7 @@ public class HitTests : DojoBase
     }
 
     [Fact]
-    public void The_beam_sounds_once_a_second_and_again_after_a_pause()
+    public void Laser_sound_plays_once_per_second_and_again_after_hiding()
     {
         using var alone = new Stage(new() { Seed = 1 });
         var voice = new SceneObject("gun").Add<GunnerSoundController>(s => s.s_skill_laser = "laser_shot");

@@ -13,7 +13,7 @@ public class NeverStuckTests : DojoBase
 
     [Theory]
     [InlineData(0, 42), InlineData(1, 31)]
-    public void He_gets_out_of_everything(int hero, int seed)
+    public void Hero_can_act_again_after_random_input_and_effects(int hero, int seed)
     {
         var luck = new Random(seed);
         Enter(hero, () =>
@@ -49,7 +49,7 @@ public class NeverStuckTests : DojoBase
     }
 
     [Fact]
-    public void A_crowd_can_t_nail_him_down()
+    public void Hits_in_every_update_dont_hold_the_hero_in_place()
     {
         Enter();
         int held = 0;
@@ -64,7 +64,7 @@ public class NeverStuckTests : DojoBase
 
     /// <summary>A dash that was interrupted while the laser was open once left gravity off, and the next jump never ended.</summary>
     [Fact]
-    public void A_broken_dash_leaves_her_her_weight()
+    public void Stun_during_a_dash_turns_gravity_on_again()
     {
         const int patina = 2, beamTube = 5;
         stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube]));
@@ -90,7 +90,7 @@ public class NeverStuckTests : DojoBase
 
     /// <summary>The end of a dash was once taken for the end of the entrance, and gave back control in the middle of the next skill.</summary>
     [Fact]
-    public void What_follows_a_dash_holds_her_to_its_end()
+    public void Skill_after_a_dash_keeps_control_until_its_end()
     {
         const int patina = 2, wholeBox = 4, beamTube = 5;
         stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube, wholeBox]));
@@ -109,7 +109,7 @@ public class NeverStuckTests : DojoBase
     [Theory]
     [InlineData(0, Key.D), InlineData(0, Key.K), InlineData(0, Key.K, Key.J), InlineData(0, Key.K, Key.L), InlineData(2, Key.K, Key.J)]
     [InlineData(0, Key.U, Key.None, revolvingDoor), InlineData(1, Key.U, Key.None, drumRoll), InlineData(2, Key.U, Key.None, hotSpout)]
-    public void The_end_leaves_nobody_in_the_middle_of_something(int hero, Key first, Key second = Key.None, int skill = 1)
+    public void Hero_finishes_the_current_action_at_the_end_of_a_match(int hero, Key first, Key second = Key.None, int skill = 1)
     {
         stage.Build(() => ground = DojoGround.Build(hero, skills: [skill]));
         Until(() => Hero.isControl);
@@ -126,7 +126,7 @@ public class NeverStuckTests : DojoBase
     }
 
     [Fact]
-    public void Who_reels_at_the_end_comes_to_his_senses()
+    public void End_of_a_match_ends_a_stun()
     {
         Enter();
         Hero.Stun(0.5f);
@@ -137,7 +137,7 @@ public class NeverStuckTests : DojoBase
     }
 
     [Fact]
-    public void In_a_pause_the_keys_are_not_his()
+    public void Keys_pressed_during_a_pause_dont_reach_the_hero()
     {
         Enter();
         stage.Clock.Scale = 0;

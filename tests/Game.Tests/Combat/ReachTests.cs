@@ -7,7 +7,7 @@ public class ReachTests
 {
     [Theory]
     [InlineData("hero0"), InlineData("hero1")]
-    public void A_blow_reaches_further_than_its_blade_is_seen(string hero)
+    public void Hit_boxes_reach_further_than_the_visible_blade(string hero)
     {
         const float stroke = 0.1f;                         // the painted stroke goes a little beyond the tip
         using var stage = new Stage();

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Combat;
 public class RelayTests : DojoBase
 {
     [Fact]
-    public void A_clip_says_where_its_hero_stands_if_it_may()
+    public void Only_the_listed_clips_set_the_position_of_the_hero()
     {
         Enter();
         Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["attack_a"], "swing"));
@@ -22,7 +22,7 @@ public class RelayTests : DojoBase
     }
 
     [Fact]
-    public void A_touch_without_an_owner_is_nothing()
+    public void Touch_without_a_listener_is_ignored()
     {
         Enter();
         var smoke = new SceneObject("smoke") { Position = Hero.Object.Position };
@@ -39,7 +39,7 @@ public class RelayTests : DojoBase
     }
 
     [Fact]
-    public void In_a_pause_only_the_paused_figure_moves()
+    public void Figure_that_ignores_the_time_scale_moves_only_during_a_pause()
     {
         Enter();
         var figure = new SceneObject("guest").Add<Figure>(f => f.Name = "hero0");

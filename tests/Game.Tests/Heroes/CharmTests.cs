@@ -22,7 +22,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void Each_kind_of_property_that_a_charm_has_does_something()
+    public void Every_property_of_a_charm_has_an_effect()
     {
         Wear(0, 0);
         var silent = ObjectDataManager.Instance.accessoriesData._propertiesData.Select(property => property.statType)
@@ -33,7 +33,7 @@ public class CharmTests : DojoBase
 
     /// <summary>Tries two charms at a time, during attacks, skills and dashes, on a hero who may wear them.</summary>
     [Fact]
-    public void All_charms_can_be_worn_in_a_fight()
+    public void Fight_with_any_charm_logs_no_error()
     {
         var faults = new List<string>();
         var own = new ThreadLocal<bool>();                 // the log also has errors of tests that run in parallel
@@ -66,7 +66,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void A_knife_leaves_a_wound_that_bleeds_for_three_seconds_and_only_one()
+    public void Bleeding_lasts_three_seconds_and_doesnt_stack()
     {
         const int paperKnife = 35;
         Wear(0, 0, paperKnife);
@@ -78,7 +78,7 @@ public class CharmTests : DojoBase
     }
 
     [Theory, InlineData(10), InlineData(600)]
-    public void A_blow_that_heals_costs_more_than_it_gives(float blow)
+    public void Healing_after_a_hit_is_at_most_half_of_its_damage(float blow)
     {
         const int dripTray = 33;
         Wear(0, 0, dripTray);
@@ -90,7 +90,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void What_can_t_hurt_him_gives_him_nothing_back()
+    public void Hit_without_damage_doesnt_heal()
     {
         const int dripTray = 33;
         Wear(0, 0, dripTray);
@@ -103,7 +103,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void A_spear_goes_on_and_each_hit_makes_it_worse()
+    public void Spear_wound_grows_with_each_hit_until_death()
     {
         const int homesickSpear = 71;
         Wear(0, 0, homesickSpear);
@@ -118,7 +118,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void Who_tears_at_a_crown_gets_weaker_until_he_lets_it_be()
+    public void Crown_weakens_attackers_until_they_stop()
     {
         const int paperCrown = 68;
         Wear(0, 0, paperCrown);
@@ -137,7 +137,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void A_second_dash_is_free_for_a_moment()
+    public void Laces_allow_a_second_dash()
     {
         const int runnersLaces = 63;
         Wear(0, 0, runnersLaces);
@@ -153,7 +153,7 @@ public class CharmTests : DojoBase
     }
 
     [Fact]
-    public void A_second_draft_gets_up_once()
+    public void Second_draft_revives_the_hero_once()
     {
         const int secondDraft = 78;
         Wear(0, 0, secondDraft);

@@ -11,7 +11,7 @@ public class FiveHeroesTests(ITestOutputHelper output)
 
     /// <summary>Also fails if a hero gets stuck.</summary>
     [Fact]
-    public void Each_stage_takes_all_five_about_as_long()
+    public void All_heroes_take_about_the_same_time_for_a_stage()
     {
         var runs = new LandRun[Evenings * Curve.Heroes];
         SideBySide.Run(runs.Length, i =>

@@ -4,7 +4,7 @@ namespace Krelo.Tests.Heroes;
 public class LastStandTests : MatchRoom
 {
     [Fact]
-    public void A_last_stand_waits_for_the_fight_and_comes_once()
+    public void Last_stand_occurs_once_and_only_after_the_start()
     {
         const int gamboge = 1, splitDrumSkin = 45;
         Enter(1, 20, 5, 0, gamboge, [], [splitDrumSkin, 0]);

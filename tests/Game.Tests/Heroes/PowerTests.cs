@@ -40,7 +40,7 @@ public class PowerTests
     }
 
     [Fact]
-    public void Who_has_the_power_that_a_stage_asks_for_wins_it()
+    public void Recommended_power_wins_nearly_every_fight()
     {
         if (!int.TryParse(Environment.GetEnvironmentVariable("POWER"), out int evenings)) return;
         var ends = new End[shares.Length, stages.Length, UtilityGame.MAX_HERO, evenings];

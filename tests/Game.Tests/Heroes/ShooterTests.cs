@@ -32,7 +32,7 @@ public class ShooterTests : DojoBase
 
     [Theory]
     [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
-    public void A_shot_ends_at_the_first_in_its_way_and_comes_back_to_its_pool(int hero)
+    public void Projectile_stops_at_the_first_enemy_and_returns_to_its_pool(int hero)
     {
         Fight(hero, 1, 1, 2.4f);
         Tap(Key.J);
@@ -43,7 +43,7 @@ public class ShooterTests : DojoBase
 
     /// <summary>An enemy that stands in the flame from beginning to end takes the damage stated in the skill tree.</summary>
     [Fact]
-    public void The_hot_spout_burns_as_it_promises()
+    public void Flamethrower_does_the_stated_damage()
     {
         const int spout = 14;
         const float resistance = 0.1f;
@@ -57,7 +57,7 @@ public class ShooterTests : DojoBase
     /// <summary>Otherwise a hero and an enemy that overlap would never hit each other. That includes an enemy that is slightly behind.</summary>
     [Theory]
     [InlineData(Patina), InlineData(Woad), InlineData(Murex)]
-    public void Nobody_is_too_close_to_be_hit(int hero)
+    public void Shots_hit_enemies_that_overlap_the_hero(int hero)
     {
         Fight(hero, 1, 1, 4);
         foreach (float away in (float[])[-0.15f, 0.02f, 0.3f, 0.6f])
@@ -72,7 +72,7 @@ public class ShooterTests : DojoBase
     }
 
     [Fact]
-    public void The_far_arrow_spares_nobody_at_his_elbow()
+    public void Piercing_arrow_hits_an_enemy_that_overlaps_the_hero()
     {
         Fight(Woad, 4, 0.4f);
         ground.Foes[0].Object.WorldPosition = new(Hero.positionX - 0.15f, ground.Foes[0].Object.WorldPosition.Y);
@@ -83,7 +83,7 @@ public class ShooterTests : DojoBase
 
     /// <summary>The arrow of this skill goes through all enemies; a normal one stops at the first.</summary>
     [Fact]
-    public void A_skill_that_is_asked_for_during_a_shot_comes_after_it_as_itself()
+    public void Skill_pressed_during_a_shot_fires_its_own_arrow_after_it()
     {
         Fight(Woad, 4, 1, 2.4f, 3.8f);
         Input.Press(Key.J);
@@ -101,7 +101,7 @@ public class ShooterTests : DojoBase
     [InlineData(Patina, 1), InlineData(Patina, 4), InlineData(Patina, 5), InlineData(Patina, 13), InlineData(Patina, 14)]
     [InlineData(Woad, 1), InlineData(Woad, 4), InlineData(Woad, 5), InlineData(Woad, 13), InlineData(Woad, 14)]
     [InlineData(Murex, 1), InlineData(Murex, 4), InlineData(Murex, 5), InlineData(Murex, 13), InlineData(Murex, 14)]
-    public void A_skill_ends_and_leaves_nothing_behind(int hero, int skill)
+    public void Skill_ends_and_removes_its_objects(int hero, int skill)
     {
         Fight(hero, skill, 0.4f, 1.6f, 2.8f, 4, 5.2f);
         Tap(Key.D1);
@@ -119,7 +119,7 @@ public class ShooterTests : DojoBase
     }
 
     [Fact]
-    public void A_slide_ends_at_the_first_in_its_way()
+    public void Slide_stops_at_the_first_enemy()
     {
         Fight(Woad, 13, 1.5f, 3);
         Tap(Key.D1);
@@ -132,7 +132,7 @@ public class ShooterTests : DojoBase
     }
 
     [Fact]
-    public void An_inkwell_pulls_and_its_owner_stays()
+    public void Black_hole_pulls_enemies_but_not_its_owner()
     {
         Fight(Murex, 13, 0.5f, 4.6f);
         float own = Hero.positionX, near = ground.Foes[0].positionX, far = ground.Foes[1].positionX;
@@ -150,7 +150,7 @@ public class ShooterTests : DojoBase
     }
 
     [Fact]
-    public void Her_lookout_meets_one_at_a_time_and_rests_when_she_does()
+    public void Target_search_runs_five_times_a_second_while_the_hero_can_act()
     {
         Fight(Patina, 1, 1, 2.4f);
         var thing = new SceneObject("lookout", stage: stage) { Layer = Layers.Attacks };
@@ -175,7 +175,7 @@ public class ShooterTests : DojoBase
     }
 
     [Theory, InlineData(1, Key.D), InlineData(-5, Key.A)]
-    public void A_shot_is_meant_for_whoever_stands_ahead_on_either_side(float place, Key way)
+    public void Shots_aim_at_the_enemy_ahead_on_either_side(float place, Key way)
     {
         Fight(Patina, 1, place);
         Tap(way);

@@ -29,7 +29,7 @@ public class PainTests : DojoBase
     }
 
     [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void A_skill_right_after_a_blow_does_what_it_does(int hero)
+    public void Skill_of_a_hurt_hero_does_full_damage(int hero)
     {
         foreach (int skill in own)
         {

@@ -17,7 +17,7 @@ public class SkillTreeTests : ProfileTest
     static void Pay(TypeResourcesValue what, int amount) => Wallet.AddResource(TypeResources.Resources, (int)what, amount, false, int.MaxValue);
 
     [Fact]
-    public void Learning_is_written_down_with_the_way_that_led_there()
+    public void Learned_skills_are_saved_with_their_path()
     {
         Open();
         var told = new List<(int, int)>();
@@ -37,7 +37,7 @@ public class SkillTreeTests : ProfileTest
     }
 
     [Fact]
-    public void A_way_that_was_taken_closes_the_others()
+    public void Choosing_a_branch_closes_the_others()
     {
         Open();
         Assert.True(Node(1).CheckIsActive());
@@ -53,7 +53,7 @@ public class SkillTreeTests : ProfileTest
 
     /// <summary>The fourth choice is between more gold and more experience.</summary>
     [Fact]
-    public void The_tree_opens_with_what_would_help_in_a_fight()
+    public void Suggested_skills_are_active_ones_first_and_more_gold_last()
     {
         Open();
         var order = new List<int>();
@@ -66,7 +66,7 @@ public class SkillTreeTests : ProfileTest
     }
 
     [Fact]
-    public void A_step_needs_a_hero_who_is_ready_a_price_and_the_means()
+    public void Upgrade_needs_the_hero_level_a_price_and_the_money()
     {
         Open(heroLevel: 0);
         Pay(TypeResourcesValue.Gold, 100_000_000);

@@ -14,7 +14,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Multipliers_work_on_everything_flat_or_are_simply_added()
+    public void Multipliers_scale_dependant_stats_and_add_to_independant_ones()
     {
         Bonus flat = new(20, 0), more = new(0, 0.2f);
         var damage = new DependantAttribute(100, 0);
@@ -36,7 +36,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Bonuses_leave_in_time()
+    public void Timed_bonuses_are_removed()
     {
         var speed = new MoveSpeed(4, 0);
         var bonus = new Bonus(1, 0);
@@ -81,7 +81,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Armour_and_resistances_answer_to_what_comes_in()
+    public void Armour_and_resistances_depend_on_the_incoming_damage()
     {
         Assert.Equal(-10, new PhysicalDefense(30, 0).GetFinal(20));
         var hero = new PlayerPhysicalResistance();
@@ -139,7 +139,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void A_hero_is_the_sum_of_his_level_gear_skills_and_dumplings()
+    public void Hero_stats_include_level_equipment_skills_and_dumplings()
     {
         var hero = Enter(0, 0, 9);
         var row = Data.GetHeroDataLevel(0, hero.Level.Lv);
@@ -152,7 +152,7 @@ public class StatTests : DataTest
 
     /// <summary>Each skill gets different numbers, so that the test notices if two are mixed up.</summary>
     [Fact]
-    public void Each_passive_skill_does_what_its_own_row_says()
+    public void Each_passive_skill_uses_its_own_table_row()
     {
         SkillTypeName[] skills = [SkillTypeName.Health, SkillTypeName.AddExpRecieve, SkillTypeName.AddGoldDrop, SkillTypeName.MoveSpeed, SkillTypeName.BoostBonus,
             SkillTypeName.CriticalRate, SkillTypeName.MagicArmor, SkillTypeName.LifeSteal, SkillTypeName.MagicDamage, SkillTypeName.Desolator,
@@ -184,7 +184,7 @@ public class StatTests : DataTest
     [Theory]
     [InlineData(EquipmentType.Weapon, -1, 0), InlineData(EquipmentType.Armor, -1, 1), InlineData(EquipmentType.Ring, -1, 2), InlineData(EquipmentType.Amulet, -1, 3)]
     [InlineData(EquipmentType.None, 0, 0), InlineData(EquipmentType.None, 3, 1), InlineData(EquipmentType.None, 1, 2), InlineData(EquipmentType.None, 2, 4)]
-    public void Each_piece_and_each_dumpling_helps_with_one_thing(EquipmentType piece, int dumpling, int helps)
+    public void Each_piece_of_equipment_and_each_dumpling_raises_one_stat(EquipmentType piece, int dumpling, int helps)
     {
         var hero = Enter(0);
         float[] Numbers(int level, List<int> eaten)
@@ -203,7 +203,7 @@ public class StatTests : DataTest
 
     /// <summary>Changes by charms or hits in one match must not reach the next.</summary>
     [Fact]
-    public void Each_match_begins_with_a_new_set_of_numbers()
+    public void Each_match_creates_new_stats()
     {
         var hero = Enter(0);
         var before = hero.statPlayer;
@@ -216,7 +216,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Health_grows_with_its_bounds_and_kills_once()
+    public void Higher_maximum_health_heals_and_death_happens_once()
     {
         var hero = Enter(0);
         var health = hero.statPlayer.playerHealth;
@@ -237,7 +237,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Duels_last_longer()
+    public void Heroes_have_ten_times_their_health_in_duels()
     {
         var hero = Enter(0);
         float whole = hero.stat.health.GetFinal();
@@ -247,7 +247,7 @@ public class StatTests : DataTest
 
     [Theory]
     [InlineData(1, true), InlineData(0, false)]
-    public void Only_Gamboge_has_a_last_stand_and_only_one(int id, bool saved)
+    public void Only_Gamboge_has_a_last_stand_and_only_once(int id, bool saved)
     {
         var hero = Enter(id);
         hero.isPlaying = true;
@@ -263,7 +263,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Hits_in_a_row_count_until_a_second_passes()
+    public void Combo_count_resets_after_one_second()
     {
         var hero = Enter(0);
         var totals = new List<int>();
@@ -284,7 +284,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void The_stone_brings_a_hero_back_once_and_never_with_nothing()
+    public void Philosopher_stone_revives_once_and_only_if_it_restores_health()
     {
         var stone = Enter(0).statPlayer.philosopherStone;
         stone.AddBonus(new(0, 0.1f));
@@ -298,7 +298,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Chances_never_work_at_0_and_always_at_1()
+    public void Effects_never_occur_at_rate_0_and_always_at_rate_1()
     {
         var hero = Enter(0);
         var steal = new LifeSteal();
@@ -320,7 +320,7 @@ public class StatTests : DataTest
     }
 
     [Fact]
-    public void Equipment_is_put_on_once()
+    public void Equipment_that_is_added_twice_keeps_its_first_level()
     {
         var worn = new Krelo.Combat.EquipmentController();
         worn.AddEquipment(EquipmentType.Weapon, 4);

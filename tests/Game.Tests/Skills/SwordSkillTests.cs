@@ -46,7 +46,7 @@ public class SwordSkillTests : DataTest
     [Theory]
     [InlineData(0, 1), InlineData(0, 4), InlineData(0, 5), InlineData(0, 13), InlineData(0, 14)]
     [InlineData(1, 1), InlineData(1, 5), InlineData(1, 13), InlineData(1, 14)]
-    public void All_hits_of_a_skill_together_cost_what_its_table_says(int hero, int node)
+    public void Hits_of_a_skill_add_up_to_the_damage_in_its_table(int hero, int node)
     {
         Enter(hero, node);
         var foe = ground.Add("straw-dummy", Hero.positionX + 1.4f, health: 1e6f);
@@ -64,7 +64,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void In_the_middle_of_his_drum_roll_Gamboge_can_be_struck_and_can_dash_away()
+    public void Gamboge_can_be_hit_and_can_dash_during_Drum_Roll()
     {
         Enter(1, 1);
         Press(Key.D1);
@@ -79,7 +79,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void A_skill_has_to_recover()
+    public void Skill_has_a_cooldown()
     {
         Enter(0, 1, 4);
         var skill = Skills.GetSkill(0)!;
@@ -93,7 +93,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void The_revolving_door_walks_and_ends()
+    public void Hero_can_walk_during_Revolving_Door()
     {
         Enter(0, 5);
         Press(Key.D1);
@@ -111,7 +111,7 @@ public class SwordSkillTests : DataTest
 
     /// <summary>Without this recovery time, pressing all skills blindly would be safer than playing with care.</summary>
     [Fact]
-    public void After_a_Drum_Roll_he_needs_a_breath_and_a_dash_gets_him_away()
+    public void Dash_cancels_the_recovery_after_Drum_Roll()
     {
         Enter(1, 1);
         Press(Key.D1);
@@ -138,7 +138,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void What_cant_be_performed_doesnt_begin()
+    public void Skill_without_its_clip_or_object_doesnt_start()
     {
         Enter(0, 1, 4);
         Skills.GetSkill(0)!.SkillBase!.NameAnimChar = "no such clip";
@@ -151,7 +151,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void A_placed_object_leaves_the_hero_free()
+    public void Skill_that_places_an_object_doesnt_occupy_the_hero()
     {
         Enter(0, 13);
         Skills.GetSkill(0)!.SkillBase!.IsUseObj = true;
@@ -166,7 +166,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void Lanterns_fall_where_the_hero_looks()
+    public void Lanterns_fall_ahead_of_the_hero()
     {
         Enter(0, 13);
         Hero.FlipPlayer(true);
@@ -183,7 +183,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void Who_hits_the_static_coat_gets_a_shock()
+    public void Static_armour_hurts_attackers()
     {
         Enter(1, 4);
         var foe = ground.Add("straw-dummy", Hero.positionX + 6);
@@ -200,7 +200,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void The_wrong_beat_stops_everybody_near()
+    public void Wrong_Beat_stuns_enemies_nearby()
     {
         Enter(1, 13);
         var near = ground.Add("straw-dummy", Hero.positionX - 3);
@@ -215,7 +215,7 @@ public class SwordSkillTests : DataTest
 
     [Theory]
     [InlineData(false, 1, 4, 19), InlineData(true, 1, 4, 13, 19)]
-    public void The_companion_needs_three_skills_before_him(bool comes, params int[] skills)
+    public void Companion_needs_three_other_skills(bool comes, params int[] skills)
     {
         Enter(0, skills);
         Press(Key.D4);
@@ -224,7 +224,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void Learned_skills_come_from_pairs_and_bad_ones_are_left_out()
+    public void SetSkill_clamps_levels_and_ignores_unknown_skills()
     {
         Enter(0);
         Skills.SetSkill([300, 2, 100, 99, 2100, 1, -100, 1, 400, -5, 500]);
@@ -236,5 +236,5 @@ public class SwordSkillTests : DataTest
 
     [Theory]
     [InlineData(0, -1, 0), InlineData(1, -1, 45), InlineData(-1, -1, -45), InlineData(1, 0, 50), InlineData(-1, 0, -50), InlineData(-1, 1, -50)]
-    public void Rain_leans_towards_its_target(float x, float y, float angle) => Assert.Equal(angle, ManagerSkillBang.Lean(new(x, y)), 0.01f);
+    public void Falling_objects_lean_towards_their_target(float x, float y, float angle) => Assert.Equal(angle, ManagerSkillBang.Lean(new(x, y)), 0.01f);
 }
