@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>What this folder adds to a game: the shop with its offers.</summary>
+/// <summary>Registers the shop: its windows, the store, and its cards in the main menu.</summary>
 public static class ShopParts
 {
     public static void Register(Stage stage)

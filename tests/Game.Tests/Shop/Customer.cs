@@ -9,11 +9,11 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Shop;
 
-/// <summary>What this assembly does when it runs as a program that buys: one thing after the other, until it is killed. The store
-/// keeps its book in a file of its own.</summary>
+/// <summary>Child process of <see cref="KilledWhileBuyingTests"/>: buys products until it is killed. The fake store keeps its payments in a file of its
+/// own.</summary>
 static class Customer
 {
-    /// <summary>A store whose payments outlive the game, as those of platforms do.</summary>
+    /// <summary>A store whose open payments survive a crash of the game, as in a real store.</summary>
     sealed class DiskStore(string path) : IStoreFront
     {
         readonly Dictionary<string, Product> products = [];
@@ -21,7 +21,7 @@ static class Customer
         readonly Dictionary<string, string> open = Read(path);
         IStoreGuest guest = null!;
 
-        /// <summary>Payments whose goods are still due. A line that was being written counts for nothing.</summary>
+        /// <summary>Reads the open payments. An incompletely written line is ignored.</summary>
         static Dictionary<string, string> Read(string path)
         {
             var open = new Dictionary<string, string>();
@@ -34,7 +34,7 @@ static class Customer
         static IEnumerable<string[]> Lines(string path)
         {
             if (!File.Exists(path)) return [];
-            using var open = new StreamReader(File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));       // the book lies open
+            using var open = new StreamReader(File.Open(path, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));       // the file is open for writing too
             return open.ReadToEnd().Split('\n').Where(line => line.EndsWith(';')).Select(line => line.TrimEnd(';').Split(' '));
         }
 
@@ -86,14 +86,14 @@ static class Customer
         public override void CallQueue() => IAPManager.Instance.CallQueue();
     }
 
-    /// <summary>Some of every kind that is sold for money.</summary>
+    /// <summary>Up to three product ids of each kind of offer.</summary>
     static string[] Wishes =>
         [.. IAPDataInGame.All.GroupBy(offer => offer.GetType()).SelectMany(kind => kind.SelectMany(IAPDataInGame.IdsOf).Where(id => id != "").Take(3)),
             IAPManager.kProductIDNonConsumableNoAds];
 
     static ItemShopAccessoriesData Nail => ObjectDataManager.Instance.generalGameData.listItemShopAccessories[0];
 
-    /// <summary>What a player must have who has paid for all this, beside what he has.</summary>
+    /// <summary>Compares what the player owns with what the paid products must have granted.</summary>
     sealed class Account
     {
         readonly Dictionary<string, (long Due, Func<long> Has)> lines = [];
@@ -140,7 +140,7 @@ static class Customer
                 }
             }
             var (due, has) = lines[$"{Nail.type} {Nail.idItem}"];
-            Expect(Nail.type, Nail.idItem, has() - due);                            // bought for cinnabar: each must have cost its price
+            Expect(Nail.type, Nail.idItem, has() - due);                            // the rest was bought for cinnabar, which must have been paid
             Expect(TypeResources.Resources, 1, -(has() - due) * Nail.price.value);
         }
 
@@ -171,7 +171,7 @@ static class Customer
         hub.LoadPlayerCreated();
         IAPManager.Instance.Init();
         var dice = stage.Random;
-        if (dice.Next(3) == 0) IAPManager.Instance.BuyProductID("soul_0");               // before there is a hero
+        if (dice.Next(3) == 0) IAPManager.Instance.BuyProductID("soul_0");               // before a hero is selected
         if (hub.dataPlayerCreated.listPlayerCreated.Count == 0) hub.CreateHero(0, "Anna");
         hub.SelectPlayerStartGame(0);
         stage.Update();

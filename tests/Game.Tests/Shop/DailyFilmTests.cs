@@ -21,7 +21,7 @@ public class DailyFilmTests : ShopTest
         .OrderBy(cell => cell.Object.Parent!.Position.X).Select(cell => $"{cell.Reward?.Name} {cell.Reward?.Amount} {cell.State}")];
 
     [Fact]
-    public void Each_film_pays_what_it_promised_and_once()
+    public void Rewarded_video_pays_the_displayed_reward_exactly_once()
     {
         Play();
         Player.MultiRewardVideo = 3;
@@ -42,7 +42,7 @@ public class DailyFilmTests : ShopTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Films_promise_time_on_Auto_only_to_whoever_needs_it(bool isPatron)
+    public void Auto_mode_time_is_shown_only_while_auto_mode_is_limited(bool isPatron)
     {
         Play();
         Hub.EnableAutoMode(isPatron);
@@ -54,7 +54,7 @@ public class DailyFilmTests : ShopTest
     }
 
     [Fact]
-    public void A_film_that_was_seen_has_paid_before_anybody_leaves_it()
+    public void Watched_video_pays_before_its_window_is_closed()
     {
         Play();
         long gold = Wallet.GetResourceGold();
@@ -72,7 +72,7 @@ public class DailyFilmTests : ShopTest
     }
 
     [Fact]
-    public void Of_several_draws_the_last_one_above_nothing_counts()
+    public void Reward_is_the_last_row_with_a_positive_amount()
     {
         Begin();
         var film = new CSVDataVideoRewardMain { reward = [new("Resources:0:5~10:6~10"), new("Resources:1:7~0:8~0"), new("Resources:2:0~0:1~0")] };
@@ -86,7 +86,7 @@ public class DailyFilmTests : ShopTest
 public class FreeDumplingTests : ShopTest
 {
     [Fact]
-    public void The_hungry_are_asked_before_a_long_fight()
+    public void Free_power_ups_are_offered_only_if_none_is_selected()
     {
         Play();
         int begun = 0;

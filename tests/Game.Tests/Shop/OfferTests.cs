@@ -54,7 +54,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void Nobody_is_offered_anything_while_a_present_hangs_on_the_line()
+    public void Offers_wait_while_a_reward_can_be_claimed()
     {
         BeginMonth(16);
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
@@ -70,7 +70,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void Who_buys_nothing_sees_every_offer_once_for_its_time()
+    public void Offers_open_once_and_expire_if_nothing_is_bought()
     {
         BeginMonth(16);
         Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
@@ -95,7 +95,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void An_offer_that_was_looked_at_does_not_open_by_itself_any_more()
+    public void Offer_opened_by_the_player_does_not_open_by_itself()
     {
         BeginMonth(30);
         UtilityGame.currentTimeServerTimeZoneZero = now;
@@ -113,7 +113,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void What_was_bought_goes_and_the_next_one_comes()
+    public void Bought_offer_disappears_and_the_next_one_follows()
     {
         BeginMonth(30);
         Visit(0);
@@ -142,7 +142,7 @@ public class OfferTests : ShopTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Bargains_go_on_after_a_pack_that_was_sold_out_unseen_or_left_the_tables(bool isSoldOut)
+    public void Limited_offers_continue_after_a_sold_out_or_removed_pack(bool isSoldOut)
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
@@ -155,7 +155,7 @@ public class OfferTests : ShopTest
 
     /// <summary>A pack that was on sale when the tables changed holds what it held.</summary>
     [Theory, InlineData("2026-06-01", 150), InlineData("2026-12-26", 8), InlineData("2027-06-01", 5)]
-    public void A_bargain_that_stands_keeps_its_promise(string since, int shortcuts)
+    public void Running_limited_offer_keeps_its_original_content(string since, int shortcuts)
     {
         store = new();
         Play();
@@ -169,7 +169,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void A_bargain_calls_nobody_who_cannot_pay_for_it()
+    public void Limited_offer_opens_by_itself_only_when_it_is_affordable()
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
@@ -202,7 +202,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void Savings_pay_every_day_and_go_when_they_are_over()
+    public void Investments_pay_every_day_until_they_are_complete()
     {
         BeginMonth(0);
         Visit(0);
@@ -239,7 +239,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void A_gift_that_came_with_a_purchase_outside_the_street_is_shown_there_once()
+    public void Gift_received_outside_the_main_menu_is_shown_there_once()
     {
         BeginMonth(0);
         Visit(0);
@@ -257,7 +257,7 @@ public class OfferTests : ShopTest
     }
 
     [Fact]
-    public void A_patron_has_his_gift_and_his_daily_thing_once_a_day()
+    public void Premium_gift_and_daily_pack_are_available_once_a_day()
     {
         BeginMonth(0);
         Visit(0);

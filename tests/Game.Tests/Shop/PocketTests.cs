@@ -10,16 +10,16 @@ public class PocketTests : ShopTest
     PaintedTill Counter => (PaintedTill)stage.Known<IStoreFront>()!;
     Settings Settings => stage.Service<Settings>();
 
-    /// <summary>A copy of the game takes the purse along, and none of the till.</summary>
+    /// <summary>Backups contain the balance, but not the state of the store.</summary>
     [Fact]
-    public void Pocket_money_comes_back_with_a_lost_game_and_is_spent_only_once()
+    public void Backup_restores_pocket_money_without_refunding_purchases()
     {
         Play();
         for (int day = 1; day <= 9; day++) Counter.Come(new(2026, 5, day));
         var full = Counter.Pocket;
         var copy = Settings.Copy(key => !UtilityGame.IsOfThisMachine(key));
 
-        Settings.Remove("TillBook");                     // another disk, and the copy on it
+        Settings.Remove("TillBook");                     // a new disk with a restored backup
         Restart();
         Counter.Come(new(2026, 5, 9));
         Assert.Equal(full, Counter.Pocket);
@@ -27,7 +27,7 @@ public class PocketTests : ShopTest
         PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!.Take.Click();
         var left = full - 4.99m;
         Assert.Equal(left, Counter.Pocket);
-        Settings.Put(copy);                              // the same copy once more
+        Settings.Put(copy);                              // restore the same backup again
         Counter.Come(new(2026, 5, 9));
         Assert.Equal(left, Counter.Pocket);
         Counter.Come(new(2026, 5, 10));

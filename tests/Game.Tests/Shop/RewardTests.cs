@@ -21,7 +21,7 @@ public class RewardTests : ProfileTest
     static ItemDataPost Gift(string title, params Item[] items) => new(new() { allItem = [.. items] }, title: title, isKeepParent: true);
 
     [Fact]
-    public void Every_reward_gets_its_turn()
+    public void Simultaneous_rewards_are_shown_one_after_the_other()
     {
         OpenMenu();
         foreach (var title in new[] { "one", "two", "three" }) menu.PostEvent(EventID.ReceiveItemData, Gift(title, Coins(TypeResourcesValue.Gold, 5)));
@@ -29,7 +29,7 @@ public class RewardTests : ProfileTest
         {
             Assert.Equal((ShowItems, title), (menu.currentWindow, Popup().Window.Title.Text));
             menu.BackGlobalWindow();
-            Assert.Equal(ShowItems, menu.currentWindow);   // they still hop out
+            Assert.Equal(ShowItems, menu.currentWindow);   // can't be closed during the animation
             Pass(1);
             Popup().Claim.Click();
         }
@@ -37,7 +37,7 @@ public class RewardTests : ProfileTest
     }
 
     [Fact]
-    public void Put_aside_while_its_gifts_come_out_it_can_be_closed_later()
+    public void Reward_window_hidden_during_its_animation_can_be_closed_later()
     {
         OpenMenu();
         menu.PostEvent(EventID.ReceiveItemData, Gift("one", Coins(TypeResourcesValue.Gold, 5)));
@@ -50,7 +50,7 @@ public class RewardTests : ProfileTest
     }
 
     [Fact]
-    public void A_wheel_shows_its_prizes_slowly_and_offers_the_next_turn()
+    public void Wheel_prizes_are_sorted_and_block_the_next_spin_until_shown()
     {
         OpenMenu();
         var (prizes, turns, seen) = ((RewardItems)menu.GetPanelPopup(ShowTenItems)!, 0, 0);
@@ -74,7 +74,7 @@ public class RewardTests : ProfileTest
     }
 
     [Fact]
-    public void A_cell_shows_anything_and_tells_more_when_clicked()
+    public void Reward_cell_shows_any_item_and_opens_its_details()
     {
         OpenMenu();
         var told = new List<string>();
@@ -87,7 +87,7 @@ public class RewardTests : ProfileTest
         Assert.NotNull(view.Cell.Reward.Over);
         view.SetItem(new(TypeResources.Materials, 0, 12345));
         Assert.Equal((null, "12.3K"), (view.Cell.Reward.Over, view.Cell.Reward.Amount));
-        foreach (int grade in new[] { 1, 3 })              // pieces of any charm of a grade have its colour
+        foreach (int grade in new[] { 1, 3 })              // fragments of any charm have the colour of their rarity
         {
             view.SetItem(new(TypeResources.FragmentRarityAccessory, grade, 2));
             Assert.Equal(grade, view.Cell.Reward.Rarity);
@@ -96,15 +96,15 @@ public class RewardTests : ProfileTest
         view.Cell.Click();
         var before = view.Cell.Reward;
         view.SetItem(new(TypeResources.Skin, 0, 9999));
-        Assert.Same(before, view.Cell.Reward);             // there is no such costume
+        Assert.Same(before, view.Cell.Reward);             // an unknown costume is ignored
         view.SetItem(new(TypeResources.Skin, -1, 3));
         Assert.Equal(Data.GetSkinData(0, 3)!.SkinName, view.Cell.Reward.Name);
-        view.Cell.Click();                                 // nobody shows costumes here
+        view.Cell.Click();                                 // costumes have no info popup
         Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize], told);
     }
 
     [Fact]
-    public void Every_cell_tells_what_a_thing_does_and_money_is_no_button()
+    public void Reward_cell_is_clickable_for_items_but_not_for_money()
     {
         OpenMenu();
         var told = new List<string>();
@@ -124,7 +124,7 @@ public class RewardTests : ProfileTest
     }
 
     [Fact]
-    public void A_row_of_rewards_tells_by_itself_what_nobody_else_tells()
+    public void Reward_row_opens_item_details_unless_a_handler_is_attached()
     {
         OpenMenu();
         int told = 0, picked = -1;

@@ -5,7 +5,7 @@ using Krelo.Shop;
 
 namespace Krelo.Tests.Shop;
 
-/// <summary>What an event asks for can be had with pocket money, also by somebody who comes when a third of it is over.</summary>
+/// <summary>The last prize of an event must be affordable with pocket money even for players who start after a third of the event.</summary>
 public sealed class SavingTests : ShopTest
 {
     static decimal Saved(TimeEvent? run)
@@ -15,12 +15,12 @@ public sealed class SavingTests : ShopTest
     }
 
     [Fact]
-    public void Nobody_comes_too_late_for_the_last_prize()
+    public void Last_event_prize_is_affordable_with_pocket_money_after_a_late_start()
     {
         now = new(2026, 12, 26, 12, 0, 0);
         Play();
         Assert.InRange((decimal)Tables.dataNoelEvent.spendDataEvent.Max(step => step.requireLocal), 1, Saved(RemoteConfigValue.Instance.WinterEvent));
-        decimal least = Tables.listLimitedOfferData.Min(offer => (decimal)offer.price);          // whatever is bought, the day counts
+        decimal least = Tables.listLimitedOfferData.Min(offer => (decimal)offer.price);          // any purchase counts for the day
         int days = Tables.generalGameData.allDataEventSale[0].DaysSaleData.Count;
         Assert.InRange(days * least, 1, Saved(RemoteConfigValue.Instance.GetTimeStartEvent(LimitedEventTab.EventSale, new())));
     }

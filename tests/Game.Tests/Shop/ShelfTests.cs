@@ -8,7 +8,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Shop;
 
-/// <summary>The shop as a player uses it: by its buttons.</summary>
+/// <summary>Tests of the shop window through its buttons.</summary>
 public class ShelfTests : ShopTest
 {
     static long Soul => Wallet.GetResourceSoul();
@@ -22,37 +22,37 @@ public class ShelfTests : ShopTest
         PopupManager.Instance.CloseNotificationPopUp();
     }
 
-    /// <summary>Cinnabar, shortcuts, tea, gold, packages, savings, odds and ends.</summary>
+    /// <summary>Order of the pages: cinnabar, shortcuts, tea, gold, packages, investments, items.</summary>
     [Theory]
     [InlineData(0, "1001000")]
     [InlineData(5, "1111110")]
-    [InlineData(6, "1111111")]                             // charms, and what they are made of
-    public void Shelves_fill_as_the_street_opens(int won, string pages)
+    [InlineData(6, "1111111")]                             // charms and their materials are unlocked
+    public void Shop_pages_are_unlocked_by_progress(int won, string pages)
     {
         Play();
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
         Menu.OpenPopupOnly(TypeWindowInMainMenu.Shop);
         Assert.Equal(pages, Shown());
-        IShopDoor.Open(TypeTabShop.Accessories);           // whoever is sent there finds it
+        IShopDoor.Open(TypeTabShop.Accessories);           // a direct link shows the page regardless
         Assert.Equal((6, '1'), (Shop.Window.Tabs!.Chosen, Shown()[6]));
 
         string Shown() => string.Concat(Shop.Window.Tabs!.Tabs.Select(tab => tab.Object.IsShown ? '1' : '0'));
     }
 
     [Fact]
-    public void Every_shelf_sells_what_it_shows()
+    public void Every_page_sells_the_displayed_goods()
     {
         store = new();
         Play();
         Rich(2000);
-        IShopDoor.Open(TypeTabShop.Gold);                  // goes by two names
+        IShopDoor.Open(TypeTabShop.Gold);                  // another name of the gold page
         Assert.Equal((TypeWindowInMainMenu.Shop, 3), (Menu.currentWindow, Shop.Window.Tabs!.Chosen));
         var (soul, gold, skip, tea) = (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina());
         Shop.Shelves.Wares[1].Buy.Click();
         CloseNotice();
         IShopDoor.Open(TypeTabShop.Skip);
         Shop.Shelves.Wares[0].Buy.Click();
-        PopupManager.Instance.controlNotification.ClickBtnYes();               // dear things ask first
+        PopupManager.Instance.controlNotification.ClickBtnYes();               // expensive purchases ask for a confirmation
         CloseNotice();
         IShopDoor.Open(TypeTabShop.Stamina);
         Shop.Shelves.Wares[0].Buy.Click();
@@ -78,7 +78,7 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
-    public void Odds_and_ends_wait_until_there_is_room_in_the_bag()
+    public void Items_cannot_be_bought_with_a_full_inventory()
     {
         Play();
         Rich(2000);
@@ -96,9 +96,9 @@ public class ShelfTests : ShopTest
         }
     }
 
-    /// <summary>Ten cinnabar buy a good minute's gold at every level, and the board says how much that is.</summary>
+    /// <summary>The gold that ten cinnabar buy grows with the best hero's level, and the shop displays the same amount.</summary>
     [Theory, InlineData(3, "250"), InlineData(40, "660"), InlineData(82, "1100")]
-    public void Gold_grows_with_the_best_hero(int level, string shown)
+    public void Gold_amounts_grow_with_the_best_hero_level(int level, string shown)
     {
         store = new();
         Play();
@@ -106,7 +106,7 @@ public class ShelfTests : ShopTest
         Rich(200);
         IShopDoor.Open(TypeTabShop.Coin);
         var ware = Shop.Shelves.Wares[0];
-        foreach (int times in new[] { 2, 1 })              // the first one counts twice
+        foreach (int times in new[] { 2, 1 })              // the first purchase is doubled
         {
             long gold = Wallet.GetResourceGold();
             Assert.Contains(ware.Object.GetAllBelow<Label>(), label => label.Text == ":gold: " + shown);
@@ -122,7 +122,7 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
-    public void Who_has_too_little_is_shown_what_would_do()
+    public void Missing_currency_is_offered_in_the_smallest_sufficient_pack()
     {
         store = new();
         Play();
@@ -133,7 +133,7 @@ public class ShelfTests : ShopTest
         var offer = PopupManager.Instance.controlBuyItems;
         Assert.Equal((PopupType.BuyItem, 55), (PopupManager.Instance.currentPopup, offer.requireValue));
         WareView[] wares = [.. offer.Object.GetAllBelow<WareView>()];
-        wares[0].Buy.Click();                              // the first pack that is large enough
+        wares[0].Buy.Click();                              // the smallest pack that covers the missing amount
         Assert.Equal(("soul_0", 205L), (Assert.Single(store.Asked), Soul));
         foreach (var (missing, first) in new[] { (0, 0), (99, 0), (100, 1), (600, 2), (5000, 3), (9000, 3), (20000, 0) })
         {
@@ -143,7 +143,7 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
-    public void Patrons_buy_their_daily_thing_once_a_day()
+    public void Daily_pack_of_a_premium_tier_can_be_bought_once_a_day()
     {
         Play();
         Rich(500);
@@ -161,7 +161,7 @@ public class ShelfTests : ShopTest
         view.Buy.Click();
         Assert.Equal((soul - 60, skip + 2, false), (Soul, Wallet.GetResourceSkip(), view.Buy.Object.IsShown));
         view.Turn(2);
-        view.Buy.Click();                                  // not for him
+        view.Buy.Click();                                  // the player hasn't reached this tier
         view.Turn(0);
         Assert.True(view.Buy.Object.IsShown);
         view.Turn(1);
@@ -172,7 +172,7 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
-    public void Dear_daily_things_are_bought_after_a_question()
+    public void Expensive_daily_pack_asks_for_confirmation()
     {
         Play();
         Rich(500);
@@ -188,7 +188,7 @@ public class ShelfTests : ShopTest
     }
 
     [Fact]
-    public void More_raids_are_bought_up_to_the_limit_and_kept()
+    public void Raid_attempts_can_be_bought_up_to_the_limit_and_are_saved()
     {
         Play();
         Rich(100);

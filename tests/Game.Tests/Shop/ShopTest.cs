@@ -9,7 +9,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Shop;
 
-/// <summary>A player with a shop, in a game that is kept on disk: it can be killed at any moment.</summary>
+/// <summary>Base for tests of the shop. The game is saved on disk, so it can be restarted.</summary>
 public abstract class ShopTest : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("shop").FullName;
@@ -26,7 +26,7 @@ public abstract class ShopTest : IDisposable
     protected static DataCreatePlayer Player => Hub.dataPlayerCreated;
     protected PanelController Menu => stage.Find<PanelController>()!;
 
-    /// <summary>Starts the game, up to the choice of heroes.</summary>
+    /// <summary>Starts the game up to the hero selection.</summary>
     protected void Begin()
     {
         stage = new(new() { Seed = 1, Data = folder, Calendar = () => now });
@@ -60,7 +60,7 @@ public abstract class ShopTest : IDisposable
         Till.Init();
     }
 
-    /// <summary>Goes on into the street with a hero.</summary>
+    /// <summary>Continues to the main menu with a hero.</summary>
     protected void Enter(int hero = 0)
     {
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(hero, "Anna");
@@ -80,7 +80,7 @@ public abstract class ShopTest : IDisposable
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }
 
-    /// <summary>Quits, and starts again.</summary>
+    /// <summary>Restarts the game.</summary>
     protected void Restart()
     {
         stage.Dispose();
@@ -112,7 +112,7 @@ public abstract class ShopTest : IDisposable
     }
 }
 
-/// <summary>A store of which the test is the master. It outlives the game, as stores do.</summary>
+/// <summary>Fake store whose answers the test controls. It outlives restarts of the game, as a real store does.</summary>
 public sealed class FakeStore : IStoreFront
 {
     readonly Dictionary<string, Product> products = [];
@@ -120,7 +120,7 @@ public sealed class FakeStore : IStoreFront
 
     public readonly List<Payment> Open = [];
     public readonly List<string> Asked = [], Owned = [];
-    /// <summary>Answers nothing by itself.</summary>
+    /// <summary>Purchases wait until the test calls <see cref="Pay"/> or <see cref="Fail"/>.</summary>
     public bool IsSlow;
     public bool IsClosed;
     public decimal Rate = 1;
@@ -157,7 +157,7 @@ public sealed class FakeStore : IStoreFront
 
     public void Fail(string id) => guest!.OnPurchaseFailed(id, StoreFailure.Refused);
 
-    /// <summary>Shows all open payments.</summary>
+    /// <summary>Repeats all open payments.</summary>
     public void Answer()
     {
         foreach (var payment in Open.ToArray())
@@ -167,7 +167,7 @@ public sealed class FakeStore : IStoreFront
     public void Complete(Payment payment) => Open.RemoveAll(other => other.Number == payment.Number);
 }
 
-/// <summary>Cards on a line that nobody sees.</summary>
+/// <summary>Fake main menu that records its cards.</summary>
 public sealed class FakeStreet : IStreet
 {
     public sealed class Card : IStreetCard
@@ -183,7 +183,7 @@ public sealed class FakeStreet : IStreet
 
     public bool IsBare => PanelController.Instance!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
     public bool HasPresent { get; set; }
-    /// <summary>Films hang there every day.</summary>
+    /// <summary>Visible cards, without the one for rewarded videos, which is always there.</summary>
     public IEnumerable<TypeWindowInMainMenu> Shown =>
         Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 

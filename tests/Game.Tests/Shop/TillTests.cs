@@ -13,14 +13,14 @@ public class TillTests : ShopTest
     static long Soul => Wallet.GetResourceSoul();
 
     [Fact]
-    public void Everything_in_the_tables_can_be_bought_and_is_there_after_a_restart()
+    public void Every_kind_of_offer_can_be_bought_and_survives_a_restart()
     {
         store = new();
         Play();
         long soul = Soul, gold = Wallet.GetResourceGold();
         Till.BuyIAP(Souls);
         Till.BuyIAP(Souls);
-        Assert.Equal(soul + 525 * 3, Soul);                 // the first one counts twice
+        Assert.Equal(soul + 525 * 3, Soul);                 // the first purchase is doubled
         Till.BuyIAP(Tables.listPackageData[0]);
         Till.BuyIAP(Tables.GetSkinData(0, 3)!);
         Till.BuyIAP(Tables.listLimitedOfferData[2]);
@@ -45,16 +45,16 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void What_is_paid_before_anybody_plays_is_given_at_once_or_waits_for_him_over_any_restart()
+    public void Payments_before_hero_selection_are_granted_at_once_or_kept_open()
     {
         store = new();
         Begin();
         foreach (var id in new[] { "soul_1", "package_0", "soul_1", "hero_1" }) store.Pay(id);
-        Assert.Equal("package_0", Assert.Single(store.Open).Product);          // the rest needs no hero
+        Assert.Equal("package_0", Assert.Single(store.Open).Product);          // the others don't need a hero
         Assert.True(Player.IsUnlockedHero(1) && Soul == Tables.dataCreatePlayer.soul + 1575);
-        stage.Dispose();                                   // the player goes to bed
+        stage.Dispose();                                   // the game is closed
         Begin();
-        store.Answer();                                    // stores may say everything twice
+        store.Answer();                                    // the store repeats the payments
         Enter();
         long soul = Soul;
         Assert.Empty(store.Open);
@@ -63,7 +63,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void Goods_that_cannot_be_handed_out_stay_due()
+    public void Payment_stays_open_if_its_goods_cannot_be_granted()
     {
         store = new();
         Play();
@@ -81,7 +81,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void Another_answer_than_the_expected_one_gets_its_own_goods()
+    public void Payment_grants_its_own_product_even_if_another_was_requested()
     {
         store = new() { IsSlow = true };
         Play();
@@ -91,7 +91,7 @@ public class TillTests : ShopTest
         Assert.Equal(soul + 200, Soul);
         Till.BuyIAP(Tables.inAppPurchaseHero.purchaseHeroDatas[0]);
         store.Fail("hero_1");
-        Till.BuyIAP(Tables.GetSkinData(2, 3)!);            // another hero's
+        Till.BuyIAP(Tables.GetSkinData(2, 3)!);            // a costume of another hero
         store.Owned.AddRange(["hero_2", IAPManager.kProductIDNonConsumableNoAds]);
         Till.RestorePurchases();
         Assert.Equal((false, true, true), (Player.IsUnlockedHero(1), Player.IsUnlockedHero(2), Hub.removeAds));
@@ -106,7 +106,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void Every_purchase_is_counted_and_what_was_only_restored_is_none()
+    public void Purchases_are_reported_to_analytics_but_restored_ones_are_not()
     {
         store = new();
         Begin();
@@ -122,7 +122,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void A_store_that_is_closed_says_so_and_is_tried_again()
+    public void Unavailable_store_is_reported_and_contacted_again()
     {
         store = new() { IsClosed = true };
         Play();
@@ -139,12 +139,12 @@ public class TillTests : ShopTest
         store = new() { IsClosed = true };
         stage = null!;
         Play();
-        Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());       // still in the same money
+        Assert.Equal(1, GameCounter.Instance.GetAccumulateSpentLevel());       // still in the same currency
     }
 
-    /// <summary>Whoever asks for two things one after the other must not take the second for the first.</summary>
+    /// <summary>The player must be able to tell apart two purchases that follow each other.</summary>
     [Fact]
-    public void The_till_names_what_is_bought_and_its_price()
+    public void Checkout_shows_the_product_and_its_price()
     {
         Play();
         var (saving, pack) = (Tables.listInvestmentData[1], Tables.listPackageData[0]);
@@ -165,9 +165,9 @@ public class TillTests : ShopTest
         }
     }
 
-    /// <summary>They ask for a purchase on each of some days.</summary>
+    /// <summary>The event asks for a purchase on each of several days.</summary>
     [Fact]
-    public void Pocket_money_reaches_for_all_wet_days_from_the_first_one_on()
+    public void Pocket_money_suffices_for_a_purchase_on_each_day_of_the_sale_event()
     {
         Play();
         var run = Krelo.Services.RemoteConfigValue.Instance.GetTimeStartEvent(LimitedEventTab.EventSale, new());
@@ -178,7 +178,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void A_double_click_on_a_price_opens_the_till_and_pays_nothing()
+    public void Double_click_on_a_price_does_not_confirm_the_checkout()
     {
         Play();
         var till = (PaintedTill)stage.Known<IStoreFront>()!;
@@ -199,7 +199,7 @@ public class TillTests : ShopTest
     }
 
     [Fact]
-    public void The_painted_till_takes_pocket_money_that_comes_with_the_days_and_declines_when_it_does_not_reach()
+    public void Pocket_money_is_paid_daily_and_a_purchase_beyond_it_is_declined()
     {
         Play();
         TillView View() => PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
@@ -211,7 +211,7 @@ public class TillTests : ShopTest
         }
         Visit(1);
         Visit(2);
-        Visit(1);                                          // a day that is over
+        Visit(1);                                          // a wrong date in the past
         const decimal TwoDays = PaintedTill.FirstDay + PaintedTill.ADay;
         Assert.Equal(TwoDays, Counter().Pocket);
         Assert.InRange((decimal)Tables.generalGameData.firstPurchaseData.price, 0.01m, PaintedTill.FirstDay);
@@ -230,7 +230,7 @@ public class TillTests : ShopTest
         Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
         Restart();
         Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
-        Counter().PaysAll = true;                          // for makers
+        Counter().PaysAll = true;                          // developer option
         Till.BuyIAP(Souls);
         View().Take.Click();
         Assert.Equal((soul + 1575, saved - 4.99m), (Soul, Counter().Pocket));
@@ -240,9 +240,9 @@ public class TillTests : ShopTest
 [Trait("Takes", "long")]
 public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
 {
-    /// <summary>Whatever moment the game ends at: all that was paid for is there, and nothing twice.</summary>
+    /// <summary>After a crash at any moment, every paid product must have been granted exactly once.</summary>
     [Fact]
-    public async Task A_hundred_kills_in_the_middle_of_purchases()
+    public async Task Killing_the_game_never_loses_or_repeats_a_purchase()
     {
         const int Lanes = 4, Kills = 26;
         var folder = Directory.CreateTempSubdirectory("buying").FullName;
@@ -266,7 +266,7 @@ public class KilledWhileBuyingTests(Xunit.Abstractions.ITestOutputHelper output)
         for (int kill = 0; kill < kills; kill++)
         {
             using var game = Start(folder, lane * 1000 + kill);
-            int bought = dice.Next(30);                                             // a slow machine gets as far
+            int bought = dice.Next(30);                                             // counting purchases makes the test independent of the machine's speed
             if (dice.Next(5) > 0) while (game.StandardOutput.ReadLine() != null && bought-- > 0) { }
             Thread.Sleep(dice.Next(10));
             game.Kill();

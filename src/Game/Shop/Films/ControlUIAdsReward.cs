@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The films of the day: each pays once, one after the other, until all are seen.</summary>
+/// <summary>The rewarded videos of the day: the player watches them one after the other, and each pays its reward once.</summary>
 public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 {
-    /// <summary>What the films of today have paid. A new day forgets it.</summary>
+    /// <summary>Settings key of the rewards that today's videos have paid. Deleted on a new day.</summary>
     public const string KeySaveRewarded = "RewardedInDay";
     const float Applause = 0.2f;
     const int Minute = 60;
@@ -18,7 +18,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 
     readonly Dictionary<int, List<Item>> allItems = [];
     VideoRewardsView view = null!;
-    /// <summary>Paid by the film that still hangs there.</summary>
+    /// <summary>Reward of the last video, already stored, until it is shown to the player.</summary>
     ItemGroup? handed;
     int level = -1;
 
@@ -27,13 +27,13 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     static List<CSVDataVideoRewardMain> Films => ObjectDataManager.Instance.generalGameData.listDataVideoRewardMain;
     static UserAdsRewardData Mine => Hub.dataAccount.rewardAdsMain;
 
-    /// <summary>Patrons need no time for it.</summary>
+    /// <summary>Auto mode is permanently unlocked (premium players), so its remaining time isn't shown.</summary>
     static bool HasAutoForEver => Hub.isActiveAutoMode;
 
-    /// <summary>There is another one today.</summary>
+    /// <summary>Another video can be watched today.</summary>
     public static bool HasNext => Mine.countVideoMainInDay < Films.Count;
 
-    /// <summary>Seconds until the next one may begin.</summary>
+    /// <summary>Seconds until the next video may be watched.</summary>
     public static int Wait
     {
         get
@@ -65,9 +65,9 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         if (IsOpened) Refresh();
     }
 
-    // ---- what is shown
+    // ---- displayed content
 
-    /// <summary>What has been seen shows what it paid; the rest is drawn anew when the hero has grown.</summary>
+    /// <summary>Shows the paid rewards of watched videos. The rewards of the others are drawn again when the hero has reached another level.</summary>
     void Refresh()
     {
         var paid = Paid.valueRewarded;
@@ -131,7 +131,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         FadeOldVideo();
     }
 
-    /// <summary>Pays the film that was seen to its end.</summary>
+    /// <summary>Pays the reward of the current video and saves it. Called when the video has been watched to the end.</summary>
     void Pay()
     {
         if (!HasNext) return;
@@ -148,7 +148,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         AnalyticManager.Instance.LogEventUserBehaviour("MM_Monetization_RewardVideo", Mine.countVideoMainInDay);
     }
 
-    /// <summary>It has gone: shows what it has paid.</summary>
+    /// <summary>Shows the reward after the video player has closed. Pays it first if that hasn't happened yet.</summary>
     public void FinishClaim()
     {
         if (handed == null) Pay();
@@ -162,7 +162,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     }
 }
 
-/// <summary>The card of the films: its dot says that one may be watched now.</summary>
+/// <summary>Card of the rewarded videos in the main menu. Its red dot tells that one can be watched now.</summary>
 sealed class FilmGuest : MenuGuest
 {
     IStreetCard card = null!;

@@ -4,15 +4,16 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Whoever goes into a long fight hungry is offered three dumplings for a film. Once it was seen they wait for him, however the game ends.</summary>
+/// <summary>Offers three free power-ups for a rewarded video, if the player starts a long match without any. Once earned, they are kept until a match uses
+/// them.</summary>
 public static class FreeDumplings
 {
     const string KeyWaiting = "FreeDumplings";
 
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    /// <param name="eaten">Which dumplings he has chosen by himself.</param>
-    /// <param name="play">Begins the match; true if he has seen the film.</param>
+    /// <param name="eaten">For each power-up, whether the player has selected it.</param>
+    /// <param name="play">Starts the match. Receives whether the free power-ups are used.</param>
     public static void Offer(IEnumerable<bool> eaten, Action<bool> play)
     {
         if (eaten.Contains(true)) play(false);
@@ -25,9 +26,9 @@ public static class FreeDumplings
             });
     }
 
-    /// <summary>The film was seen.</summary>
+    /// <summary>Stores the claim to the power-ups after the video has been watched.</summary>
     public static void Earn() => Settings.SetInt(KeyWaiting, 1);
 
-    /// <summary>A match has begun with them.</summary>
+    /// <summary>Removes the claim after a match has started with the power-ups.</summary>
     public static void Eat() => Settings.Remove(KeyWaiting);
 }

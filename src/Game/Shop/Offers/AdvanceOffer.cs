@@ -5,14 +5,15 @@ using Krelo.Services;
 
 namespace Krelo.Shop;
 
-/// <summary>Which hero's pack is on offer: one after the other, each for some hours, as soon as its stage was won and as long as nobody has the hero.</summary>
+/// <summary>Schedules the offers that contain a hero. They come one after the other, each for some hours, after its stage was won and while the player doesn't
+/// own the hero.</summary>
 static class AdvanceOffer
 {
     static GameManager Hub => GameManager.Instance;
     static UserAdvancePackData Mine => Hub.dataAccount.advancePackData;
     static List<AdvancePackData> Packs => ObjectDataManager.Instance.generalGameData.advancePackageData;
 
-    /// <summary>The pack on offer now, and how long it stands.</summary>
+    /// <summary>The current offer and its remaining time; null if there is none.</summary>
     public static (AdvancePackData Pack, TimeSpan Left)? Now(DateTime now)
     {
         for (int tries = Packs.Count; tries > 0; tries--)
@@ -21,19 +22,19 @@ static class AdvanceOffer
             if (Mine.indexPackCurrent >= Packs.Count) return null;
             var pack = Packs[Mine.indexPackCurrent];
             if (pack.hero == null) return null;
-            if (Hub.dataPlayerCreated.IsUnlockedHero(pack.hero.id))                 // he came another way
+            if (Hub.dataPlayerCreated.IsUnlockedHero(pack.hero.id))                 // the player got the hero in another way
             {
                 Mine.NextPack();
                 continue;
             }
             if (!pack.stageConditions.Exists(IsWon)) return null;
             if (Mine.stageSet < 0) Mine.stageSet = Packs[0].stageConditions.Find(IsWon);
-            if (!IsWon(Mine.stageSet)) return null;                                 // those who were let pass come again after a later stage
-            if (Mine.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // tomorrow
+            if (!IsWon(Mine.stageSet)) return null;                                 // skipped offers return after a later stage
+            if (Mine.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // shown again tomorrow
             if (Mine.isAutoShow || Mine.dayShow is not { IsKnown: true }) return (pack, TimeSpan.FromHours(pack.lifeHours));
             var left = Mine.dayShow.DateTime.AddHours(pack.lifeHours) - now;
             if (left > TimeSpan.Zero) return (pack, left);
-            Mine.heroSkip.Add(pack.hero.id);                                        // the player let it pass
+            Mine.heroSkip.Add(pack.hero.id);                                        // expired without a purchase
             Mine.NextPack();
             Hub.SaveDataAccount();
         }
@@ -51,7 +52,7 @@ static class AdvanceOffer
         stage >= 0
             && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
 
-    /// <summary>True once a pack: it wants to be seen.</summary>
+    /// <summary>Marks a new offer as seen and returns true, if it should open by itself. True once for each offer.</summary>
     public static bool ShowsItself(DateTime now)
     {
         if (!See(now)) return false;
@@ -59,7 +60,7 @@ static class AdvanceOffer
         return true;
     }
 
-    /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
+    /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
     public static bool See(DateTime now)
     {
         if (!Mine.isAutoShow) return false;

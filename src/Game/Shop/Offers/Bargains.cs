@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Shop;
 
-/// <summary>The round of bargains: a pack is cheap for a day, then its successor comes after a wait.</summary>
+/// <summary>Schedules the limited offers: a pack is discounted for a day, and the next one follows after a pause.</summary>
 static class Bargains
 {
     const double Day = 86400;
@@ -13,26 +13,27 @@ static class Bargains
     public static UserLimitedOffer Mine => Hub.dataPlayerCreated.UserLimitedOffer;
     public static List<LimitedOfferData> Rows => ObjectDataHelper.GetPackLimitedOffer(Mine.idPackCurrent).ConvertAll(AsPromised);
 
-    /// <summary>Since then a shortcut costs what it saves, and bargains hold fewer of them. A pack that stood already keeps what it promised.</summary>
+    /// <summary>Dates on which the offers were reduced to fewer shortcuts. A pack that started earlier keeps its original content.</summary>
     static readonly DateTime[] fewerShortcuts = [new(2026, 12, 25, 20, 0, 0), new(2026, 12, 26, 6, 0, 0)];
 
+    /// <summary>The offer with the content that it had when the current pack started.</summary>
     public static LimitedOfferData AsPromised(LimitedOfferData row) =>
         Hub.dataPlayerCreated._userLimitedOffer is { timeStart: { IsKnown: true } start } mine && row.idPack == mine.idPackCurrent
             ? row.Before(Array.FindIndex(fewerShortcuts, change => start.DateTime < change)) : row;
 
-    /// <summary>So early a pack is announced at most.</summary>
+    /// <summary>Longest pause between two packs. A stored start that is further in the future comes from a wrong clock.</summary>
     static TimeSpan LongestWait =>
         TimeSpan.FromSeconds(ObjectDataManager.Instance.listLimitedOfferData.Max(static row => Math.Max(row.timeNextBuy, row.timeNextNotBuy)));
 
-    /// <summary>How long the pack on sale still stands; null while there is none.</summary>
+    /// <summary>Remaining time of the current pack; null if there is none. Also starts the next pack when it is due.</summary>
     public static TimeSpan? Left(DateTime now)
     {
         if (Mine.timeStart is { IsKnown: true } start) start.Since(now, LongestWait);
-        if (Rows.Count == 0) Mine.NextPack(now.AddSeconds(Day), 0);                // the round begins, or begins anew
-        if (Mine.GetTimeEnd() > now && !Mine.CanBuy) Mine.EndImidiately(now);      // sold out while nobody knew the time
+        if (Rows.Count == 0) Mine.NextPack(now.AddSeconds(Day), 0);                // starts the first pack, or the first one again after the last
+        if (Mine.GetTimeEnd() > now && !Mine.CanBuy) Mine.EndImidiately(now);      // sold out while the server time was unknown
         if (Mine.GetTimeEnd() <= now)
         {
-            if (Mine.isAutoShow && Mine.CanBuy) Begin(now);                        // nobody has seen it: its day comes again
+            if (Mine.isAutoShow && Mine.CanBuy) Begin(now);                        // restart a pack that the player hasn't seen
             else Mine.CheckNextPack(now);
         }
         var left = Mine.GetTimeEnd() - now;
@@ -45,11 +46,11 @@ static class Bargains
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>True once a pack: it wants to be seen, as soon as the player can pay for something in it. Until then its day comes again.</summary>
+    /// <summary>Marks a new pack as seen and returns true, if it should open by itself. Waits until the player can afford a part of it.</summary>
     public static bool ShowsItself() =>
         Mine.isAutoShow && Rows.Exists(static row => !Mine.idsBought.Contains(row.id) && Store.Instance.CanPay(row.price)) && See();
 
-    /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
+    /// <summary>Marks the pack as seen. Returns false if it was seen before.</summary>
     public static bool See()
     {
         if (!Mine.isAutoShow) return false;
@@ -58,7 +59,7 @@ static class Bargains
         return true;
     }
 
-    /// <summary>A thing of it was paid for. When nothing is left, its time is over.</summary>
+    /// <summary>Marks a part of the pack as sold. Ends the pack when everything is sold.</summary>
     public static void Take(LimitedOfferData row)
     {
         if (row.idPack != Mine.idPackCurrent || Mine.idsBought.Contains(row.id)) return;

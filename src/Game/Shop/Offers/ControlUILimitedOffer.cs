@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>What is cheaper today.</summary>
+/// <summary>Window of the limited offers.</summary>
 public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
 {
     LimitedOfferView view = null!;
@@ -28,7 +28,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         if (IsOpened) UpdateInfo();
     }
 
-    /// <summary>Shows the pack that is on sale now.</summary>
+    /// <summary>Shows the current pack.</summary>
     public void UpdateInfo()
     {
         rows = Bargains.Rows;
@@ -41,7 +41,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         if (UtilityGame.serverNow is { } now && Bargains.Left(now) is { } left) view.ShowTime(left);
     }
 
-    /// <summary>In the same money as the price beside it.</summary>
+    /// <summary>Price before the discount, in the currency of the store.</summary>
     static string OldPrice(LimitedOfferData row) => Store.Instance.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
         ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2))
         : Store.Write("", (decimal)row.originalPrice);

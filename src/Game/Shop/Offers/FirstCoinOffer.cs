@@ -5,15 +5,16 @@ using Krelo.Services;
 
 namespace Krelo.Shop;
 
-/// <summary>The pack for the first coin: from a stage on, until anything was bought for money.</summary>
+/// <summary>Conditions of the offer for the first purchase: available from a certain stage on, until the player buys anything for money.</summary>
 static class FirstCoinOffer
 {
     static GameManager Hub => GameManager.Instance;
     static UserFirstPurchaseData Mine => Hub.dataAccount.firstpurchaseData;
 
+    /// <summary>The offer can be bought.</summary>
     public static bool IsOpen => Mine.IsShow && Hub.dataPlayerCreated.accumulateSpendLocal <= 0;
 
-    /// <summary>Its card hangs on the line.</summary>
+    /// <summary>The offer is unlocked and can be bought, so the main menu shows its card.</summary>
     public static bool IsOffered()
     {
         if (RemoteConfigValue.Instance.EnableFeatureFirstPurchase) Mine.SetState(true);

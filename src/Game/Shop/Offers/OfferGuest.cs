@@ -5,20 +5,20 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The offers on the line, each with the time that it still hangs there. Each opens its window by itself once, when nothing
-/// else is going on.</summary>
+/// <summary>Cards of the offers in the main menu, with their remaining time. Each offer also opens its window once by itself, when nothing else is
+/// shown.</summary>
 sealed class OfferGuest : MenuGuest
 {
     public const string NoFilms = "items/charms/tea-cosy";
 
-    /// <summary>Seconds in which somebody who comes into the street looks where he is.</summary>
+    /// <summary>Seconds after entering the menu in which no window opens by itself.</summary>
     const float Arriving = 4;
 
     double came;
     IStreetCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
     static GameManager Hub => GameManager.Instance;
-    /// <summary>What is given comes before what is sold.</summary>
+    /// <summary>The daily reward hasn't been claimed. Offers wait until it is.</summary>
     static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
     public override void Enter()
@@ -50,7 +50,7 @@ sealed class OfferGuest : MenuGuest
     {
         bool sells = Street.HasCome(TypeWindowInMainMenu.FirstPurchase);
         Set(first, sells && FirstCoinOffer.IsOffered());
-        Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // where no films come between fights, there is nothing to sell
+        Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // without ads between the matches there is nothing to remove
         Tick();
     }
 
@@ -59,7 +59,7 @@ sealed class OfferGuest : MenuGuest
         if (card.IsShown != isShown) card.IsShown = isShown;
     }
 
-    // ---- once a second
+    // ---- updated every second
 
     void Tick()
     {
@@ -83,7 +83,7 @@ sealed class OfferGuest : MenuGuest
         if (PanelController.Instance is not { } menu) return;
         if (left is not { } time)
         {
-            if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // its time is over
+            if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // the offer has expired
             return;
         }
         card.Say(UtilityGame.TimeSpanToString(time));
@@ -94,12 +94,12 @@ sealed class OfferGuest : MenuGuest
         }
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window)
         {
-            see();                                         // who has looked at it isn't called again
+            see();                                         // opened by the player, so it doesn't open by itself any more
             tell(window, time);
         }
     }
 
-    // ---- something was paid for
+    // ---- after a purchase
 
     void Hand(TypeWindowInMainMenu window, ItemGroup goods, string title)
     {

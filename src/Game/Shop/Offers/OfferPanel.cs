@@ -3,14 +3,14 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The window of a pack that is offered once. It shows what is on offer at every opening.</summary>
+/// <summary>Base of the windows for one-time offers. The content is refreshed whenever the window opens.</summary>
 public abstract class OfferPanel : AnimatorPanel, ILocalized
 {
     protected OfferView View { get; private set; } = null!;
 
-    /// <summary>The key of its title.</summary>
+    /// <summary>Text key of the title.</summary>
     protected abstract string Title { get; }
-    /// <summary>What closing it is called in the statistics.</summary>
+    /// <summary>Name of the analytics event for closing the window; empty for none.</summary>
     protected virtual string Closing => "";
 
     protected override void OnCreate()
@@ -47,14 +47,14 @@ public abstract class OfferPanel : AnimatorPanel, ILocalized
         View.ShowTime(left);
     }
 
-    /// <summary>Once a second, while the offer stands.</summary>
+    /// <summary>Updates the countdown. Called every second while the offer is available.</summary>
     public void UpdateTimeLabel(TimeSpan left)
     {
         if (IsOpened) View.ShowTime(left);
     }
 }
 
-/// <summary>The moving-in box: a costume, and what one needs first.</summary>
+/// <summary>The starter pack: a costume and basic items.</summary>
 public sealed class ControlUIStarterPackage : OfferPanel
 {
     protected override string Title => "starter_bundle";
@@ -71,7 +71,7 @@ public sealed class ControlUIStarterPackage : OfferPanel
     protected override void Buy() => IAPManager.Instance.BuyIAP(StarterOffer.Pack);
 }
 
-/// <summary>A hero who would like to move in, and what he brings.</summary>
+/// <summary>An offer with a hero and items.</summary>
 public sealed class ControlUiAdvancePack : OfferPanel
 {
     AdvancePackData? pack;
@@ -98,10 +98,10 @@ public sealed class ControlUiAdvancePack : OfferPanel
     }
 }
 
-/// <summary>A small pack for the first coin that is ever spent.</summary>
+/// <summary>The offer for the first purchase.</summary>
 public sealed class ControlUIFirstPurchase : OfferPanel
 {
-    /// <summary>The charm that it is about.</summary>
+    /// <summary>Id of the charm that is shown large.</summary>
     public int idAccessorySpecial = 21;
 
     static FirstPurchaseData Pack => ObjectDataManager.Instance.generalGameData.firstPurchaseData;

@@ -5,7 +5,7 @@ using Krelo.Services;
 
 namespace Krelo.Shop;
 
-/// <summary>When the moving-in box is on offer: some hours from the moment when it was first seen, and once.</summary>
+/// <summary>Schedules the starter pack: available once, for some hours after it was first seen.</summary>
 static class StarterOffer
 {
     static GameManager Hub => GameManager.Instance;
@@ -14,7 +14,7 @@ static class StarterOffer
     public static StarterPackageData Pack => ObjectDataManager.Instance.starterPackageData;
     public static bool IsBought => Stage.Current.Service<Settings>().GetInt(UtilityGame.KeyIsBoughtStarterPackage) != 0;
 
-    /// <summary>A stage that was won has brought it.</summary>
+    /// <summary>Starts the offer if a won stage has unlocked it.</summary>
     public static void Begin(DateTime now)
     {
         if (RemoteConfigValue.Instance.EnableFeatureStarterPackage) Mine.SetState(true);
@@ -23,16 +23,16 @@ static class StarterOffer
         Hub.SaveDataAccount();
     }
 
-    /// <summary>How long it stands; null without an offer.</summary>
+    /// <summary>Remaining time of the offer; null if there is none.</summary>
     public static TimeSpan? Left(DateTime now)
     {
         if (!Mine.Enable || !Mine.isCanBought || IsBought) return null;
-        if (Mine.isAutoShow || Mine.timeStartStarterPack == null) return TimeSpan.FromHours(Pack.lifeHours);      // its time begins when it is seen
+        if (Mine.isAutoShow || Mine.timeStartStarterPack == null) return TimeSpan.FromHours(Pack.lifeHours);      // the time starts when the offer is seen
         var left = Mine.timeStartStarterPack.Since(now).AddHours(Pack.lifeHours) - now;
         return left > TimeSpan.Zero ? left : null;
     }
 
-    /// <summary>True once: it wants to be seen.</summary>
+    /// <summary>Marks the offer as seen and returns true, if it should open by itself. True only once.</summary>
     public static bool ShowsItself(DateTime now)
     {
         if (!See(now)) return false;
@@ -40,7 +40,7 @@ static class StarterOffer
         return true;
     }
 
-    /// <summary>The player sees it, whoever opened it. True for the first time.</summary>
+    /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
     public static bool See(DateTime now)
     {
         if (!Mine.isAutoShow) return false;

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>All kinds of patrons, and what each may buy once a day. A new day begins at midnight of the server.</summary>
+/// <summary>Window of the premium tiers, with the pack that each tier can buy once a day. The day changes at midnight, server time.</summary>
 public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
 {
     PatronsView view = null!;
@@ -17,10 +17,10 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
     static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
-    /// <summary>That which is looked at, from 1.</summary>
+    /// <summary>The displayed tier, counted from 1.</summary>
     int Tier => view.Shown + 1;
 
-    /// <summary>Until the server's midnight; null while nobody knows the time.</summary>
+    /// <summary>Time until midnight, server time; null if that is unknown.</summary>
     static TimeSpan? DayLeft => UtilityGame.serverNow is { } now ? now.Date.AddDays(1) - now : null;
 
     protected override void OnCreate()
@@ -63,7 +63,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
 
     bool IsBought => !Counter.IsValidBuyItemPremiumUserData(Tier);
 
-    /// <summary>A price where something can be bought, the time to the next one where it was; else neither.</summary>
+    /// <summary>Shows the price of the daily pack, or the time until the next one. Tiers that the player hasn't reached show neither.</summary>
     void ShowDay()
     {
         if (Tier > reached) return;

@@ -4,8 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Gives the player what his tier brings, at every visit of the menu and on every new day. The sign under his name says that
-/// something is new.</summary>
+/// <summary>Updates the player's premium tier and pays its daily gift, on each visit to the main menu and on each new day. A red dot marks a new
+/// tier.</summary>
 sealed class PatronGuest : MenuGuest
 {
     static GameManager Hub => GameManager.Instance;
@@ -17,7 +17,7 @@ sealed class PatronGuest : MenuGuest
         CountToTimeController.EverySecond(null, ShowGift);
     }
 
-    /// <summary>It may have come with something that was bought elsewhere.</summary>
+    /// <summary>Shows a gift that was already paid, for example after a purchase in another window.</summary>
     static void ShowGift()
     {
         if (GameCounter.Instance.GiftToTell is not { Count: > 0 } gift || PanelController.Instance == null || !PopupManager.Instance.IsAllPopupClose) return;
@@ -27,7 +27,7 @@ sealed class PatronGuest : MenuGuest
                 descriptions: UtilityGame.NotificationRecieved, isKeepParent: true));
     }
 
-    public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the day's gift needs the time
+    public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the daily gift depends on the server time
 
     public override void Look() => Street.Dot(TypeWindowInMainMenu.PremiumUser, Hub is { isFirstGame: true, isNewPremiumUser: true } ? -1 : 0);
 }

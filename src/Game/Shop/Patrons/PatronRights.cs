@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Shop;
 
-/// <summary>What each kind of patron is called, and what he has.</summary>
+/// <summary>Pictures and benefits of the premium tiers.</summary>
 public static class PatronRights
 {
     static readonly string[] pictures = ["visitor", "regular", "patron", "collector", "benefactor", "landlord"];
@@ -12,7 +12,7 @@ public static class PatronRights
 
     public static string Picture(TypePremiumUser tier) => "items/patrons/" + pictures[(int)tier - 1];
 
-    /// <summary>The lines of the table that hold for a tier, each with its number; then what comes every day.</summary>
+    /// <summary>Texts of the benefits that a tier has, followed by its daily gifts.</summary>
     public static IReadOnlyList<string> Of(TypePremiumUser tier)
     {
         var row = Tables.premiumUserDatas[(int)tier];
@@ -39,7 +39,7 @@ public static class PatronRights
         _ => false,
     };
 
-    /// <summary>The number in a line; null if it says nothing about this tier.</summary>
+    /// <summary>Value of a benefit; null if the tier doesn't have it.</summary>
     static object? Value(string key, PremiumUserData row)
     {
         var account = GameManager.Instance.dataAccount;
@@ -63,7 +63,7 @@ public static class PatronRights
         };
     }
 
-    /// <summary>What everybody may do is nobody's right.</summary>
+    /// <summary>Values of players without a tier. Only what exceeds them counts as a benefit.</summary>
     static PremiumUserData Anybody => Tables.premiumUserDatas[0];
 
     static object? From(int least, int value) => value >= least ? value : null;

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Says in the street that somebody has become a better kind of patron.</summary>
+/// <summary>Popup in the main menu that announces a new premium tier.</summary>
 public sealed class PatronRisePopup : SharedPopup
 {
     const int Most = 4;
@@ -20,7 +20,7 @@ public sealed class PatronRisePopup : SharedPopup
         };
     }
 
-    /// <summary>False outside the street, while another popup is open, and while the goods are being admired.</summary>
+    /// <summary>Shows the popup. Returns false outside the main menu, and while another popup or a reward is open.</summary>
     public static bool TryShow(TypePremiumUser tier)
     {
         if (!PopupManager.Instance.IsAllPopupClose || PanelController.Instance is null or { IsReceiving: true }) return false;

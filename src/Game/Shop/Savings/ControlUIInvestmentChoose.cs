@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>A saving was picked: quickly or slowly?</summary>
+/// <summary>Lets the player choose between the short and the long plan of an investment.</summary>
 public sealed class ControlUIInvestmentChoose : AnimatorPanel
 {
     SavingsChoiceView view = null!;

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Savings with what they pay today.</summary>
+/// <summary>Base of the windows that show investments and pay their daily amounts.</summary>
 public abstract class SavingsPanel : AnimatorPanel, ILocalized
 {
     SavingsDayView view = null!;
@@ -12,7 +12,7 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
 
     protected static GameManager Hub => GameManager.Instance;
 
-    /// <summary>Which of the player's savings are shown.</summary>
+    /// <summary>Indices of the investments that are shown.</summary>
     protected abstract IEnumerable<int> Chosen { get; }
 
     protected override void OnCreate()
@@ -66,7 +66,7 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
     }
 }
 
-/// <summary>The saving that was just bought: its first payment waits already.</summary>
+/// <summary>Shows a new investment, whose first payment can be claimed at once.</summary>
 public sealed class ControlUIInvestmentDaily : SavingsPanel
 {
     int investmentIndex = -1;
@@ -80,7 +80,7 @@ public sealed class ControlUIInvestmentDaily : SavingsPanel
     }
 }
 
-/// <summary>All savings of the player.</summary>
+/// <summary>Shows all investments of the player.</summary>
 public sealed class ControlUIInvestmentDailyMultiPackage : SavingsPanel
 {
     protected override IEnumerable<int> Chosen =>

@@ -3,11 +3,11 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The savings on the line: there as long as one still pays. On a new day their window opens by itself.</summary>
+/// <summary>Card of the running investments in the main menu. Their window opens by itself once a day while an amount can be claimed.</summary>
 sealed class SavingsGuest : MenuGuest
 {
     IStreetCard card = null!;
-    /// <summary>The day for which the window has opened by itself.</summary>
+    /// <summary>The last day on which the window could open by itself.</summary>
     DateTime told;
 
     static GameManager Hub => GameManager.Instance;
@@ -41,7 +41,7 @@ sealed class SavingsGuest : MenuGuest
         PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 
-    /// <summary>The choice goes, and the first payment is there.</summary>
+    /// <summary>Closes the plan chooser after a purchase and opens the page with the first payment.</summary>
     void ShowBought()
     {
         Look();

@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The shop. It opens on the page where the player left it, or where somebody sends him.</summary>
+/// <summary>The shop window. It opens on the page that the player used last, or on the one that another window asks for.</summary>
 public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 {
     ShopView view = null!;
@@ -34,7 +34,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         foreach (var change in new[] { EventID.ChangeSoul, EventID.BuyMoneySuccess }) this.RegisterListener(change, (_, _) => isStale = true);
         this.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
         {
-            if (row is ItemShopAccessoriesData { type: not TypeResources.ChestItem } bits)         // parcels are unpacked by those who know what is in them
+            // chest items are opened by the charm windows, which show their content
+            if (row is ItemShopAccessoriesData { type: not TypeResources.ChestItem } bits)
                 this.PostEvent(EventID.ReceiveItemData,
                     new ItemDataPost(new() { allItem = [new(bits.type, bits.idItem, bits.count)] }, descriptions: UtilityGame.NotificationRecieved,
                         isKeepParent: true));
@@ -53,7 +54,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         base.Open();
     }
 
-    /// <summary>A newcomer finds what he can use by now. Who asks for more is led to it all the same.</summary>
+    /// <summary>A page is hidden until the player can use its goods. <see cref="OpenPanelShopOther"/> shows it regardless.</summary>
     static bool IsOffered(TypeTabShop page) => page switch
     {
         TypeTabShop.Soul or TypeTabShop.Coin => true,
@@ -72,7 +73,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     public void OpenPanelShopOther(TypeTabShop page, bool isCloseParent = false)
     {
-        if (page == TypeTabShop.Gold) page = TypeTabShop.Coin;          // the same page has two names
+        if (page == TypeTabShop.Gold) page = TypeTabShop.Coin;          // both names stand for the same page
         int index = Array.IndexOf(ShopView.Pages, page);
         if (index < 0) return;
         if (IsOpened)
@@ -97,11 +98,11 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         Show(true);
     }
 
-    // ---- what is on the boards
+    // ---- displayed content
 
     static Parcel[] Parcels => [.. Wares.Boxes.Select(Wares.Of)];
 
-    /// <param name="isNew">False if only prices and signs have changed.</param>
+    /// <param name="isNew">False if only prices have changed.</param>
     void Show(bool isNew)
     {
         isStale = false;
@@ -158,7 +159,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         else Till.BuyIAP(Wares.Rows(typeShopSelect)[index]);
     }
 
-    /// <summary>Odds and ends must fit into the bag.</summary>
+    /// <summary>Buys an item, if the inventory has space for it.</summary>
     void Buy(ItemShopAccessoriesData row)
     {
         var wallet = ResourcesUtil.Instance;

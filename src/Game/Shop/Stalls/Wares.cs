@@ -4,12 +4,12 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>How the rows of the tables look on the boards of the stall.</summary>
+/// <summary>Creates the display data of the goods from the rows of the tables.</summary>
 public static class Wares
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
-    /// <summary>A price in cinnabar is red for who has less.</summary>
+    /// <summary>A price in a currency. Marked as too expensive if the player has less.</summary>
     public static Price In(Item price) =>
         Price.In((TypeResourcesValue)price.id, price.value, ResourcesUtil.Instance.GetCountItemByIdItem(price.type, price.id) >= price.value);
 
@@ -24,7 +24,7 @@ public static class Wares
         _ => [],
     };
 
-    /// <summary>Nobody has bought anything there yet.</summary>
+    /// <summary>The next purchase on this page is the player's first one, whose amount is doubled.</summary>
     public static bool CountTwice(TypeTabShop page) => Rows(page) is [var first, ..] && IAPDataInGame.IsFirst(first.typeBuy);
 
     public static Ware Of(ShopItemValue row)
@@ -36,17 +36,18 @@ public static class Wares
             TypeItemSell.Stamina => ("stamina", "stamina"),
             _ => ("gold", "gold"),
         };
-        string Amount(long number) => coin == "gold" ? UtilityGame.ConvertKMT(number) : UtilityGame.FormatNumber(number);        // gold goes up to millions
+        // gold amounts reach millions, so they are abbreviated
+        string Amount(long number) => coin == "gold" ? UtilityGame.ConvertKMT(number) : UtilityGame.FormatNumber(number);
         return new($"items/shop/{coin}_{row.id}", $":{coin}: {Amount(row.value)}", UtilityGame.Format(Text($"shop_{name}_name_{row.id}"), row.value),
             row.isSoul ? In(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price)) : Price.Of(Store.PriceText(row.idStore, row.price)))
             { Bonus = row.bonus > 0 ? "+" + Amount(row.bonus) : "", Plate = row.percent > 0 ? $"+{row.percent}%" : "" };
     }
 
-    /// <summary>A whole page. Two of them are praised, except while the first purchase counts twice.</summary>
+    /// <summary>A whole page. Two of its goods get a badge, unless the first purchase is doubled.</summary>
     public static IReadOnlyList<Ware> Of(List<ShopItemValue> rows, bool isFirst) =>
         [.. rows.Select((row, i) => Of(row) with { Badge = isFirst ? "" : i == 1 ? Text("most_taken") : i == rows.Count - 1 ? Text("best_value") : "" })];
 
-    // ---- odds and ends
+    // ---- items
 
     public static Ware Of(ItemShopAccessoriesData row)
     {
@@ -55,7 +56,7 @@ public static class Wares
             { Over = look.Over, Hint = AccessoriesHelper.GetItemData(row.type, row.idItem)?.GetDescription(), Plate = row.count > 1 ? "x" + row.count : "" };
     }
 
-    // ---- boxes and savings
+    // ---- packages and investments
 
     public static List<PackageData> Boxes => Tables.listPackageData.ConvertAll(GoldToday.Today);
 

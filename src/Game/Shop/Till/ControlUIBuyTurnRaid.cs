@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>More raids for today, for cinnabar: as many as the player's tier allows.</summary>
+/// <summary>Sells additional raid attempts for today, up to the limit of the player's premium tier.</summary>
 public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
 {
     BuyTurnView view = null!;
@@ -70,7 +70,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
         }
         Player.TurnRaid[idMode] += valueBuy;
         Player.TurnRaidBuy[idMode] += valueBuy;
-        Wallet.SubResource(price, true);                   // saves the turns, too
+        Wallet.SubResource(price, true);                   // saves the attempts too
         var bought = onBuy;
         Close();
         bought?.Invoke();

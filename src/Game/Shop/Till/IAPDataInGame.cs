@@ -5,23 +5,23 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>What a payment is for: the offer that the player chose, or the one that its product's name leads to.</summary>
+/// <summary>The offer that a purchase pays for: the one that the player has chosen, or the one that belongs to the product id.</summary>
 public sealed class IAPDataInGame
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static GeneralGameData General => Tables.generalGameData;
 
-    /// <summary>A row of the tables.</summary>
+    /// <summary>Row of the tables; null if there is none.</summary>
     public object? Offer { get; private set; }
     [Offered] public bool IsNone => Offer == null;
 
     public void SetNull() => Offer = null;
     public void AddItemCurrent(object offer) => Offer = offer;
 
-    /// <summary>It is what this product pays for.</summary>
+    /// <summary>The current offer is sold under this product id.</summary>
     public bool Has(string id) => Offer != null && IdsOf(Offer).Contains(id);
 
-    /// <summary>Looks for the offer that sells a product. False, with nothing changed, if there is none.</summary>
+    /// <summary>Finds the offer that is sold under a product id. Returns false and changes nothing if there is none.</summary>
     public bool GetDataById(string id)
     {
         if (id == "" || All.FirstOrDefault(offer => IdsOf(offer).Contains(id)) is not { } found) return false;
@@ -29,7 +29,7 @@ public sealed class IAPDataInGame
         return true;
     }
 
-    /// <summary>Everything that is sold for money. The first one with a product's name owns it.</summary>
+    /// <summary>All offers that are sold for money. If several have the same product id, the first one is used.</summary>
     public static IEnumerable<object> All =>
     [
         .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. Wares.Rows(TypeTabShop.Coin), .. Wares.Boxes,
@@ -38,6 +38,7 @@ public sealed class IAPDataInGame
         .. General.listItemShopAccessories, .. Tables.inAppPurchaseHero.purchaseHeroDatas, General.firstPurchaseData, .. General.advancePackageData,
     ];
 
+    /// <summary>Product ids of an offer.</summary>
     public static string[] IdsOf(object offer) => offer switch
     {
         ShopItemValue row => [row.idStore],
@@ -54,7 +55,7 @@ public sealed class IAPDataInGame
         _ => [],
     };
 
-    /// <summary>In dollars.</summary>
+    /// <summary>Price in US dollars.</summary>
     public static float PriceOf(object offer) => offer switch
     {
         ShopItemValue row => row.price,
@@ -71,7 +72,7 @@ public sealed class IAPDataInGame
         _ => 0,
     };
 
-    // ---- what the till says about it
+    // ---- display in the checkout popup
 
     public string Name => Offer switch
     {
@@ -115,7 +116,7 @@ public sealed class IAPDataInGame
         _ => TypeResourcesValue.Gold,
     };
 
-    /// <summary>How much a row gives now: the first pack of a kind counts twice, except of tea.</summary>
+    /// <summary>Amount that a row gives now. The first purchase of each currency is doubled, except for tea.</summary>
     public static int AmountOf(ShopItemValue row) => (row.value + row.bonus) * (IsFirst(row.typeBuy) ? 2 : 1);
 
     public static bool IsFirst(TypeItemSell kind) => kind != TypeItemSell.Stamina &&

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-// Handing out. The goods and the number of their payment are stored together, so a payment that comes again after a crash is known.
+// Grants paid goods. They are stored together with the payment's number, so that a payment which the store repeats after a crash isn't granted twice.
 public sealed partial class IAPManager
 {
     const string keyGiven = "PaymentsGiven";
     const int Remembered = 100;
 
-    /// <summary>Payments that came before there was anybody to receive them. The store keeps them, too.</summary>
+    /// <summary>Payments that arrived before a hero was selected who can receive them. The store keeps them open too.</summary>
     readonly List<Payment> allPackageIdQueueCall = [];
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
@@ -23,7 +23,7 @@ public sealed partial class IAPManager
             if (!allPackageIdQueueCall.Exists(other => other.Number == payment.Number)) allPackageIdQueueCall.Add(payment);
             return false;
         }
-        if (IsGiven(payment)) return Settings.Flush();     // it is on the disk, or it comes again
+        if (IsGiven(payment)) return Settings.Flush();     // confirm the payment only when it is written to the disk
         isRestore = !wanted.Contains(payment.Product);
         try
         {
@@ -35,7 +35,8 @@ public sealed partial class IAPManager
         finally { isRestore = false; }
     }
 
-    /// <summary>Heroes and coins are also sold where heroes are chosen, before anybody plays. Other goods may belong to the one who does.</summary>
+    /// <summary>Whether a product can be granted now. Without a selected hero, only heroes and currencies can, which are sold in the hero selection
+    /// too.</summary>
     static bool CanReceive(string id)
     {
         if (Wallet.IsReadyForPurchases || !Wallet.IsInitedDataPlayer) return Wallet.IsReadyForPurchases;
@@ -43,7 +44,7 @@ public sealed partial class IAPManager
         return id == kProductIDNonConsumableNoAds || goods.GetDataById(id) && goods.Offer is PurchaseHeroData or ShopItemValue;
     }
 
-    /// <summary>There is a hero now: hands out what had to wait for him.</summary>
+    /// <summary>Grants the payments that had to wait until a hero was selected.</summary>
     public void CallQueue()
     {
         if (allPackageIdQueueCall.Count == 0) return;
@@ -62,7 +63,7 @@ public sealed partial class IAPManager
         Settings.SetText(keyGiven,
             string.Join(' ', Settings.GetText(keyGiven).Split(' ', StringSplitOptions.RemoveEmptyEntries).TakeLast(Remembered - 1).Append(payment.Number)));
 
-    /// <summary>Hands out what a product pays for. False if that fails: then nothing was given, and the store will ask again.</summary>
+    /// <summary>Grants the goods of a product. Returns false if that fails; then nothing was granted, and the store will repeat the payment.</summary>
     public bool BuyItemsCompleted(string id)
     {
         try
@@ -113,7 +114,7 @@ public sealed partial class IAPManager
         }
     }
 
-    /// <summary>What can be bought only once comes back: heroes, and the end of films.</summary>
+    /// <summary>Restores non-consumable purchases: heroes and the removal of ads.</summary>
     public void RestorePurchases()
     {
         if (store == null)

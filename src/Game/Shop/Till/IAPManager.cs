@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Buys things for money, and hands out what was paid for: once, whatever happens in between.</summary>
+/// <summary>In-app purchases: buys products in the store and grants each paid product exactly once, even after a crash.</summary>
 public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, IStoreGuest
 {
     public const string kProductIDNonConsumableNoAds = "com.krelo.tovan.brushkin.sagas.noads",
@@ -15,7 +15,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
 
     readonly IAPDataInGame iapData = new();
     readonly Dictionary<string, decimal> localPrices = [];
-    /// <summary>What the player has asked for since the game began. Everything else that the store brings is an older purchase.</summary>
+    /// <summary>Products that were ordered since the game started. Any other payment is an earlier one that the store repeats.</summary>
     readonly HashSet<string> wanted = [];
     IStoreFront? store;
     string isoCurrencyCode = "";
@@ -24,7 +24,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
     static GameManager Hub => GameManager.Instance;
     Settings Settings => Stage.Service<Settings>();
 
-    /// <summary>An earlier purchase is being handed out: nobody needs to hear of it.</summary>
+    /// <summary>An earlier purchase is being granted, so no messages are shown.</summary>
     public bool isRestore { get; private set; }
     public bool IsInitialized() => store != null;
 
@@ -47,7 +47,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         front.Open([.. sold.Where(product => product.Id != "").DistinctBy(product => product.Id)], this);
     }
 
-    /// <summary>Their products are there for their price alone: it says what a threshold in dollars is in the player's money.</summary>
+    /// <summary>Spending tiers. They aren't sold: their products only provide the thresholds in the player's currency.</summary>
     static IEnumerable<AccumulateSpendData> Tiers =>
         ObjectDataManager.Instance.listAccumulateSpendData.Concat(ObjectDataManager.Instance.dataNoelEvent.spendDataEvent);
 
@@ -63,7 +63,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
 
     // ---- prices
 
-    /// <summary>0 for a product that the store doesn't know.</summary>
+    /// <summary>Price of a product in the store's currency; 0 if the store doesn't know the product.</summary>
     public decimal GetPriceById(string id)
     {
         if (id == "" || store == null) return 0;
@@ -92,7 +92,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
     public void BuyIAP(GrowUpData growth) => Buy(growth, growth.ServerId);
     public void BuyIAP(ItemShopAccessoriesData row) => Buy(row, row.StoreID);
     public void BuyIAP(FirstPurchaseData pack) => Buy(pack, pack.StoreID);
-    /// <param name="days">How long it pays; 7 is the short way.</param>
+    /// <param name="days">Duration of the plan in days; 7 is the short one.</param>
     public void BuyIAP(InvestmentData saving, int days) => Buy(saving, saving.GetIdStore(saving.GetPackageId(days)));
 
     public void BuyIAP(LimitedOfferData bargain)
@@ -116,7 +116,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
 
     public void BuyProductID(string id)
     {
-        InitializePurchasing();                            // it may have been closed when the game began
+        InitializePurchasing();                            // the store may not have been available at the start
         if (store?.Find(id) == null)
         {
             Log.Info(store == null
@@ -136,7 +136,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         iapData.SetNull();
     }
 
-    /// <summary>Some rows are paid with cinnabar. Who has too little is shown how to get more.</summary>
+    /// <summary>Buys a row that is paid in cinnabar. If the player has too little, offers more of it.</summary>
     void BuyForSoul(ShopItemValue row)
     {
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);

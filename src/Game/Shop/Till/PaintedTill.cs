@@ -3,27 +3,28 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Stands where the platform has no store: everything costs what the tables say, and is paid with painted pocket money. A little of it comes with each
-/// day on which somebody plays.</summary>
+/// <summary>Replaces the store on platforms that have none. Prices are those of the tables, and they are paid with virtual pocket money, of which the player
+/// gets a little on each day with a visit.</summary>
 public sealed class PaintedTill : IStoreFront
 {
     const string KeyBook = "TillBook", KeyPurse = "PocketMoney";
-    /// <summary>What a day brings. It keeps until it is spent. With more of it nobody would save cinnabar for a hero any more: the long game tells.</summary>
+    /// <summary>Pocket money for each day, in dollars. Unspent money is kept. More would make saving cinnabar for a hero pointless, as simulated playthroughs
+    /// show.</summary>
     public const decimal ADay = 0.5m;
-    /// <summary>What the first day brings: enough for what is sold as the first coin.</summary>
+    /// <summary>Pocket money for the first day, in dollars: enough for the first-purchase offer.</summary>
     public const decimal FirstDay = 1;
 
-    /// <summary>What a store would know of its customers.</summary>
+    /// <summary>State that a real store would keep: open payments and owned products.</summary>
     sealed class Book
     {
         public List<Payment> open = [];
         public List<string> owned = [];
-        /// <summary>What is in the pocket, what was ever paid from it, and the last day that brought something.</summary>
+        /// <summary>Current balance and total expenses in cents, and the last day that was paid.</summary>
         public int cents, spent, day;
     }
 
-    /// <summary>The pocket as the game's copies take it along. Both numbers only grow: wherever two pockets of one player meet, each day and each purchase
-    /// counts once.</summary>
+    /// <summary>The balance as stored in backups. Income and expenses only ever grow, so merging two states by their maximum counts each day and each purchase
+    /// once.</summary>
     sealed class Purse { public int come, spent, day; }
 
     Dictionary<string, Product> products = [];
@@ -34,10 +35,10 @@ public sealed class PaintedTill : IStoreFront
 
     public string Currency => "USD";
     public decimal Pocket => book.cents / 100m;
-    /// <summary>For makers who try things out.</summary>
+    /// <summary>Developer option: purchases need no pocket money.</summary>
     public bool PaysAll { get; set; }
 
-    /// <summary>Somebody plays on this day.</summary>
+    /// <summary>Pays the pocket money of a day, once.</summary>
     public void Come(DateTime today)
     {
         Unpack();
@@ -46,7 +47,7 @@ public sealed class PaintedTill : IStoreFront
         Keep();
     }
 
-    /// <summary>The game may have been brought back from a copy, and its pocket money with it.</summary>
+    /// <summary>Merges the balance with the one of a restored backup.</summary>
     void Unpack()
     {
         if (!Record.TryRead<Purse>(Settings.GetText(KeyPurse), out var other)) return;

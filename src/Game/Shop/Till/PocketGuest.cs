@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>Sees who comes by, and on which day.</summary>
+/// <summary>Pays the daily pocket money when the player visits the main menu.</summary>
 sealed class PocketGuest : MenuGuest
 {
     public override void TimeKnown(DateTime now) => (Stage.Current.Known<IStoreFront>() as PaintedTill)?.Come(now);

@@ -5,24 +5,24 @@ using Krelo.Services;
 
 namespace Krelo.Shop;
 
-/// <summary>What the far end is told about a product.</summary>
+/// <summary>Product data that is sent to the server with a payment.</summary>
 public sealed class IAPProductMetadata
 {
     public string localizedPriceString = "", localizedTitle = "", localizedDescription = "", isoCurrencyCode = "";
     public decimal localizedPrice;
 }
 
-/// <summary>How the store keeps it.</summary>
+/// <summary>The store's definition of a product, sent to the server with a payment.</summary>
 public sealed class IAPProductDefinition
 {
     public string id = "", storeSpecificId = "", type = "";
     public bool enabled = true;
 }
 
-/// <summary>Tells the server and the statistics of each payment whose goods were handed out. What fails here disturbs nobody.</summary>
+/// <summary>Reports granted payments to the server and to analytics. Errors are logged and don't affect the purchase.</summary>
 static class PurchaseLog
 {
-    /// <summary>Everything that isn't the first kind of phone.</summary>
+    /// <summary>Provider id of all platforms except iOS.</summary>
     const int Provider = 1;
 
     public static void Tell(Payment payment, Product product, string currency, bool isRestore)

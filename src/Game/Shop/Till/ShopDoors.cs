@@ -5,10 +5,10 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The store's answers to what the tables ask.</summary>
+/// <summary>Gives the other subjects access to prices and currency of the store.</summary>
 sealed class ShopStore : Store
 {
-    /// <summary>Null until it wakes.</summary>
+    /// <summary>Null until the manager has been created.</summary>
     static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Now;
     static PaintedTill? Counter => Stage.Current.Known<IStoreFront>() as PaintedTill;
 
@@ -19,7 +19,7 @@ sealed class ShopStore : Store
     public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
 }
 
-/// <summary>The till for those who sell things of their own.</summary>
+/// <summary>Lets other subjects sell their own offers for money.</summary>
 sealed class ShopTill : Till
 {
     static IAPManager Manager => IAPManager.Instance;

@@ -1,46 +1,47 @@
 namespace Krelo.Shop;
 
-/// <summary>Something that is sold for money, by its name in the store.</summary>
-/// <param name="IsConsumable">It can be bought again.</param>
-/// <param name="Price">In the store's currency.</param>
+/// <summary>A product that the store sells for money.</summary>
+/// <param name="IsConsumable">Whether the product can be bought repeatedly.</param>
+/// <param name="Price">Price in the store's currency.</param>
 public sealed record Product(string Id, bool IsConsumable, decimal Price);
 
-/// <summary>One payment. Until the store hears that its goods were handed out, it shows it again at every start.</summary>
+/// <summary>A payment. The store repeats it at every start until it is confirmed with <see cref="IStoreFront.Complete"/>.</summary>
 public sealed class Payment
 {
-    /// <summary>No other payment has it.</summary>
+    /// <summary>Unique transaction number.</summary>
     public string Number = "";
     public string Product = "";
-    /// <summary>The store's own proof of it.</summary>
+    /// <summary>Receipt of the store.</summary>
     public string Receipt = "";
 }
 
 public enum StoreFailure { Cancelled, Refused }
 
-/// <summary>A platform's store. A real one gets a class of its own beside <see cref="PaintedTill"/>.</summary>
+/// <summary>Interface to a platform's store. Implement it for each store; <see cref="PaintedTill"/> is used where there is none.</summary>
 public interface IStoreFront
 {
-    /// <summary>Its currency's code: "USD".</summary>
+    /// <summary>Currency code: "USD".</summary>
     string Currency { get; }
 
-    /// <summary>Opens with all that is for sale, in dollars. It answers whenever it can, and then shows the payments whose goods are still due.</summary>
+    /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreGuest.OnInitialized"/> when it is ready,
+    /// and then repeats all open payments.</summary>
     void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest);
-    /// <summary>What it knows of a product; null for one that can't be bought.</summary>
+    /// <summary>Data of a product; null if it can't be bought.</summary>
     Product? Find(string id);
-    /// <summary>Lets the player pay, and tells the guest.</summary>
+    /// <summary>Lets the player pay for a product. The result is reported to the <see cref="IStoreGuest"/>.</summary>
     void Buy(string id);
-    /// <summary>The goods of a payment that had to wait are safe.</summary>
+    /// <summary>Confirms that the goods of a payment were granted and saved.</summary>
     void Complete(Payment payment);
-    /// <summary>The player owns something that can be bought only once.</summary>
+    /// <summary>Whether the player owns a non-consumable product.</summary>
     bool HasReceipt(string id);
 }
 
-/// <summary>Who buys in a store.</summary>
+/// <summary>Receives the events of a store.</summary>
 public interface IStoreGuest
 {
     void OnInitialized(IStoreFront store);
     void OnInitializeFailed(string reason);
-    /// <summary>True if the goods were handed out; otherwise the store keeps the payment open.</summary>
+    /// <summary>Grants the goods of a payment. Returns false if that isn't possible yet; then the store keeps the payment open.</summary>
     bool ProcessPurchase(Payment payment);
     void OnPurchaseFailed(string id, StoreFailure reason);
 }

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Shop;
 
-/// <summary>The till: what it is, what it costs, and what is in the pocket.</summary>
+/// <summary>Checkout popup for purchases with pocket money.</summary>
 public sealed class TillPopup : SharedPopup
 {
     TillView view = null!;
@@ -18,10 +18,12 @@ public sealed class TillPopup : SharedPopup
 
     protected internal override void Back() => Answer(leave);
 
-    /// <param name="pocket">Null pays for everything.</param>
+    /// <param name="pocket">Available pocket money; null if everything can be paid.</param>
+    /// <param name="take">Runs if the player confirms the purchase.</param>
+    /// <param name="leave">Runs if the player cancels it.</param>
     public void Open(Product product, decimal? pocket, Action take, Action leave)
     {
-        if (IsOpen) Back();                                // whoever asked before gets his answer
+        if (IsOpen) Back();                                // an earlier request counts as cancelled
         (this.take, this.leave) = (take, leave);
         var goods = new IAPDataInGame();
         goods.GetDataById(product.Id);
@@ -32,7 +34,7 @@ public sealed class TillPopup : SharedPopup
         Manager.Open(this);
     }
 
-    /// <summary>All that it will pay, and in how many days.</summary>
+    /// <summary>Shows an investment with its total amount and duration.</summary>
     void ShowSaving(InvestmentData saving, int way, string price) =>
         view.Show($"{saving.Name}, {(way == 0 ? saving.Package1Title : saving.Package2Title)}", price,
         [Reward.Of(TypeResourcesValue.Soul, way == 0 ? saving.TotalValueP1 : saving.TotalValueP2)]);
