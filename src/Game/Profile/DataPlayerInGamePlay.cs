@@ -2,27 +2,27 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>A hero as he goes into a match, and as others meet him.</summary>
+/// <summary>Snapshot of a hero for a match, also sent to other players as their opponent.</summary>
 public class DataPlayerInGamePlay
 {
     const int LastLevelOfCharms = 10;
 
     public string id = "";
-    /// <summary>Which hero, and his level, counted from 0.</summary>
+    /// <summary>Hero id, and level from 0.</summary>
     public int h, l;
-    /// <summary>The levels of weapon, armour, ring and amulet.</summary>
+    /// <summary>Levels of weapon, armour, ring and amulet.</summary>
     public int w, a, r, v;
-    /// <summary>The costume he wears; -1 is none.</summary>
+    /// <summary>The equipped costume; -1 for none.</summary>
     public int sn = -1;
     public int po;
     public float e;
     public string n = "";
-    /// <summary>Pairs: a hundred times the skill's index, and its level.</summary>
+    /// <summary>Pairs of the skill's index times 100, and its level.</summary>
     public List<int> sl = [];
-    /// <summary>Pairs: an accessory, and its level.</summary>
+    /// <summary>Pairs of a charm's id and its level.</summary>
     public List<int> al = [];
 
-    /// <summary>Makes one that came from elsewhere safe to use: what the tables don't know is left out, and levels stay within theirs.</summary>
+    /// <summary>Sanitizes data from other devices: removes unknown ids and limits levels to the valid range. Returns this instance.</summary>
     public DataPlayerInGamePlay Check()
     {
         var data = ObjectDataManager.Instance;
@@ -44,15 +44,15 @@ public class DataPlayerInGamePlay
         [.. (pairs ?? []).Chunk(2).Where(pair => pair.Length == 2 && isKnown(pair[0])).SelectMany(pair => new[] { pair[0], Math.Clamp(pair[1], 0, highest) })];
 }
 
-/// <summary>A rival whom the server found, or one that was made up.</summary>
+/// <summary>An opponent that was found by the server or generated.</summary>
 public sealed class FindMatchingData
 {
-    /// <summary>The server's answer in a number.</summary>
+    /// <summary>Status code of the server's response.</summary>
     public int er;
     public string na = "";
-    /// <summary>His <see cref="DataPlayerInGamePlay"/> as packed text.</summary>
+    /// <summary>The opponent's <see cref="DataPlayerInGamePlay"/>, serialized and compressed.</summary>
     public string dt = "";
-    /// <summary>His rating, battles, level and share of wins.</summary>
+    /// <summary>Rating, number of duels, hero level and win rate.</summary>
     public int el, bc, lv;
     public float wr;
 }

@@ -2,22 +2,22 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>What a player knows one of his games by: its best hero, and when and where it was played last.</summary>
-/// <param name="Hero">-1 while there is none.</param>
-/// <param name="Level">As it is shown.</param>
-/// <param name="At">On this machine's clock. Null if nobody knows.</param>
-/// <param name="Machine">Empty if nobody knows.</param>
+/// <summary>Describes a saved game so that the player can recognize it: its best hero, and when and where it was last played.</summary>
+/// <param name="Hero">Id of the best hero; -1 if there is none.</param>
+/// <param name="Level">As displayed (from 1).</param>
+/// <param name="At">Local time; null if unknown.</param>
+/// <param name="Machine">Name of the device; empty if unknown.</param>
 public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, string Machine)
 {
     const string KeyPlayedAt = "PlayedAt", KeyPlayedOn = "PlayedOn";
 
-    /// <summary>Minutes. Whoever has just come may be asked which of his games goes on: the one that he left long ago mustn't look like the
-    /// one he played last.</summary>
+    /// <summary>Minutes of play before a session is recorded. At startup the player may be asked which saved game to continue; until then, the one on this
+    /// device must not appear as the last played.</summary>
     const int Arrival = 3;
 
     static readonly string here = Environment.MachineName;
 
-    /// <param name="at">In GMT. Older games only know when their last day began.</param>
+    /// <param name="at">In UTC. Older games store only when their last day began.</param>
     public static GameFace Of(DataCreatePlayer profile, DateTime? at, string machine)
     {
         if (profile.listPlayerCreated.MaxBy(slot => slot.LvPlayer) is not { } best) return new(-1, "", 0, null, "");
@@ -26,17 +26,17 @@ public sealed record GameFace(int Hero, string Name, int Level, DateTime? At, st
             machine);
     }
 
-    /// <summary>The game that is stored here.</summary>
+    /// <summary>Describes the game that is stored on this device.</summary>
     public static GameFace OfThisOne => Of(GameManager.Instance.dataPlayerCreated, Stage.Current.Service<Settings>());
 
-    /// <param name="made">In GMT: a copy of an older version only tells when and where it was made.</param>
+    /// <param name="made">In UTC. Time at which a backup was made, for older ones that contain no time of play.</param>
     public static GameFace Of(DataCreatePlayer profile, Settings settings, DateTime? made = null, string machine = "") =>
         settings.GetLong(KeyPlayedAt) is > 0 and var minutes
             ? Of(profile, DateTime.UnixEpoch.AddMinutes(minutes), settings.GetText(KeyPlayedOn))
             : Of(profile, made, machine);
 
-    /// <summary>It is being played now.</summary>
-    /// <param name="minutes">For so long.</param>
+    /// <summary>Stores that the game is being played now on this device.</summary>
+    /// <param name="minutes">Duration of the session so far.</param>
     internal static void Note(Settings settings, int minutes)
     {
         if (minutes < Arrival && settings.Has(KeyPlayedAt)) return;

@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>Heroes who could come along now: their stage is won, and there is cinnabar enough. Each of them waves until somebody has looked at him.</summary>
+/// <summary>Heroes who can be bought now: their stage is won and the player has enough souls. Each is marked with a notification dot until the player has
+/// viewed him.</summary>
 public static class NewFaces
 {
     const string Seen = "HEROSEEN";

@@ -3,8 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>What the profile asks of the folders above it, and what it wants them to do. Boot, which sees them all, puts real answers
-/// in place of these, which are those of an empty house.</summary>
+/// <summary>Functions of higher folders that the profile needs. Boot replaces this service with the real implementation; the defaults do nothing.</summary>
 public class ProfileNeeds
 {
     public static ProfileNeeds Instance => Stage.Current.Service<ProfileNeeds>();
@@ -16,32 +15,32 @@ public class ProfileNeeds
     // ---- quests and tutorial
 
     public virtual bool IsTutorialPlaying => false;
-    /// <summary>Gives out a fresh set of daily quests.</summary>
+    /// <summary>Assigns new daily quests.</summary>
     public virtual void NewQuest() { }
     public virtual void InitQuest() { }
     public virtual void AddValueToQuest(QuestType type, int valueAdd, int target) { }
 
-    /// <summary>A stage was won or swept: events may have asked for it.</summary>
+    /// <summary>Updates events after a stage was won or skipped.</summary>
     public virtual void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) { }
 
-    // ---- the store and its switches
+    // ---- the store and remote switches
 
-    /// <summary>The groups of limited offers that may be shown.</summary>
+    /// <summary>Ids of the limited offer packs that may be shown.</summary>
     public virtual IReadOnlyList<int> ListLimitedOfferPackAvailable => [];
-    /// <summary>Earlier purchases are being restored.</summary>
+    /// <summary>Whether earlier purchases are being restored.</summary>
     public virtual bool isRestore => false;
-    /// <summary>Purchases that came too early can be credited now.</summary>
+    /// <summary>Delivers purchases that were completed before the profile was loaded.</summary>
     public virtual void CallQueue() { }
 
-    // ---- what the player is told
+    // ---- messages for the player
 
-    /// <summary>False while another sentence is still being shown.</summary>
+    /// <summary>Shows a message. Returns false while another one is open.</summary>
     public virtual bool OpenNotification(string text) => false;
     public virtual bool IsAllPopupClose => true;
-    /// <summary>Somebody has become a better kind of patron. False while there is no room to say so.</summary>
+    /// <summary>Announces a new membership tier. Returns false if it can't be shown now.</summary>
     public virtual bool ShowPatron(TypePremiumUser tier, string text) => OpenNotification(text);
-    /// <summary>What the hero gets for his new levels, from one up to below another.</summary>
+    /// <summary>Shows the bonus for new levels, from the first to below the second.</summary>
     public virtual void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) { }
-    /// <summary>The shop was opened because something was missing.</summary>
+    /// <summary>Whether the shop was opened because the player lacked a resource.</summary>
     public virtual bool IsBuyItemPopup => false;
 }

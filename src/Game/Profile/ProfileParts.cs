@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>What this folder adds to a game.</summary>
+/// <summary>Registers the managers and services of this folder.</summary>
 public static class ProfileParts
 {
     public static void Register(Stage stage)
@@ -15,7 +15,7 @@ public static class ProfileParts
     }
 }
 
-/// <summary>The profile's answers to what the tables ask about the player.</summary>
+/// <summary>Provides the player's data that the content tables need.</summary>
 public class ProfileFacts : PlayerFacts
 {
     static GameManager Hub => GameManager.Instance;

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>What the profile tells whoever counts how the game is played. The services put their own in place of this one, which listens to nobody.</summary>
+/// <summary>Analytics events that the profile reports. Services replaces this class with the real implementation; the default does nothing.</summary>
 public class Statistics
 {
     public static Statistics Instance => Stage.Current.Service<Statistics>();

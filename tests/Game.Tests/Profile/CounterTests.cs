@@ -64,7 +64,7 @@ public class CounterTests : ProfileTest
         Assert.Equal((5, long.MaxValue), (all.BestPVPRank, all.SpenedSoul));
     }
 
-    /// <summary>Every count stands somewhere else by then: one that is taken from its neighbour, or written there, is found out.</summary>
+    /// <summary>Compares all counters before and after each action, so that an action that changes a wrong counter is found.</summary>
     [Fact]
     public void Every_deed_adds_to_its_own_counts_and_to_no_other()
     {
@@ -111,7 +111,7 @@ public class CounterTests : ProfileTest
     }.SelectMany(part => part.Record.GetType().GetFields().Where(field => field.FieldType.IsPrimitive && field.FieldType != typeof(bool))
         .Select(field => (part.Name + field.Name, Convert.ToDouble(field.GetValue(part.Record))))).ToDictionary();
 
-    /// <summary>What is spent counts towards membership for good, and towards the bank of First Snow while that is open.</summary>
+    /// <summary>Money spent always counts towards the membership, and towards the winter event only while it runs.</summary>
     [Theory, InlineData(true, 0), InlineData(false, 5)]
     public void Money_counts_for_First_Snow_only_while_it_snows(bool isOver, float ofSnow)
     {
@@ -142,7 +142,7 @@ public class CounterTests : ProfileTest
     public void Time_in_the_game_counts_and_saves_now_and_then()
     {
         Counter.Init();
-        Pass(5);                                            // nobody is loaded yet
+        Pass(5);                                            // the profile isn't loaded yet
         Play();
         Wallet.AddResource(Coins(TypeResourcesValue.Gold, 77), false);
         long gold = Wallet.GetResourceGold();

@@ -59,12 +59,12 @@ public class HubTests : ProfileTest
         Assert.False(Settings.Has("dataPlayerObscured1"));
         Wallet.AddAllPowerUp(TypeMode.PVEMode, 4);
         Hub.RemovePlayer(2);
-        Hub.SaveDataPlayer();                               // nobody inherits what he had
+        Hub.SaveDataPlayer();                               // his data must not pass to another hero
         Assert.DoesNotContain(Player.listPlayerCreated, slot => slot.dataPlayer?.listDataPowerUpMap.Exists(power => power.total > 0) == true);
         Assert.False(Settings.Has("dataPlayerObscured2") || Settings.Has("dataPlayer2"));
         Assert.Equal((0, 0, 0, false), (Hub.selectedSlotIndex, Hub.selectedSlotId, Hub.selectedHeroId, Wallet.IsReadyForPurchases));
         Hub.RemovePlayer(3);
-        Hub.CreateHero(0, "new");                           // nor does he come by the last one's place on the Ladder
+        Hub.CreateHero(0, "new");                           // gets a new id, not that of the removed hero
         Assert.Equal([0, 4], Player.listPlayerCreated.Select(slot => slot.indexCreate));
     }
 
@@ -131,7 +131,7 @@ public class HubTests : ProfileTest
     }
 
     [Theory]
-    [InlineData(40, 17.5, 43, 150)]      // three points, and half of the next interval is over
+    [InlineData(40, 17.5, 43, 150)]      // three points, and half of the next interval
     [InlineData(99, 60, 100, 300)]
     [InlineData(100, 60, 100, 300)]
     [InlineData(40, -60, 40, 300)]       // the clock was set back
@@ -142,7 +142,7 @@ public class HubTests : ProfileTest
         Data.maxTimeCDStamina = new(0, 5, 0);
         Wallet.GetResource<UserResourceItem<ItemResources>>(TypeResources.Resources)!.AddOrOverrideValue((int)TypeResourcesValue.Stamina, stamina);
         Player.timeSaveStamina = new(today.AddMinutes(-minutesAgo));
-        for (int i = 0; i < 2; i++)      // looking twice changes nothing
+        for (int i = 0; i < 2; i++)      // a second call changes nothing
         {
             var left = Hub.CheckStamina();
             Assert.Equal((expected, secondsLeft), (Wallet.GetResourceStamina(), left.Minutes * 60 + left.Second));
@@ -228,8 +228,8 @@ public class HubTests : ProfileTest
         set(2, 0);
         set(5, 3);
         today = today.AddDays(2);
-        set(5, 3);                                          // more days, not fewer
-        set(4, 0);                                          // for good, but not the five
+        set(5, 3);                                          // extends the period
+        set(4, 0);                                          // permanent, but lower than the limited one
         today = today.AddDays(2.9);
         Assert.Equal((5, 1), Ratios());
         today = today.AddDays(0.2);
@@ -250,7 +250,7 @@ public class HubTests : ProfileTest
         Assert.Equal([(false, false), (true, true)], Player.listPlayerCreated.Select(slot => (slot.activeSkinId == 3, slot.dataPlayer!.activeSkinId == 3)));
     }
 
-    /// <summary>Bets are counted for all heroes together: whoever begins the same week later takes nothing of that away.</summary>
+    /// <summary>Bets are counted for all heroes together: only the first hero that starts a new season resets them.</summary>
     [Fact]
     public void A_new_week_of_duels_begins_with_nothing_of_the_old_one()
     {
@@ -271,7 +271,7 @@ public class HubTests : ProfileTest
         }
     }
 
-    /// <summary>The street says it, and only once; whoever is in a lesson by then isn't told at all.</summary>
+    /// <summary>The message appears once, in the next scene. During a tutorial it is dropped.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void The_present_for_films_is_spoken_of_in_the_next_scene(bool isInLesson)
     {

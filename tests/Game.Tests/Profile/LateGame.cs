@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>A player who has everything: twelve heroes, a full bag, all stages won at all difficulties.</summary>
+/// <summary>Creates a profile with everything: twelve heroes, a full inventory, and all stages won on all difficulties.</summary>
 static class LateGame
 {
     public static void Fill()

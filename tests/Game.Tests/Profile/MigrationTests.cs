@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>What older versions of the game left behind.</summary>
+/// <summary>Tests with data from older versions of the game.</summary>
 public class MigrationTests : ProfileTest
 {
     [Fact]
@@ -41,7 +41,7 @@ public class MigrationTests : ProfileTest
         Play();
         Wallet.AddResource([new(TypeResources.Materials, 2, 5), new(TypeResources.Materials, 999, 7)], true);
         Restart();
-        Data.accessoriesData.MaterialsDataDict.Clear();                             // the table failed to load
+        Data.accessoriesData.MaterialsDataDict.Clear();                             // as if the table failed to load
         Play();
         Assert.Equal(2, Player.Inventory.materials.Count);
         Restart();
@@ -106,7 +106,7 @@ public class MigrationTests : ProfileTest
     {
         Settings.SetText("LastPlayGameTime", text);
         Assert.Equal(month, Counter.LastPlayTime?.Month ?? 0);
-        Counter.UpdateLastPlayTime();                                               // the server is silent: nothing is forgotten
+        Counter.UpdateLastPlayTime();                                               // without the server's time, the stored value stays
         Assert.Equal(month, Counter.LastPlayTime?.Month ?? 0);
         UtilityGame.currentTimeServerTimeZoneZero = today;
         Counter.UpdateLastPlayTime();
@@ -114,7 +114,7 @@ public class MigrationTests : ProfileTest
         Assert.Equal((today, "2026-05-01T12:00:00"), (Counter.FirstPlayTime, Settings.GetText("FirstPlayGameTime")));
     }
 
-    /// <summary>Players have texts with these very fields.</summary>
+    /// <summary>The names of stored fields must never change, because players have data with these names.</summary>
     [Fact]
     public void Records_keep_their_fields()
     {

@@ -9,8 +9,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>What this assembly does when it runs as a program: it plays day after day, tells what it is about to save and what is
-/// safe, and waits to be killed.</summary>
+/// <summary>Entry point when this assembly runs as a program: plays day after day, prints checksums of the data to be saved and reports which saves are on
+/// disk, until it is killed.</summary>
 static class Month
 {
     static readonly DateTime first = new(2026, 5, 1, 9, 0, 0);
@@ -34,7 +34,7 @@ static class Month
             return;
         }
         var report = Console.Out;
-        Console.SetOut(TextWriter.Null);                   // the game's own log
+        Console.SetOut(TextWriter.Null);                   // hides the game's log
         var today = first;
         using var stage = new Stage(new() { Data = args[0], Seed = int.Parse(args[1]), Calendar = () => today });
         CoreParts.Register(stage);
@@ -47,7 +47,7 @@ static class Month
         Hub.LoadPlayerCreated();
         report.WriteLine($"found {turn} {day} {Sum()} {RecordShelf.Instance.Health} {settings.Health};");
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(0, "Anna");
-        Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // else the next start reckons it from what was spent
+        Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // otherwise the next start calculates it from the money spent
         Hub.SelectPlayerStartGame(0);
         foreach (var id in Enum.GetValues<EventID>()) Hub.RegisterListener(id, (_, _) => { });
 
@@ -111,16 +111,16 @@ static class Month
 
     static T Pick<T>(Random dice, List<T> from) => from[dice.Next(from.Count)];
 
-    /// <summary>All that the player has, in a few letters.</summary>
+    /// <summary>Checksum of all data of the player.</summary>
     static string Sum()
     {
-        // The purse may tell or leave out what is not there.
+        // Currencies with a balance of 0 may or may not have an entry.
         Player.Inventory.resources.RemoveAll(currency => currency.value == 0);
         Player.Inventory.resources.Sort((a, b) => a.idItem.CompareTo(b.idItem));
         var all = new StringBuilder(Record.Write(Hub.dataAccount));
         foreach (var slot in Player.listPlayerCreated)
         {
-            // What was taken off or sold is noticed at the next start.
+            // Equipped charms that were sold are only removed at the next start.
             slot.IdAccessory = [.. slot.IdAccessory.Select((id, i) =>
                 slot.IdAccessory.IndexOf(id) == i && Player.Inventory.accessories.Exists(item => item.idOnInventory == id) ? id : -1)];
             all.Append(slot.dataPlayer?.Name == null ? "" : Record.Write(slot.dataPlayer));

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>A new player on a stage with the real tables. The calendar stands still until a test moves it.</summary>
+/// <summary>Base class for tests with a new player and the real content tables. The clock stands still until a test changes it.</summary>
 public abstract class ProfileTest : IDisposable
 {
     protected Stage stage;
@@ -24,7 +24,7 @@ public abstract class ProfileTest : IDisposable
     protected DataCreatePlayer Player => Hub.dataPlayerCreated;
     protected DataPlayer Hero => Hub.currentDataPlayer!;
 
-    /// <summary>A game that has just been started, with these settings.</summary>
+    /// <summary>Starts a new game with these stored settings.</summary>
     protected Stage Begin(params (string Key, string Text)[] stored)
     {
         stage?.Dispose();
@@ -40,7 +40,7 @@ public abstract class ProfileTest : IDisposable
         return stage;
     }
 
-    /// <summary>Loads the profile, makes a hero if there is none, and selects the first.</summary>
+    /// <summary>Loads the profile, creates a hero if there is none, and selects the first one.</summary>
     protected void Play(int heroId = 0)
     {
         Hub.LoadPlayerCreated();
@@ -50,7 +50,7 @@ public abstract class ProfileTest : IDisposable
         stage.Update();
     }
 
-    /// <summary>Ends the game and starts it again, with what was stored.</summary>
+    /// <summary>Restarts the game with the stored data.</summary>
     protected void Restart(params string[] but)
     {
         stage.Update();

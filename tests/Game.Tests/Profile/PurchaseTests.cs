@@ -23,7 +23,7 @@ public class PurchaseTests : ProfileTest
         Assert.Equal(["shop Gold 4", "IAP_Gold_4", "bought Gold 4 NormalShop"], statistics.Heard.Take(3));
     }
 
-    /// <summary>Each kind has a first time of its own. Tea has none, and is never doubled.</summary>
+    /// <summary>The first pack of each kind is doubled, except for stamina.</summary>
     [Theory]
     [InlineData(TypeItemSell.Gold, "Coin", 3600, "bought Gold 4 NormalShop")]
     [InlineData(TypeItemSell.Soul, "Soul", 3600, "bought Soul 4 NormalShop")]
@@ -101,7 +101,7 @@ public class PurchaseTests : ProfileTest
         Wallet.ReceiveItem(TypeTabShop.Invesment, Data.listInvestmentData[0].Id, 1);
         UtilityGame.currentTimeServerTimeZoneZero = today;
         Assert.True(Hub.IsHaveInvestmentCanClaim() && Hub.ClaimInvestment(0) && !Hub.ClaimInvestment(1));
-        Assert.False(Hub.ClaimInvestment(0));                                       // one pay a day
+        Assert.False(Hub.ClaimInvestment(0));                                       // one reward a day
         UtilityGame.currentTimeServerTimeZoneZero = today.AddDays(1);
         Assert.Equal((true, 1), (Hub.ClaimInvestment(0), Player.listInvestmentPlayerPrefData[0].claimedDay));
         Player.listInvestmentPlayerPrefData[0].claimedDay = 30;
@@ -153,7 +153,7 @@ public class PurchaseTests : ProfileTest
         Play();
         for (int hero = 1; hero <= 2; hero++) Hub.CreateHero(hero, $"{hero}");
         Hub.RemovePlayer(1);
-        Hub.SelectPlayerStartGame(1);                       // his number is 2
+        Hub.SelectPlayerStartGame(1);                       // the hero with slot id 2
         Wallet.IAPSuccess(new GrowUpData { id = pack });
         Assert.Equal((0, pack), (Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + 1), Settings.GetInt(UtilityGame.KeyGrowUpSkipIsShort + 2)));
         Hub.ClaimGrowUpPackage(pack, 7);
@@ -161,7 +161,7 @@ public class PurchaseTests : ProfileTest
         Assert.Equal((pack == 0, pack == 1), (Hero.claimedGrowUpPackageId.Contains(7), Hero.claimedGrowUpPackageSkipId.Contains(7)));
     }
 
-    /// <summary>What may be bought only once goes by these counts.</summary>
+    /// <summary>Purchase limits depend on these counters.</summary>
     [Fact]
     public void Every_kind_of_purchase_is_counted_under_its_own_name()
     {
@@ -218,7 +218,7 @@ public class PurchaseTests : ProfileTest
             new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };
         Play();
         Data.generalGameData.listLimitedOfferData = [Offer(0, 5), Offer(5, 6), Offer(6, 7), Offer(7, 5)];
-        Assert.Equal(-2, Player.UserLimitedOffer.idPackCurrent);                    // nobody knows the time
+        Assert.Equal(-2, Player.UserLimitedOffer.idPackCurrent);                    // the server's time is unknown
         var start = new DateTime(2026, 5, 1);
         UtilityGame.currentTimeServerTimeZoneZero = start;
         var offer = Player.UserLimitedOffer;

@@ -31,7 +31,7 @@ public class RivalTests : ProfileTest
         var stats = Hub.GetHeroStat()!;
         Assert.Equal(((int)(1.5f * (row.Attack + pieces[3].Attack)), (int)(10 + row.Def + pieces[4].Defend), (int)(7 + 2 * (row.HpMax + pieces[5].Hp))),
             (stats[StatType.PhysicalDamage], stats[StatType.PhysicalDefense], stats[StatType.Health]));
-        // what he eats comes to that, as it does in the fight
+        // bonuses for a single fight are added to the shares
         Assert.Equal((int)(7 + 2.2f * (row.HpMax + pieces[5].Hp)), Hub.GetHeroStat(more: 0.2f)![StatType.Health]);
         charm.level = 3;
         using var log = new LogLines();
@@ -65,7 +65,7 @@ public class RivalTests : ProfileTest
             Assert.InRange(rival.lv, 475, 499);
             Assert.Equal((rival.lv, 4, 4), (hero.l, hero.sl.Count, hero.al.Count));
             Assert.All(new[] { hero.w, hero.a, hero.r, hero.v }, level => Assert.InRange(level, 1, 149));
-            Assert.Equal((1, 10), (hero.sl[1], hero.sl[3]));                      // he has practised as much
+            Assert.Equal((1, 10), (hero.sl[1], hero.sl[3]));                      // the same skill levels as the player's hero
             Assert.NotEqual(hero.al[0], hero.al[2]);
         }
         Hub.UpdateLevelPlayer(1, 0);

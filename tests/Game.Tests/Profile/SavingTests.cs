@@ -19,13 +19,13 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
         {
             long before = GC.GetAllocatedBytesForCurrentThread(), start = Stopwatch.GetTimestamp();
             Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5, true);
-            stage.Update();                                // the copies are taken at its end
+            stage.Update();                                // the records are copied at the end of the update
             if (i < 0) continue;
             times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             most = Math.Max(most, GC.GetAllocatedBytesForCurrentThread() - before);
         }
         Array.Sort(times);
-        double undisturbed = times[0];                     // other tests run at the same time
+        double undisturbed = times[0];                     // the fastest run, since other tests run at the same time
         int length = new[] { UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured }.Sum(key => Settings.GetText(key).Length);
         output.WriteLine($"{length / 1000} KB of text: {undisturbed:0.000} ms (at worst {times[^1]:0.000}), {most / 1024} KB");
         Assert.InRange(length, 100_000, int.MaxValue);
@@ -33,7 +33,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
         Assert.InRange(most, 0, 200 * 1024);
     }
 
-    /// <summary>Every start finds a state that was to be saved, whole, and none older than the last one that was reported safe.</summary>
+    /// <summary>Each start must find a complete state that was saved, no older than the last one reported as written to disk.</summary>
     [Fact, Trait("Takes", "long")]
     public async Task A_month_of_playing_survives_a_hundred_kills()
     {
@@ -59,7 +59,8 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
                 [typeof(Month).Assembly.Location, folder, $"{lane * 1000 + kill}"]) { RedirectStandardOutput = true })!;
             var words = game.StandardOutput.ReadLine()?.TrimEnd(';').Split(' ') ?? [];
             var told = new List<string>();
-            for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);      // a slow machine gets as far
+            // by lines and not by time, so that slow machines test the same
+            for (int lines = dice.Next(40); lines > 0 && game.StandardOutput.ReadLine() is { } line; lines--) told.Add(line);
             Thread.Sleep(dice.Next(10));
             game.Kill();
             told.AddRange(game.StandardOutput.ReadToEnd().Split(Environment.NewLine));

@@ -6,12 +6,12 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Profile;
 
-/// <summary>Texts of the player's records that something has spoilt.</summary>
+/// <summary>Tests with damaged records of the player.</summary>
 public class SpoiltTextTests : ProfileTest
 {
     static readonly string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, UtilityGame.DataPlayerObscured + 0];
 
-    /// <summary>A player with something to lose, after two starts.</summary>
+    /// <summary>Creates and stores a profile, and starts the game twice so that both copies exist.</summary>
     Dictionary<string, string> Store()
     {
         Play();
@@ -65,18 +65,18 @@ public class SpoiltTextTests : ProfileTest
         int at = dice.Next(1, text.Length - 1);
         switch (way)
         {
-            case 0: return text[..at];                                                              // cut
+            case 0: return text[..at];                                                              // truncated
             case 1: return text[at..];
-            case 2: return text[..at] + (char)(text[at] ^ 1 << dice.Next(7)) + text[(at + 1)..];    // flipped
+            case 2: return text[..at] + (char)(text[at] ^ 1 << dice.Next(7)) + text[(at + 1)..];    // a flipped bit
             case 3: return text[..at] + new string('\0', Math.Min(64, text.Length - at)) + text[Math.Min(text.Length, at + 64)..];
-            case 4: return text[..at] + text[dice.Next(at)..];                                      // torn and put together wrongly
+            case 4: return text[..at] + text[dice.Next(at)..];                                      // parts joined wrongly
         }
         var record = JsonNode.Parse(text)!;
         var place = record.AsObject();
         while (place.Where(field => field.Value is JsonObject { Count: > 0 }).ToArray() is { Length: > 0 } inner && dice.Next(3) > 0)
             place = inner[dice.Next(inner.Length)].Value!.AsObject();
         var name = place.ElementAt(dice.Next(place.Count)).Key;
-        if (way == 5) place[name] = dice.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // of another type
+        if (way == 5) place[name] = dice.Next(3) switch { 0 => "many", 1 => new JsonArray(1, "x"), _ => 1e30 };     // wrong type
         else if (way == 6) place[name] = null;
         else place.Remove(name);
         return record.ToJsonString();

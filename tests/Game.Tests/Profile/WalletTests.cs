@@ -111,7 +111,7 @@ public class WalletTests : ProfileTest
     {
         Play(1);
         Hub.SetSkinOwned(1, 3);
-        Hub.selectedHeroId = 2;                             // a window looks at another one
+        Hub.selectedHeroId = 2;                             // a window shows another hero
         Hub.SaveDataToLocal();
         Hub.SetSkinOwned(1, 4);
         Assert.Equal([3, 4], Player.dataSkinHeroes.GetDataSkinHero(1).ownedSkinsId);
@@ -162,7 +162,7 @@ public class WalletTests : ProfileTest
         Assert.True(Player.Inventory.isFullCard);
     }
 
-    /// <summary>Whatever fills one part of the bag leaves room in the others.</summary>
+    /// <summary>A full section of the inventory leaves room in the others.</summary>
     [Theory]
     [InlineData(TypeResources.Accessory, "Accessory")]
     [InlineData(TypeResources.Materials, "Materials Recipes")]

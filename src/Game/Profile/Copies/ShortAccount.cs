@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-// The account as a copy of the game stores it.
+// The account as stored in backups.
 
 public sealed partial class ShortDataAccount
 {
@@ -41,7 +41,7 @@ public sealed partial class DataAccount
 public sealed class ShortUserBetData
 {
     public int ss, gbw, gbl, sbw, sbl;
-    /// <summary>Older copies don't say it.</summary>
+    /// <summary>Missing in older backups.</summary>
     public bool ie = true;
 
     public ShortUserBetData() { }

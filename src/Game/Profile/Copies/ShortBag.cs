@@ -2,13 +2,13 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// The bag as a copy of the game stores it.
+// The inventory as stored in backups.
 
 public sealed class ShortInventory
 {
     public List<ShortItemResources> rs = [];
     public List<ShortItemAccessories> ma = [], re = [], ac = [], ca = [], cr = [], ki = [], fa = [], fra = [];
-    /// <summary>Boxes. Copies of older versions have none.</summary>
+    /// <summary>Chests. Missing in older backups.</summary>
     public List<ShortItemAccessories> ch = [];
 
     public ShortInventory() { }

@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-// The live events as a copy of the game stores them.
+// The live events as stored in backups.
 
 public sealed class UserDataEventSaleShort
 {

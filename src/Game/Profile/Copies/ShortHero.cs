@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// A hero's play record and the figures since the first day, as a copy of the game stores them.
+// A hero's play record and the lifetime statistics as stored in backups.
 
 public sealed class ShortDataPlayer
 {
@@ -28,7 +28,7 @@ public sealed class ShortDataPlayer
     public bool ig, igs;
     public List<int> tr = [], trb = [];
     public int blu;
-    /// <summary>The Ladder: free turns, the last season seen, and what was bought in it. Older copies know nothing of it.</summary>
+    /// <summary>Free turns on the Ladder, its last known season, and the purchases in that season. Missing in older backups.</summary>
     public int nt = 50, lsl;
     public List<int> cbl = [];
     public string? tlf;
@@ -38,10 +38,10 @@ public sealed class ShortDataPlayer
     public ShortDataPlayer(DataPlayer d)
     {
         Tie(d, new(true));
-        (ip, ctm) = (ipp, cpt);                            // older versions read them
+        (ip, ctm) = (ipp, cpt);                            // older versions read these fields
     }
 
-    /// <summary>Each field beside that of the record, for both ways.</summary>
+    /// <summary>Copies each field between the play record and the backup.</summary>
     internal void Tie(DataPlayer d, CopyWay way)
     {
         way.Tie(ref na, ref d.namePlayer, name => name ?? "", name => name);
@@ -111,7 +111,7 @@ public sealed class ShortDataPlayer
     static List<DataPowerUp> Powers(List<int> totals) => [.. totals.Select(total => new DataPowerUp(total))];
 }
 
-/// <summary>Packs a record into its copy, or unpacks it again.</summary>
+/// <summary>Direction of copying: from a record to its backup, or back.</summary>
 readonly struct CopyWay(bool packs)
 {
     public void Tie<T>(ref T copy, ref T record)
@@ -134,7 +134,7 @@ public sealed partial class DataPlayer
     public DataPlayer(ShortDataPlayer d)
     {
         d.Tie(this, new(false));
-        listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];          // only copies of older versions have them
+        listDataMap = [.. d.lm.Select(map => new MapDataLevel(map))];          // only in backups of older versions
     }
 }
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Profile;
 
-// The campaign as a copy of the game stores it.
+// The campaign progress as stored in backups.
 
 public sealed class ShortMapDataLevel
 {

@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// The profile as a copy of the game stores it. Copies live for years: every key stays, those that are no longer filled too.
+// The profile as stored in backups. Backups remain valid for years, so no key may be removed, even if it is no longer written.
 
 public sealed class ShortDataCreatePlayer
 {
@@ -37,7 +37,7 @@ public sealed class ShortDataCreatePlayer
     public bool wt;
     public int ns;
     public List<int> lhb = [];
-    /// <summary>Things that the tables don't know.</summary>
+    /// <summary>Items that are missing in the current tables.</summary>
     public ShortInventory? iu;
 
     public ShortDataCreatePlayer() { }
@@ -46,7 +46,7 @@ public sealed class ShortDataCreatePlayer
     {
         (go, ge, sk, lp, cn, cv) = (d._gold, d._gems, d._skips, d._ladderPoint, d._coinNormal, d._coinVip);
         (hda, ch) = (d.isHasDataAccount, d.isCheated);
-        (re, rg) = (d.ratioExp, d.ratioGold);              // what lasts, without what ends some day
+        (re, rg) = (d.ratioExp, d.ratioGold);              // the permanent multipliers, without limited ones
         (dc, ta, cvm) = (d.dayCollectR, d.timeAutoTotal, d.countVideoMainInDay);
         cu = [.. d.characterUnlocks];
         (lg, ig, ng, eg, ag) = (d.isLoggedGoogle, d.idGoogle ?? "", d.nameGoogle ?? "", d.emailGoogle ?? "", d.urlAvatar ?? "");
@@ -86,7 +86,7 @@ public sealed partial class DataCreatePlayer
         listPlayerCreated = [.. d.li.Select(slot => new DataCreatePlayerInfo(slot))];
         listInvestmentPlayerPrefData = [.. d.lm.Select(row => row.Full())];
         (inventoryNew, dataSkinHeroes) = (new(d.iv), d.ds);
-        if (d.lo.ipc != new UserLimitedOffer().idPackCurrent) _userLimitedOffer = new(d.lo);       // otherwise the first round begins as for everybody
+        if (d.lo.ipc != new UserLimitedOffer().idPackCurrent) _userLimitedOffer = new(d.lo);       // otherwise the offers start as for a new player
         (accumulateSpendLocal, accumulateSpendLocalEvent, moneyBankLastReceive) = (d.asl, d.asle, d.mbr);
         (slotInventoryUnlockFree, slotInventoryPurchase) = (d.siuf, d.sip);
         (SlotAccessoryPurchase, SlotMaterialPurchase, SlotOtherPurchase) = (d.sap, d.smp, d.sop);

@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// Fights, films, upgrades and what was used up.
+// Counters for fights, rewarded videos, upgrades and spent resources.
 public sealed partial class GameCounter
 {
     static int Add<TKey>(Dictionary<TKey, int> counts, TKey key, int amount) where TKey : notnull =>
@@ -17,7 +17,7 @@ public sealed partial class GameCounter
         else AddKilledMonster(enemy.Kind, 1, enemy.GetScore());
     }
 
-    /// <summary>What is picked in Lantern Night counts for its list, whatever it is spent on.</summary>
+    /// <summary>Counts the pumpkins collected in the Halloween event for its leaderboard. Spending them doesn't lower the count.</summary>
     public void AddPumpkins(int picked)
     {
         if (!Hub.isEndHaloweenEvent && picked > 0) allTimeAllSlotCounterData.PumkinScore += picked;
@@ -86,7 +86,7 @@ public sealed partial class GameCounter
         SaveAllTimeCounterData();
     }
 
-    /// <summary>The longest row of wins over other heroes, wherever they were met.</summary>
+    /// <summary>Updates the longest winning streak against other players, in duels and on the Ladder.</summary>
     public void CountRow(TypeMode mode, bool isWin)
     {
         if (!IsDuel(mode)) return;
@@ -129,7 +129,7 @@ public sealed partial class GameCounter
     public void AddDailyWinPVPBattleCounterQuestEvent(int value) =>
         dailyCounterDataEvent.WinPVPBattleCount = ValueChecking.CheckedAdd(dailyCounterDataEvent.WinPVPBattleCount, value);
 
-    // ---- what was used
+    // ---- spent resources and used skills
 
     public void AddUsedSkillTime(string skillId, int amount) => Add(dailyUsedSkillsTime, skillId, amount);
 
@@ -167,7 +167,7 @@ public sealed partial class GameCounter
         return 0;
     }
 
-    // ---- films, and telling others
+    // ---- rewarded videos and social networks
 
     public void AddWatchAdsCount(int amount)
     {

@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// What was spent: once by the prices of the tables, and once in the player's own money, which decides about membership.
+// Money spent: once in the prices of the tables, and once in the player's currency. The latter decides the membership tier.
 public sealed partial class GameCounter
 {
     const string ProductOfGiftCodes = "com.krelo.tovan.brushkin.sagas.noads";
@@ -18,7 +18,7 @@ public sealed partial class GameCounter
     public void AddSpendLocalMoney(float value)
     {
         Hub.dataAccount.firstpurchaseData.IsShow = false;
-        if (!Hub.isEndNoelEvent) Hub.dataPlayerCreated.accumulateSpendLocalEvent += value;             // the snow has a bank of its own
+        if (!Hub.isEndNoelEvent) Hub.dataPlayerCreated.accumulateSpendLocalEvent += value;             // the winter event has its own counter
         SpendLocal(value);
     }
 
@@ -31,7 +31,7 @@ public sealed partial class GameCounter
         this.PostEvent(EventID.SpendMoney, value);
     }
 
-    /// <summary>Brings the sum of older versions, which was in the tables' prices, into the player's money. Once.</summary>
+    /// <summary>Loads the total of older versions, which used the prices of the tables, and converts it once to the player's currency.</summary>
     public void LoadSpentMoneyCounterData()
     {
         spentMoneyCounter = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterData) ?? new();
@@ -57,7 +57,7 @@ public sealed partial class GameCounter
             }
     }
 
-    /// <summary>How many steps of spending were reached.</summary>
+    /// <summary>Number of spending levels that the player has reached.</summary>
     public int GetAccumulateSpentLevel() => GetAccumulateSpentLevel(Hub.dataPlayerCreated.accumulateSpendLocal);
     public int GetAccumulateSpentLevel(float accumulateSpendLocal) => Steps.FindLastIndex(step => step.requireLocal <= accumulateSpendLocal) + 1;
 
@@ -69,7 +69,7 @@ public sealed partial class GameCounter
         SaveBuyItemPremiumUserData();
     }
 
-    /// <summary>It can still be bought.</summary>
+    /// <summary>Whether the offer can still be bought.</summary>
     public bool IsValidBuyItemPremiumUserData(int id) => !buyItemPremiumUserData.listId.Contains(id);
 
     public void ResetBuyItemPremiumUser()

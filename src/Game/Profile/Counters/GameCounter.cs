@@ -4,17 +4,17 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>An enemy as the counters see him.</summary>
+/// <summary>The data of an enemy that the counters need.</summary>
 public interface ICountedEnemy
 {
     int Kind { get; }
     bool IsBoss { get; }
-    /// <summary>Beating him counts for nothing.</summary>
+    /// <summary>Whether defeating the enemy isn't counted.</summary>
     bool IsUncounted { get; }
     int GetScore();
 }
 
-/// <summary>Counts what the player does: for quests, achievements, membership and the page of figures.</summary>
+/// <summary>Counts the player's actions for quests, achievements, membership and the statistics page.</summary>
 public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
 {
     public const string
@@ -31,7 +31,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         KeyAllTimeAllSlotLastPremiumLevel = "LastPremiumLevel", KeyRiseToTell = "PremiumLevelToTell", KeyGiftToTell = "PremiumGiftToTell",
         KeyDailyEachSlotCurrentDailyQuestKeys = "KeyDailyQuestPlayerPrefsKeys";
 
-    // Since the game was started; never stored.
+    // Counted since the game was started; never stored.
     public readonly Dictionary<string, int> dailyKilledEnemies = [], dailyUsedSkillsTime = [];
     public readonly Dictionary<TypeResourcesValue, int> dailyUsedResourceAmounts = [];
     public readonly Dictionary<EquipmentType, int> dailyUpgradedItemTime = [];
@@ -49,7 +49,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     Settings Settings => Stage.Service<Settings>();
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>The figures since the first day. While a hero is only being tried, they go nowhere.</summary>
+    /// <summary>The lifetime statistics. While the player tries out a hero, changes to them are discarded.</summary>
     public AllTimeCounterData allTimeCounterData => Hub.isTryingHero ? new() : Hub.dataAccount.achievementData.allTimeCounterData;
 
     protected override void OnCreate()
@@ -60,7 +60,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
 
     public void Init()
     {
-        LoadValue();                                       // before anything counts on from nothing
+        LoadValue();                                       // before anything is counted
         Stage.Quitting -= SaveDataCreatPlayer;
         Stage.Quitting += SaveDataCreatPlayer;
         countTimeInGame!.RegisterListener(0, new(10, SaveDataCreatPlayer));
@@ -68,13 +68,13 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         countTimeInGame.Init();
     }
 
-    /// <summary>Whatever was changed without a save is lost for ten seconds at most, and not at all when the game ends as it should.</summary>
+    /// <summary>Autosave: a crash loses at most ten seconds of changes that weren't saved explicitly.</summary>
     void SaveDataCreatPlayer()
     {
         if (ResourcesUtil.Instance.IsInitedDataPlayer) Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>The gifts for staying come by the second.</summary>
+    /// <summary>Called every second: counts toward the next online gift.</summary>
     void IncTimeOnline()
     {
         if (ResourcesUtil.Instance.IsInitedDataPlayer) Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive++;
@@ -114,14 +114,14 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     public void SaveBuyItemPremiumUserData() => Settings.SetRecord(KeyBuyItemPremiumUser, buyItemPremiumUserData);
     [Offered] public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
 
-    /// <summary>Each match has a bus of its own.</summary>
+    /// <summary>To be called in each match, because every scene has its own event bus.</summary>
     public void RegisterListener()
     {
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => CountEnemyDie(enemy as ICountedEnemy));
         this.RegisterListener(EventID.SawEnemy, (_, enemy) => AddSawEnemy(enemy as ICountedEnemy));
     }
 
-    /// <summary>A new day.</summary>
+    /// <summary>Resets the daily counters when a new day begins.</summary>
     public void ResetGameCounter()
     {
         allSlotDailyCounterData.Reset();
@@ -142,7 +142,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         set => WriteDate(KeyAllTimeAllSlotFirstPlayGameTime, value);
     }
 
-    /// <summary>By the server's calendar; null if it is not known.</summary>
+    /// <summary>By the server's clock; null if it is unknown.</summary>
     public DateTime? LastPlayTime
     {
         get => ReadDate(KeyAllTimeAllSlotLastPlayGameTime);
@@ -152,13 +152,13 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         }
     }
 
-    /// <summary>Remembers that the game was played now. As long as the server's time is unknown, the last known time stays: look at it
-    /// first, to see how long the player was away.</summary>
+    /// <summary>Stores the current time as the last play time, unless the server's time is unknown. Read the old value first, to find out how long the player
+    /// was away.</summary>
     public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.LocalNow : UtilityGame.serverNow;
 
     void WriteDate(string key, DateTime time) => Settings.SetText(key, time.ToString("s", CultureInfo.InvariantCulture));
 
-    /// <summary>Older versions wrote dates the way of the machine's language, and the last day of the calendar for an unknown time.</summary>
+    /// <summary>Parses a stored date. Older versions used the format of the device's language, and the year 9999 for an unknown time.</summary>
     DateTime? ReadDate(string key)
     {
         var text = Settings.GetText(key);
@@ -168,21 +168,21 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
             && time.Year < 9999 ? time : null;
     }
 
-    /// <summary>The highest tier of membership that the player was told of.</summary>
+    /// <summary>The highest membership tier that was announced to the player.</summary>
     public TypePremiumUser LastPremiumUser
     {
         get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyAllTimeAllSlotLastPremiumLevel), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
         set => Settings.SetInt(KeyAllTimeAllSlotLastPremiumLevel, (int)value);
     }
 
-    /// <summary>The tier that the player has reached and not heard of yet.</summary>
+    /// <summary>The membership tier whose announcement is pending; None if there is none.</summary>
     public TypePremiumUser RiseToTell
     {
         get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyRiseToTell), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
         set => Settings.SetInt(KeyRiseToTell, (int)value);
     }
 
-    /// <summary>A patron's gift that lies in the bag, and that nobody has shown him yet.</summary>
+    /// <summary>Membership gifts that were added to the inventory but not yet shown to the player.</summary>
     public List<Item> GiftToTell
     {
         get => Settings.GetText(KeyGiftToTell) is { Length: > 0 } text && Record.TryRead<List<Item>>(text, out var gift) ? gift : [];
@@ -193,7 +193,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         }
     }
 
-    // ---- keys of each hero
+    // ---- settings keys of each hero
 
     public string GetDailyCounterDataKey() => KeyDailyEachSlotCounterData;
     public string GetDailyCounterDataKey(int playerId) => $"player_{playerId}_DailyCounterData";

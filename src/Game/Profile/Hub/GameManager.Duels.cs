@@ -5,17 +5,17 @@ using Krelo.Server;
 
 namespace Krelo.Profile;
 
-// How others meet the hero, and rivals for when nobody is there.
+// The hero as an opponent of others, and generated opponents in case no player is found.
 public sealed partial class GameManager
 {
     const int UnlockOfDuels = 6, LevelOfDuels = 30;
 
-    /// <summary>So much stronger than the hero a made-up rival may be.</summary>
+    /// <summary>Maximum power of a generated opponent, relative to the hero.</summary>
     const float MostAbove = 1.08f;
 
     static int RequireLevelToUnlockPVP => Data.generalGameData.dictionaryDataUnlock.TryGetValue(UnlockOfDuels, out var row) ? row.levelRequired : LevelOfDuels;
 
-    /// <summary>The selected hero as he goes into a match.</summary>
+    /// <summary>Snapshot of the selected hero for a match.</summary>
     public DataPlayerInGamePlay GetDataPlayerInGamePlay()
     {
         var record = currentDataPlayer ?? new();
@@ -35,8 +35,8 @@ public sealed partial class GameManager
         };
     }
 
-    /// <summary>A made-up rival who is about as strong as the hero, and knows his skills as well. The draws keep their order, so that
-    /// a seed gives the same one again.</summary>
+    /// <summary>Generates an opponent about as strong as the hero and with the same skills. The order of the random numbers must stay the same, so that a seed
+    /// always gives the same opponent.</summary>
     public FindMatchingData GetBotFindMatching(string name)
     {
         var record = currentDataPlayer ?? new();
@@ -55,7 +55,7 @@ public sealed partial class GameManager
         float most = GetBattlePoint(hero) * MostAbove;
         hero.h = RandNumber.Random(0, 4);
         var more = (l: rival.lv - own.l, w: RandNumber.Random(0, 30), a: RandNumber.Random(0, 30), r: RandNumber.Random(0, 30), v: RandNumber.Random(0, 30));
-        // Thirty levels of gear make a hero several times as strong: of all that was drawn he gets as much as leaves him an equal.
+        // The drawn equipment levels could make the opponent several times as strong, so they are scaled down until the power fits.
         for (float share = 1; share == 1 || share > 0.02f && GetBattlePoint(hero) > most; share *= 0.8f)
         {
             hero.l = Math.Clamp(own.l + (int)(more.l * share), Math.Min(rival.lv, RequireLevelToUnlockPVP), UtilityGame.MAX_HERO_LEVEL);
@@ -70,19 +70,19 @@ public sealed partial class GameManager
         return rival;
     }
 
-    /// <summary>Two charms with their levels, as heroes of that level wear them.</summary>
+    /// <summary>Two random charms with their levels, as typical for a hero of this level.</summary>
     public List<int> RandomAccessories(int levelChar, int heroId) =>
         Data.managerPvpData.listDataRandomAccessories.ElementAtOrDefault(heroId)?.listDataRandomAccessories
             .Find(row => row.level.x <= levelChar && levelChar < row.level.y) is { } row ? GetListAccessories(row) : [];
 
-    /// <summary>The two charms always differ; a row that knows only one gives only one.</summary>
+    /// <summary>Draws two different charms; only one if the row contains no other.</summary>
     public List<int> GetListAccessories(DataRandomAccessory dataRandom)
     {
         int first = GetIndex(dataRandom.listAccessories), firstLevel = GetIndex(dataRandom.listTierSlot1);
         int second = GetIndex(dataRandom.listAccessories), secondLevel = GetIndex(dataRandom.listTierSlot2);
         if (second == first)
         {
-            // Drawing again until another one comes gives the same chances, but may never end.
+            // Drawing again until the charms differ would have the same distribution, but might never end.
             var others = dataRandom.listAccessories.FindAll(pair => (int)pair.X != first && pair.Y > 0);
             if (others.Count == 0) return [first, firstLevel];
             second = GetIndex(others);
@@ -90,10 +90,10 @@ public sealed partial class GameManager
         return [first, firstLevel, second, secondLevel];
     }
 
-    /// <summary>Draws one of some values, each with its weight.</summary>
+    /// <summary>Draws one of several values by their weights.</summary>
     public int GetIndex(List<Vector2> pairs) => (int)Weights.Draw(pairs, pair => pair.Y, RandNumber.Random(0f, 1f)).X;
 
-    /// <summary>A new season of duels begins for the hero.</summary>
+    /// <summary>Resets the hero's rating and statistics for a new season of duels.</summary>
     public void ResetDataSessionPVP(int session)
     {
         if (currentDataPlayer is not { } record) return;

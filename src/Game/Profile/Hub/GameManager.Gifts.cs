@@ -3,21 +3,21 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// Stamina, gifts, the day's reward and costumes.
+// Stamina, gifts, the daily reward and costumes.
 public sealed partial class GameManager
 {
     const int FreeVideos = 5;
 
     bool _cdGrift;
 
-    // ---- stamina: it comes back with time, up to a limit
+    // ---- stamina, which regenerates up to a limit
 
     static long Stamina => Wallet.GetResourceStamina();
     static int Interval => Math.Max(1, Data.maxTimeCDStamina.GetSecondTime());
 
     public bool IsFullStamina() => Stamina >= UtilityGame.MAX_STAMINA;
 
-    /// <summary>Begins to wait anew for the next point.</summary>
+    /// <summary>Adds stamina if it isn't full, and restarts the regeneration timer.</summary>
     public void UpdateStamina(int value) => UpdateStamina(value, Time.LocalNow);
 
     void UpdateStamina(int value, DateTime since)
@@ -32,7 +32,7 @@ public sealed partial class GameManager
         Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Stamina, value, true);
     }
 
-    /// <summary>The time since the wait for the next point began.</summary>
+    /// <summary>Time elapsed since the last regenerated point.</summary>
     public TimeSpan getTimeCDStamina()
     {
         if (dataPlayerCreated.timeSaveStamina is { IsKnown: true } since) return since.Passed(Time.LocalNow);
@@ -40,7 +40,7 @@ public sealed partial class GameManager
         return TimeSpan.Zero;
     }
 
-    /// <summary>Gives the points that time has brought, and tells how long the next one takes: minutes and seconds.</summary>
+    /// <summary>Adds the points regenerated since the last call. Returns the time until the next one, as minutes and seconds.</summary>
     public TimeInGame CheckStamina()
     {
         long elapsed = (long)getTimeCDStamina().TotalSeconds;
@@ -50,9 +50,9 @@ public sealed partial class GameManager
         return new(0, 0, 0, 0, (int)(left / 60), (int)(left % 60));
     }
 
-    // ---- gifts for watching a film
+    // ---- gifts for rewarded videos
 
-    /// <summary>The next gift must be waited for: true only after the first few of a day.</summary>
+    /// <summary>Whether the next gift has a cooldown. The first few of a day have none.</summary>
     public bool cdGift { get => _cdGrift; set => _cdGrift = value && Settings.GetInt(keyCountGriftVideo) > FreeVideos; }
 
     void BeginDayOfGifts()
@@ -72,7 +72,7 @@ public sealed partial class GameManager
 
     public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? last.Passed(Time.LocalNow) : TimeSpan.FromDays(1);
 
-    /// <summary>How long the next gift takes: hours and minutes.</summary>
+    /// <summary>Time until the next gift, as hours and minutes.</summary>
     [Offered] public TimeInGame CheckGift()
     {
         long left = Data.maxTimeCDGift.GetSecondTime() - (long)getTimeCDGift().TotalSeconds;
@@ -80,11 +80,11 @@ public sealed partial class GameManager
         return left > 0 && left <= Data.maxTimeCDGift.GetSecondTime() ? new(0, 0, 0, (int)(left / 3600), (int)(left % 3600 / 60), 0) : TimeInGame.Never;
     }
 
-    // ---- the day's reward, by the server's calendar
+    // ---- the daily reward, by the server's date
 
     DateTime? Calendar => isTest ? Time.LocalNow : UtilityGame.haveTimeServer ? UtilityGame.serverNow : null;
 
-    /// <summary>Without the server's time it counts as taken.</summary>
+    /// <summary>Whether today's reward was claimed. Also true while the server's time is unknown.</summary>
     public bool IsCollectedDailyReward() => Calendar is not { } today || dataPlayerCreated.timeCollect is not { } last || !last.IsDayOver(today);
 
     public void ClampDailyReward()
@@ -106,7 +106,7 @@ public sealed partial class GameManager
     }
 
     public bool IsOwnedSkin(int heroId, int skinId) => dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(heroId).ownedSkinsId.Contains(skinId);
-    /// <summary>A costume or a hero that he has already. Hero -1 is the one who plays.</summary>
+    /// <summary>Whether the player owns a costume or hero. For costumes, hero -1 stands for the selected one.</summary>
     public bool IsOwned(Item thing) => thing.type switch
     {
         TypeResources.Skin => IsOwnedSkin(thing.id < 0 ? selectedHeroId : thing.id, thing.value),
@@ -123,7 +123,7 @@ public sealed partial class GameManager
         SaveDataToLocal();
     }
 
-    // ---- packages that pay with each level
+    // ---- growth packages
 
     public void ClaimGrowUpPackage(int idPack, int idReward)
     {

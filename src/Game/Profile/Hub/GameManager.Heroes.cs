@@ -3,15 +3,15 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// The heroes whom the player created, and which of them plays.
+// The player's heroes, and the selected one.
 public sealed partial class GameManager
 {
-    /// <summary>His skills no longer fitted together and were taken back; the menu says so.</summary>
+    /// <summary>Whether invalid skills were reset; the menu informs the player.</summary>
     public bool isResetSkill;
-    /// <summary>Gold that is still to be paid for such skills.</summary>
+    /// <summary>Pending gold refund for such skills.</summary>
     public int goldRefund;
 
-    /// <summary>The play record of the selected hero; null while nobody is selected.</summary>
+    /// <summary>Play record of the selected hero; null if none is selected.</summary>
     public DataPlayer? currentDataPlayer => SlotAt(selectedSlotIndex)?.dataPlayer;
 
     DataCreatePlayerInfo? SlotAt(int index) => index >= 0 && index < dataPlayerCreated.NumberSlotCreated ? dataPlayerCreated.listPlayerCreated[index] : null;
@@ -50,7 +50,7 @@ public sealed partial class GameManager
         if (selectedSlotIndex < 0)
         {
             Choose(0);
-            Wallet.IsInitedDataCharacter = false;          // until somebody plays again
+            Wallet.IsInitedDataCharacter = false;          // until a hero is selected
         }
         SaveDataPlayerCreated();
     }
@@ -82,11 +82,11 @@ public sealed partial class GameManager
             SaveDataPlayer();
         }
         else Wallet.InitCharacter();
-        BeginBonus(record);                                // before he climbs, or his first level would count as an old one
+        BeginBonus(record);                                // before any level-up, or the first one would bring no bonus
         ResetListSkillData();
     }
 
-    /// <summary>Each stage counts once: the first entry stays.</summary>
+    /// <summary>Removes duplicate entries of a stage; the first one stays.</summary>
     public void LoadDataMap()
     {
         int removed = 0;
@@ -99,7 +99,7 @@ public sealed partial class GameManager
         if (removed > 0) SaveDataPlayerCreated();
     }
 
-    /// <summary>A hero for the stage, still hidden. The pool keeps him ready.</summary>
+    /// <summary>Takes a hero from the object pool. It is still hidden.</summary>
     [Offered] public SceneObject InstanceHero(int heroId)
     {
         var hero = SmartPool.Instance.Spawn(ObjectDataManager.HeroPath(heroId));
@@ -108,7 +108,7 @@ public sealed partial class GameManager
         return hero;
     }
 
-    /// <summary>The skills in which he has a level.</summary>
+    /// <summary>Ids of the learned skills.</summary>
     public List<int> GetActiveSkillsId() =>
         [.. (currentDataPlayer?.skillData ?? [])
             .Where(skill => skill.level > 0)
@@ -137,9 +137,9 @@ public sealed partial class GameManager
         SaveDataPlayer();
     }
 
-    // ---- skills that no longer fit together
+    // ---- skills that don't match the skill tree
 
-    /// <summary>Takes the skills back and returns their gold, in one save.</summary>
+    /// <summary>Resets the skills if they don't match the skill tree, and refunds their gold in the same save.</summary>
     public void ResetListSkillData()
     {
         if (currentDataPlayer?.skillData is not { Count: > 0 } skills) return;
@@ -150,7 +150,7 @@ public sealed partial class GameManager
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)Math.Min(refund, int.MaxValue), true, int.MaxValue);
     }
 
-    /// <summary>Each skill must be the one that the skill before it leads to.</summary>
+    /// <summary>Whether a skill doesn't follow the one before it in the skill tree.</summary>
     public bool IsNeedResetSkill(List<SkillDataPlayer> skills)
     {
         int next = skills[0].indexSelectLineSkill;
@@ -166,7 +166,7 @@ public sealed partial class GameManager
         return false;
     }
 
-    /// <summary>What the steps of a skill have cost; nothing for the last ones of a tree.</summary>
+    /// <summary>Gold spent on the levels of a skill; 0 for the last skills of a tree.</summary>
     public int GetGoldRefundForSkill(int skillIndex)
     {
         const int LastPaid = 19;

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// The level and experience of the hero who plays.
+// Level and experience of the selected hero.
 public sealed partial class GameManager
 {
     HeroLevel? _heroLevel;
 
-    /// <summary>The level of the selected hero, by his own table. Each hero who is selected gets one of his own.</summary>
+    /// <summary>Level and experience of the selected hero. Another hero gets a new instance.</summary>
     public HeroLevel HeroLv
     {
         get
@@ -22,11 +22,11 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>Matches call it every few seconds and at their end.</summary>
+    /// <summary>Called by matches every few seconds and at their end.</summary>
     public void UpdateLevelPlayer(int level, float exp)
     {
         if (level != HeroLv.Lv) Statistics.Instance.LogLevelUp(level);
-        if (currentDataPlayer is { } record) BeginBonus(record);           // his very first level counts, too
+        if (currentDataPlayer is { } record) BeginBonus(record);           // before the change, so that the first level-up also brings a bonus
         HeroLv.SetLevel(level);
         HeroLv.SetCurrentExp(exp);
     }
@@ -46,7 +46,7 @@ public sealed partial class GameManager
         if (UtilityGame.levelUserTracking.Contains(level)) Statistics.Instance.LogEventUserBehaviour(UtilityGame.Format("LevelReach_{0}", level));
     }
 
-    /// <summary>Levels that a hero has already when he is first counted bring no bonus.</summary>
+    /// <summary>Initializes the levels from which bonuses are paid. Existing levels bring none.</summary>
     void BeginBonus(DataPlayer record)
     {
         if (record.bonusLevelUp < 1) record.bonusLevelUp = record.Level + 1;
@@ -62,10 +62,10 @@ public sealed partial class GameManager
         SaveDataToLocal();
     }
 
-    /// <summary>He has new levels, and nobody has told him yet.</summary>
+    /// <summary>Whether the hero has new levels that weren't announced yet.</summary>
     public bool HasGrown => currentDataPlayer is { bonusLevelUp: > 0 } record && record.bonusLevelUp <= record.Level;
 
-    /// <summary>Gives the bonus of new levels as soon as no window is open, then goes on.</summary>
+    /// <summary>Pays and shows the bonus for new levels as soon as no window is open, then calls back.</summary>
     public void CheckLevelUp(Action? finish = null) => Run(BonusOfNewLevels(finish));
 
     IEnumerator BonusOfNewLevels(Action? finish)
@@ -87,7 +87,7 @@ public sealed partial class GameManager
         finish?.Invoke();
     }
 
-    /// <summary>Tea and cinnabar for each level that no hero of this player had before: later heroes grow for their own sake.</summary>
+    /// <summary>Pays stamina and souls for each level that none of the player's heroes had reached before.</summary>
     (int Stamina, int Soul) PayForLevels(int level)
     {
         int fresh = level - dataPlayerCreated.bonusLevelUp;

@@ -4,14 +4,14 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// What the player gets for what was spent so far, and investments.
+// Membership benefits for the money spent, and investments.
 public sealed partial class GameManager
 {
     const float Moment = 0.3f;
 
     Sequence? telling;
 
-    // ---- films and bets
+    // ---- ads and bets
 
     public void RemoveAdInGame()
     {
@@ -27,7 +27,7 @@ public sealed partial class GameManager
         Settings.SetInt(UtilityGame.UnlockBetFeature, UtilityGame.TRUE);
     }
 
-    // ---- membership: it only ever rises
+    // ---- membership
 
     public TypePremiumUser GetMaxPremiumUser()
     {
@@ -41,7 +41,7 @@ public sealed partial class GameManager
         return tier;
     }
 
-    /// <summary>Gives all that the player's tier brings.</summary>
+    /// <summary>Applies all benefits of the player's tier and announces a new one.</summary>
     public void TrySetPremiumUser()
     {
         var tier = GetMaxPremiumUser();
@@ -56,7 +56,7 @@ public sealed partial class GameManager
         else
         {
             tier = told;
-            // the game ended before he heard of it
+            // The game was closed before the tier was announced.
             if (GameCounter.Instance.RiseToTell is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);
         }
         if (Data.premiumUserDatas.Count == 0)
@@ -80,7 +80,7 @@ public sealed partial class GameManager
         CountTiers((int)tier);
     }
 
-    /// <summary>Who leaps over tiers is counted at each of them.</summary>
+    /// <summary>Reports tiers to analytics that the player has skipped.</summary>
     void CountTiers(int tier)
     {
         if (dataPlayerCreated.premiumuserLastTraking >= tier) return;
@@ -105,7 +105,7 @@ public sealed partial class GameManager
         SaveDataPlayerCreated();
     }
 
-    /// <summary>Tells the player of the new tier, as soon as no other message is open.</summary>
+    /// <summary>Announces the new tier as soon as no other message is open.</summary>
     public void DelayOpenNotiReachToVipMember(int type)
     {
         GameCounter.Instance.RiseToTell = (TypePremiumUser)type;
@@ -122,7 +122,7 @@ public sealed partial class GameManager
     public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key
         || ProfileNeeds.Instance.ShowPatron((TypePremiumUser)levelMember, Localize.GetLocalizedString(key));
 
-    /// <summary>What is said to somebody who has just reached a tier.</summary>
+    /// <summary>Localization key of the announcement of a tier; null without a membership.</summary>
     public static string? KeyOfRise(TypePremiumUser tier) => tier switch
     {
         TypePremiumUser.Gold => "you_have_become_gold_member",
@@ -134,7 +134,7 @@ public sealed partial class GameManager
         _ => null,
     };
 
-    /// <summary>Once a day, by the server's calendar. Wherever he is now, the street shows it.</summary>
+    /// <summary>Adds the membership gift once a day, by the server's date. The main menu shows it later.</summary>
     public void TryClaimDailyRewardVip(List<Item> items)
     {
         if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
@@ -163,7 +163,7 @@ public sealed partial class GameManager
 
     public void AddInvestment(InvestmentPlayerPrefData data) => Keep(() => Investments.Add(data));
 
-    /// <summary>Takes the pay of one day; false if there is none today.</summary>
+    /// <summary>Claims the daily reward of an investment. Returns false if there is none today.</summary>
     public bool ClaimInvestment(int investmentIndex)
     {
         if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment) return false;

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// Older versions stored some things elsewhere. Each step does its work once and then leaves the record alone.
+// Migrations of data from older versions. Each one is done once.
 public sealed partial class GameManager
 {
     const int MostOldSlots = 10_000;
@@ -28,7 +28,7 @@ public sealed partial class GameManager
         dataPlayerCreated.isConvertInventory = true;
     }
 
-    /// <summary>Things that the tables don't know are kept aside, and come back when the tables know them again.</summary>
+    /// <summary>Sets aside items that are missing in the tables, and restores them once the tables contain them again.</summary>
     void CheckExistenceInventory()
     {
         var aside = dataPlayerCreated.inventoryUnknown ?? new();
@@ -44,7 +44,7 @@ public sealed partial class GameManager
 
     static void Part<TItem, TRow>(List<TItem> items, List<TItem> aside, Dictionary<int, TRow> table) where TItem : ItemAccessories
     {
-        if (table.Count == 0) return;                      // the table itself is missing
+        if (table.Count == 0) return;                      // the whole table is missing
         var known = aside.FindAll(item => table.ContainsKey(item.idItem));
         aside.RemoveAll(known.Contains);
         aside.AddRange(items.Where(item => !table.ContainsKey(item.idItem)));
@@ -56,7 +56,7 @@ public sealed partial class GameManager
         }
     }
 
-    /// <summary>What was achieved, as it was stored once.</summary>
+    /// <summary>Achievements in the format of older versions.</summary>
     sealed class OldAchievements
     {
         public List<OldAchievement> achievementPrefs = [];
@@ -89,7 +89,7 @@ public sealed partial class GameManager
         achieved.allTimeCounterData.isConvert = true;
     }
 
-    /// <summary>A hero wears only what is in the bag, and nothing twice.</summary>
+    /// <summary>Unequips charms that aren't in the inventory or are equipped twice.</summary>
     void CheckWearInventory()
     {
         foreach (var slot in dataPlayerCreated.listPlayerCreated)
@@ -125,7 +125,7 @@ public sealed partial class GameManager
                         all.AddRange(more.Where(stage => !all.Exists(known => known.mapLevel == stage.mapLevel)).ToArray());
             }
         if (maps.Count == 0) return;
-        UtilityGame.SaveUserData(dataPlayerCreated);       // all of it lands at once, the profile with the rest
+        UtilityGame.SaveUserData(dataPlayerCreated);       // written to disk together with the changes below
         for (int i = 0; i < dataPlayerCreated.listPlayerCreated.Count; i++)
         {
             var slot = dataPlayerCreated.listPlayerCreated[i];

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// Saves, settings and what multiplies rewards.
+// Saving, settings and reward multipliers.
 public sealed partial class GameManager
 {
     const float Minute = 60;
@@ -12,7 +12,7 @@ public sealed partial class GameManager
         if (hasAccount) UtilityGame.SaveDataAccount(dataAccount);
     }
 
-    /// <summary>The profile with the wallet in it, and the account.</summary>
+    /// <summary>Saves the profile, with the wallet in it, and the account.</summary>
     public void SaveDataPlayerCreated()
     {
         if (hasProfile)
@@ -23,7 +23,7 @@ public sealed partial class GameManager
         SaveDataAccount();
     }
 
-    /// <summary>The play record of the selected hero.</summary>
+    /// <summary>Saves the play record of the selected hero.</summary>
     public void SaveDataPlayer()
     {
         if (currentDataPlayer == null) return;
@@ -53,7 +53,7 @@ public sealed partial class GameManager
     public bool IsEnableNotiBeforeEndLimitedOffer { get =>
         IsOn(UtilityGame.IsEnableNotiBeforeEndLimitedOffer); set => Switch(UtilityGame.IsEnableNotiBeforeEndLimitedOffer, value); }
 
-    /// <summary>Heroes fight by themselves, as the player left it.</summary>
+    /// <summary>Whether heroes attack automatically, as set by the player.</summary>
     public bool isActivedAutoAttack { get => IsOn(UtilityGame.IsActivedAutoAttack, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoAttack, value); }
     public bool isActivedAutoSkill { get => IsOn(UtilityGame.IsActivedAutoSkill, UtilityGame.FALSE); set => Switch(UtilityGame.IsActivedAutoSkill, value); }
 
@@ -63,9 +63,9 @@ public sealed partial class GameManager
     public bool IsClaimGiftWithoutVideo { get; set; }
     [Offered] public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
 
-    /// <summary>Membership gives auto-play.</summary>
+    /// <summary>Whether the membership includes auto-play.</summary>
     public bool isActiveAutoMode;
-    /// <summary>Membership gives auto-play, or some time of it was bought.</summary>
+    /// <summary>Whether auto-play is available, through the membership or bought time.</summary>
     public bool IsActiveAutoMode => isActiveAutoMode || Wallet.TotalTimeAuto > 0;
     public void EnableAutoMode(bool on) => isActiveAutoMode = on;
 
@@ -74,7 +74,7 @@ public sealed partial class GameManager
     public int GetRatioExp() => dataPlayerCreated.RatioExp;
     public int GetRatioGold() => dataPlayerCreated.RatioGold;
 
-    /// <summary>Raises what heroes learn, for some days or (below 1) for good.</summary>
+    /// <summary>Sets the experience multiplier, for a number of days or (below 1) permanently.</summary>
     public void SetRatioExp(int ratio, int expiryDay)
     {
         if (expiryDay < 1) dataPlayerCreated.RatioExp = ratio;
@@ -97,7 +97,7 @@ public sealed partial class GameManager
         SaveDataPlayerCreated();
     }
 
-    /// <summary>A second grant never ends sooner than the first.</summary>
+    /// <summary>Sets the expiry date of a multiplier. A later one that exists already is kept.</summary>
     void BeginLimit(string key, int days)
     {
         var end = new TimeInGame(Time.LocalNow.AddDays(days));
@@ -108,7 +108,7 @@ public sealed partial class GameManager
 
     int minutesOfVisit;
 
-    /// <summary>Counts the minutes that the player plays.</summary>
+    /// <summary>Starts counting the minutes of play.</summary>
     public void StartTimeSlotPlay()
     {
         StopTimeSlotPlay();

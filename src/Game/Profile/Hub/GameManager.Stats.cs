@@ -2,10 +2,10 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// What a hero amounts to: levels, passive skills, equipment and charms.
+// A hero's total stats from level, passive skills, equipment and charms.
 public sealed partial class GameManager
 {
-    /// <summary>What adds to health, attack and defence; shares are fractions.</summary>
+    /// <summary>Sums of the bonuses to health, attack and defence. Those named "Per" are shares.</summary>
     struct Sums
     {
         public float Health, HealthPer, Attack, AttackPer, Defence, DefencePer;
@@ -19,7 +19,7 @@ public sealed partial class GameManager
             (Defence, DefencePer) = (Defence + row.Def, DefencePer + row.DefPer);
         }
 
-        /// <param name="place">Where the level stands in the hero's list of charms.</param>
+        /// <param name="place">Index of the level in the hero's list of charms, for the error message.</param>
         public void AddCharm(AccessoryData charm, int level, int place)
         {
             foreach (int id in charm.listIdsPropertype)
@@ -54,12 +54,12 @@ public sealed partial class GameManager
         }
     }
 
-    /// <param name="level">With everything that he has, at another level than his own.</param>
-    /// <param name="more">A share that comes to attack, defence and health for one fight.</param>
+    /// <param name="level">Calculates the stats for another level than the hero's own.</param>
+    /// <param name="more">Additional share of attack, defence and health for one fight.</param>
     public Dictionary<StatType, int>? GetHeroStat(int? level = null, float more = 0) =>
         GetHeroStat(selectedHeroId, currentDataPlayer, GetCurrentAccessoryIdAndLevelEquipped(), level, more);
 
-    /// <param name="listAccessories">Pairs: a charm, and its level.</param>
+    /// <param name="listAccessories">Pairs of a charm's id and its level.</param>
     public Dictionary<StatType, int>? GetHeroStat(int heroId, DataPlayer? dataPlayer, List<int> listAccessories, int? level = null, float more = 0)
     {
         if (dataPlayer == null) return null;
@@ -75,7 +75,7 @@ public sealed partial class GameManager
 
     public int GetBattlePoint() => GetBattlePoint(GetDataPlayerInGamePlay());
 
-    /// <summary>How strong a hero is, in one number.</summary>
+    /// <summary>Power of a hero: a single number for comparing strength.</summary>
     public int GetBattlePoint(DataPlayerInGamePlay data)
     {
         data.Check();
@@ -92,7 +92,7 @@ public sealed partial class GameManager
         return (int)Math.Min(Math.Truncate(attack * 40d + defence * 20d + health) + charms, int.MaxValue);
     }
 
-    // ---- what he wears
+    // ---- equipped charms
 
     IEnumerable<ItemDistinc> Worn(DataCreatePlayerInfo? slot) => (slot?.IdAccessory ?? []).Where(id => id >= 0)
         .Select(id => Wallet.GetResourceAccessory().Find(item => item.idOnInventory == id)).OfType<ItemDistinc>();
@@ -102,11 +102,11 @@ public sealed partial class GameManager
 
     [Offered] public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
 
-    /// <summary>Pairs: a charm, and its level.</summary>
+    /// <summary>Pairs of a charm's id and its level.</summary>
     public List<int> GetAccessoryIdAndLevelEquipped(int indexSlot) => [.. Worn(SlotAt(indexSlot)).SelectMany(item => new[] { item.idItem, item.level })];
     public List<int> GetCurrentAccessoryIdAndLevelEquipped() => GetAccessoryIdAndLevelEquipped(selectedSlotIndex);
 
-    /// <summary>The picture of a piece at a level.</summary>
+    /// <summary>Icon of a piece of equipment at a level.</summary>
     public string GetIcon(EquipmentType equipmentType, int heroId, int level) => equipmentType switch
     {
         EquipmentType.Weapon => Data.equipmentCollection.GetWeapon(heroId)?.GetLinkIcon(level) ?? "",

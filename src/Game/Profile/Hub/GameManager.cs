@@ -3,8 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>Keeps the player's state for as long as the game runs: the account, the profile, its heroes, and which of them plays.</summary>
-/// <remarks>Everybody changes the records in place and asks for a save here. A save costs the game next to nothing, so ask whenever something counts.</remarks>
+/// <summary>Holds the player's data while the game runs: the account, the profile, the heroes and the current selection.</summary>
+/// <remarks>Other classes change the records in place and save them through this class. Saving is cheap, so save after every relevant change.</remarks>
 public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 {
     public const string keyDayGriftVideo = "DayGriftVideo", keyCountGriftVideo = "CountGriftVideo", keyQuality = "QUALITY";
@@ -12,40 +12,40 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     const string SoulForFilms = "receive_soul_for_the_ads";
 
     public bool isTest;
-    /// <summary>Turns the test mode on and off. Only makers have it: whoever starts the game as a player has none.</summary>
+    /// <summary>Switches the test mode on and off. Null if the game wasn't started as a developer.</summary>
     public Action? switchTest;
-    /// <summary>A hero is only being tried, or that match is being prepared; so it is in the very first match.</summary>
+    /// <summary>Whether a hero is being tried out, or such a match is being prepared. Also true in the very first match.</summary>
     public bool isTryingHero;
-    /// <summary>The edition that was paid for once.</summary>
+    /// <summary>Whether the player bought the paid edition.</summary>
     public bool isBuyVersion;
-    /// <summary>The game runs for the very first time.</summary>
+    /// <summary>Whether this is the first launch of the game.</summary>
     public bool isFirstGame;
     public bool isNewPremiumUser = true;
     public Action? callRemoveAds;
     public Action<int>? purchaseHeroFinish;
     public bool removeAds;
 
-    /// <summary>The selected hero: his id, which of the five he is, and his place in the list.</summary>
+    /// <summary>The selected hero: slot id, hero id, and index in the list of heroes.</summary>
     public int selectedSlotId, selectedHeroId, selectedSlotIndex;
 
-    /// <summary>What the windows offer when something is missing.</summary>
+    /// <summary>Missing amounts, for the offers that windows suggest.</summary>
     [Offered] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
     public bool cdStamina;
     public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
-    /// <summary>A match showed a film of its own accord and paid for it: the next scene tells the player.</summary>
+    /// <summary>Whether a match showed an ad without being asked and paid for it. The next scene informs the player.</summary>
     public bool isNotiReceiveSoulAds;
     public bool isEndHaloweenEvent, isEndNoelEvent = true;
-    /// <summary>The heroes who wait behind a stage that was not won yet, and whoever has come forward but was not met.</summary>
+    /// <summary>Heroes whose unlock stage wasn't won when the game started. Those unlocked since then stay in the list until they are announced.</summary>
     public List<int> listLockHero = [];
-    /// <summary>In a test build, 0 or more is the tier of membership.</summary>
+    /// <summary>Membership tier for testing; -1 for the real one.</summary>
     public int premiumUserTest = -1;
     public SceneObject? debug;
 
     bool hasAccount, hasProfile;
-    /// <summary>What the next scene tells the player.</summary>
+    /// <summary>Localization key of a message for the player, shown in the next scene.</summary>
     string? news;
 
-    /// <summary>The account. A fresh one stands here, and is never saved, until the stored one was loaded.</summary>
+    /// <summary>The account. Until the stored one is loaded, it is an empty one that is never saved.</summary>
     public DataAccount dataAccount { get; set => (field, hasAccount) = (value, true); }
     public DataCreatePlayer dataPlayerCreated { get; set => (field, hasProfile) = (value, true); }
 
@@ -84,7 +84,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         BeginDayOfGifts();
     }
 
-    /// <summary>Each scene has a bus of its own.</summary>
+    /// <summary>Registers the listeners again, because each scene has its own event bus.</summary>
     void OnSceneLoaded(string scene)
     {
         this.RegisterListener(EventID.SpendMoney, (_, _) => TrySetPremiumUser());
@@ -102,7 +102,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     {
         if (ProfileNeeds.Instance.IsTutorialPlaying)
         {
-            if (news == SoulForFilms) news = null;         // other news waits for the next scene
+            if (news == SoulForFilms) news = null;         // other messages wait for the next scene
             return;
         }
         if (news != null && ProfileNeeds.Instance.OpenNotification(Localize.GetLocalizedString(news))) news = null;
@@ -116,12 +116,12 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         else debug?.Hide();
     }
 
-    // ---- the start
+    // ---- startup
 
-    /// <summary>Loads everything, and brings what older versions stored into today's form.</summary>
+    /// <summary>Loads all records and migrates data from older versions.</summary>
     public void LoadPlayerCreated()
     {
-        Wallet.IsInitedDataPlayer = Wallet.IsInitedDataCharacter = false;      // it still holds what was loaded before
+        Wallet.IsInitedDataPlayer = Wallet.IsInitedDataCharacter = false;      // the wallet may still contain previous data
         var shelf = RecordShelf.Instance;
         shelf.Health = RecordHealth.Good;
         dataAccount = UtilityGame.LoadDataAccount(out bool isNewAccount);
@@ -151,7 +151,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
 
     void RaiseFreeSlots(int slots) => dataPlayerCreated.slotInventoryUnlockFree = Math.Max(dataPlayerCreated.slotInventoryUnlockFree, slots);
 
-    /// <summary>The bag grows with the level of the hero who plays.</summary>
+    /// <summary>Adjusts the number of free inventory slots to the level of the selected hero.</summary>
     public void CaculatorSlotInventory() => RaiseFreeSlots(AccessoriesHelper.GetSlotInventoryUnlock(HeroLv.Lv + 1));
 
     public void InitUnlockHero() => listLockHero =
@@ -164,10 +164,10 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     PurchaseHeroData? Newcomer => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && hero.isUnlocked
         && listLockHero.Contains(hero.HeroId) && !dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
 
-    /// <summary>A hero's stage was won, and nobody has met him yet.</summary>
+    /// <summary>Whether a hero was unlocked by a stage and not announced yet.</summary>
     public bool HasNewcomer => Newcomer != null;
 
-    /// <summary>He comes forward, once.</summary>
+    /// <summary>Returns the newly unlocked hero and marks him as announced; null if there is none.</summary>
     public int? MeetNewcomer()
     {
         if (Newcomer is not { HeroId: var hero }) return null;

@@ -1,17 +1,17 @@
 namespace Krelo.Profile;
 
-/// <summary>Goes with <see cref="EventID.ChooseItem"/>: some things of the bag are to be picked out of these.</summary>
+/// <summary>Parameter of <see cref="EventID.ChooseItem"/>: the player selects some of these inventory items.</summary>
 public sealed class DataChooseItem
 {
-    /// <summary>The most that can be picked.</summary>
+    /// <summary>Maximum number of selected items.</summary>
     public int numberChoose;
-    /// <summary>Keeps the window below open.</summary>
+    /// <summary>Whether the window below stays open.</summary>
     public bool isKeepParent;
     public List<ItemAccessories> items = [];
-    /// <summary>Picked already.</summary>
+    /// <summary>Initially selected items.</summary>
     public List<ItemAccessories> currentChoose = [];
     public List<ItemAccessories> cannotChoose = [];
-    /// <summary>Told what was picked.</summary>
+    /// <summary>Called with the selected items.</summary>
     public Action<List<ItemAccessories>>? actionChoose;
 
     public void PreProcess()
@@ -20,7 +20,7 @@ public sealed class DataChooseItem
         Sort();
     }
 
-    /// <summary>What any hero wears stays with him.</summary>
+    /// <summary>Excludes charms that any hero wears.</summary>
     public void CheckCurrentChooseAndEquipped()
     {
         foreach (var hero in GameManager.Instance.dataPlayerCreated.listPlayerCreated)
@@ -29,7 +29,7 @@ public sealed class DataChooseItem
                     cannotChoose.Add(charm);
     }
 
-    /// <summary>First what can be picked, and of that the least precious.</summary>
+    /// <summary>Sorts selectable items first, the least valuable of them at the top.</summary>
     public void Sort() =>
         items = [.. items.OrderBy(item => cannotChoose.Contains(item) && !currentChoose.Contains(item))
             .ThenBy(item => item.level)

@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// The order of the bag. It is kept at every save, so a list that is in order already must cost next to nothing.
+// Sorting of the inventory. It runs at every save, so it must be fast for lists that are sorted already.
 public sealed partial class Inventory
 {
     static AccessoriesData Tables => ObjectDataManager.Instance.accessoriesData;
@@ -48,7 +48,7 @@ public sealed partial class Inventory
 
     static RarityType RarityOf(Dictionary<int, AccessoryData> charms, int id) => charms.TryGetValue(id, out var charm) ? charm.rarity : default;
 
-    /// <summary>The rarest first.</summary>
+    /// <summary>Compares rarities, highest first.</summary>
     static int Order(RarityType a, RarityType b) => (int)b - (int)a;
 
     static int ByItem(ItemAccessories a, ItemAccessories b) => a.idItem.CompareTo(b.idItem);

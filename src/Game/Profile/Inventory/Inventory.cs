@@ -2,11 +2,11 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The player's bag, and the purse in it. The wallet puts things in and takes them out.</summary>
+/// <summary>The player's inventory, including the currencies. Changes are made through the wallet, <see cref="ResourcesUtil"/>.</summary>
 public sealed partial class Inventory
 {
     public const int priceGold = 100;
-    /// <summary>No more slots can be bought for one part of the bag.</summary>
+    /// <summary>Maximum number of slots that can be bought for each section.</summary>
     public const int maxSlotFull = 950;
 
     public List<ItemResources> resources = [];
@@ -19,12 +19,12 @@ public sealed partial class Inventory
     public bool IsEmpty => materials.Count + recipes.Count + accessories.Count + cards.Count + crystals.Count + keyItem.Count
         + fragmentAccessories.Count + fragmentRarityAccessories.Count == 0;
 
-    // ---- slots: a stack takes one for every 99 pieces begun, a single thing takes one, and so does each kind of torn pieces
+    // ---- slots: a stack takes one slot per 99 items (rounded up), a single item one, and each kind of fragment one
 
     public int GetCount(List<ItemStack> stacks) => ResourcesUtil.Instance.GetNumberSlot(stacks);
     public int GetCount(List<ItemDistinc> things) => things.Count;
 
-    /// <summary>The slots that are taken in the part of the bag where a kind of things lies.</summary>
+    /// <summary>Number of occupied slots in the section that contains items of this kind.</summary>
     public int Used(TypeResources type) => type switch
     {
         TypeResources.Accessory => GetCount(accessories),
@@ -50,6 +50,6 @@ public sealed partial class Inventory
         _ => false,
     };
 
-    /// <summary>Enemies may drop things: there is room, and the hero is not only being tried.</summary>
+    /// <summary>Whether enemies may drop items: there is a free slot, and the match isn't a hero trial.</summary>
     public bool IsDropInGame => !isFullMaterial && SceneManager.Instance.CurrentScene != NameScene.gameplayHeroTryingMode;
 }

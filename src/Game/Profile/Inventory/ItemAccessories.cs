@@ -2,10 +2,10 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>An entry of the bag: one thing, or a stack of the same.</summary>
+/// <summary>An inventory entry: a single item, or a stack of equal ones.</summary>
 public abstract class ItemAccessories : ItemInventory
 {
-    /// <summary>Names the entry within its part of the bag.</summary>
+    /// <summary>Id of the entry, unique within its section of the inventory.</summary>
     public int idOnInventory;
     public int count;
     public int level;
@@ -16,9 +16,9 @@ public abstract class ItemAccessories : ItemInventory
     private protected void Take(ItemAccessoriesOld old) =>
         (idOnInventory, idItem, count, level) = (old.idOnInventory, old.idItem, old.count, old.level);
 
-    // ---- what it sells for
+    // ---- selling prices
 
-    /// <summary>The pumpkin days pay a tenth of it, in pumpkins.</summary>
+    /// <summary>During the event, items are sold for event coins, at a tenth of their price in gold.</summary>
     static int Divisor => GameManager.Instance.isEndNoelEvent ? 1 : UtilityGame.RATE_GOLD_TO_EVENT_COIN;
 
     static int Gold(BaseItem item, long times) => (int)Math.Clamp(item.priceSell.value * times / Divisor, 0, int.MaxValue);
@@ -48,7 +48,7 @@ public abstract class ItemAccessories : ItemInventory
     public int GetGollChestItemSell() => Gold(AccessoriesHelper.GetChestItemData(idItem), count);
 }
 
-/// <summary>Any number of the same thing.</summary>
+/// <summary>A stack of equal items.</summary>
 public sealed class ItemStack : ItemAccessories
 {
     public ItemStack() { }
@@ -59,7 +59,7 @@ public sealed class ItemStack : ItemAccessories
     public override void Sub(long number) => Add(-number);
 }
 
-/// <summary>One thing with a level of its own.</summary>
+/// <summary>A single item with its own level.</summary>
 public sealed class ItemDistinc : ItemAccessories
 {
     public ItemDistinc() { }
@@ -70,13 +70,13 @@ public sealed class ItemDistinc : ItemAccessories
     public override void Sub(long number) => Add(-number);
 }
 
-/// <summary>The bag of older versions.</summary>
+/// <summary>The inventory format of older versions.</summary>
 public sealed class InventoryOld
 {
     public List<ItemAccessoriesOld> materials = [], recipes = [], accessories = [], cards = [], crystals = [], keyItem = [];
 }
 
-/// <summary>An entry of that bag.</summary>
+/// <summary>An inventory entry of older versions.</summary>
 public sealed class ItemAccessoriesOld
 {
     public int idOnInventory, idItem, count = 1, level;

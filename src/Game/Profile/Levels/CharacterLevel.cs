@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The level of a fighter, with his numbers at each.</summary>
+/// <summary>Level of a character, with its stats at each level.</summary>
 public class CharacterLevel : LevelBase
 {
     public List<DataLevel> ListDataLevel { get; set; } = [];

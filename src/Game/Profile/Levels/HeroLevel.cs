@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The level of a hero, who climbs by what he lives through.</summary>
+/// <summary>Level of a hero, which rises with experience.</summary>
 public sealed class HeroLevel : CharacterLevel
 {
     public HeroLevel(List<DataLevel> listDataLevel)
@@ -11,12 +11,12 @@ public sealed class HeroLevel : CharacterLevel
         OnLevelChange += UpdateRequireExp;
     }
 
-    /// <summary>What it takes to leave this level.</summary>
+    /// <summary>Experience required for the next level.</summary>
     public float ExpRequired { get; set; }
 
     public int GetExpRequiredForLevel(int level) => level >= 0 && level < ListDataLevel.Count ? (int)ListDataLevel[level].NextExp : int.MaxValue;
 
-    /// <summary>The way to the next level in hundredths, for bars. None is full before the level has come.</summary>
+    /// <summary>Progress to the next level from 0 to 0.99, in steps of one percent. A progress bar is never full before the level rises.</summary>
     public override float GetPercentExp() => ExpRequired > 0 ? MathF.Min(99, MathF.Floor(ExpCurrent / ExpRequired * 100)) / 100 : 0;
 
     public override void ModifyExp(long amount)
@@ -33,7 +33,7 @@ public sealed class HeroLevel : CharacterLevel
         EventDispatcher.Instance.PostEvent(EventID.ChangeEXP, EventDispatcher.Instance);
     }
 
-    /// <summary>Climbs as far as the experience reaches. At the last level it stays just below the full bar.</summary>
+    /// <summary>Raises the level as far as the experience suffices. At the maximum level, the experience stays just below the required value.</summary>
     public void CheckCurrentExp()
     {
         while (ExpCurrent > ExpRequired)

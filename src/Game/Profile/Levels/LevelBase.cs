@@ -2,14 +2,14 @@ using Krelo.Core;
 
 namespace Krelo.Profile;
 
-/// <summary>Goes with a change of level.</summary>
+/// <summary>Event arguments of a level change.</summary>
 public sealed class LevelChangeEventArgs(int newLevel, int oldLevel) : EventArgs
 {
     public int NewLevel { get; } = newLevel;
     [Offered] public int OldLevel { get; } = oldLevel;
 }
 
-/// <summary>A level with an upper bound, counted from 0; players see one more.</summary>
+/// <summary>A level with an upper limit. It starts at 0; the displayed level is one higher.</summary>
 public class LevelBase
 {
     int _level;
@@ -17,14 +17,14 @@ public class LevelBase
     public int LevelMin { get; set; }
     public int LevelMax { get; set; } = 100;
 
-    /// <summary>Setting it tells nobody.</summary>
+    /// <summary>The level. Setting it raises no event.</summary>
     public int Lv { get => _level; set => _level = Math.Clamp(value, 0, LevelMax); }
     public int LevelNext => Math.Min(_level + 1, LevelMax);
     public int UILevel => _level + 1;
 
     public event EventHandler<LevelChangeEventArgs>? OnLevelChange;
 
-    /// <summary>Sets it and tells everybody, even if it is the same.</summary>
+    /// <summary>Sets the level and raises the event, even if the level stays the same.</summary>
     public void SetLevel(int targetLevel)
     {
         int old = Lv;

@@ -1,9 +1,9 @@
 namespace Krelo.Profile;
 
-/// <summary>What the player did since the first day.</summary>
+/// <summary>Lifetime statistics of the player.</summary>
 public sealed partial class AllTimeCounterData
 {
-    /// <summary>The figures of the single heroes are in it.</summary>
+    /// <summary>Whether the separate statistics of each hero, from older versions, have been merged.</summary>
     public bool isConvert;
     public List<int> sawEnemies = [];
     public List<KilledEnemyCounter> killedEnemies = [];
@@ -12,17 +12,17 @@ public sealed partial class AllTimeCounterData
     public int passPVPBattleCount, winPVPBattleCount;
     public int passPVPBattleInBetCount, winPVPBattleInBetCount;
     public int bestPVPRank = 1_000_000;
-    /// <summary>Seconds of the shortest duel that was won.</summary>
+    /// <summary>Duration of the shortest duel won, in seconds.</summary>
     public int winBetTimes = 360;
     public int highestWinstreak, highestCombo;
-    /// <summary>Duels and fights on the Ladder that were won since the last one that wasn't.</summary>
+    /// <summary>Current winning streak in duels and on the Ladder.</summary>
     public int winsInRow;
     public int joinedBattesArena;
     public int totalPlayedTimeMinutes;
     public TimeInGame? createTime = new(Engine.Time.LocalNow);
     public int highestElo;
     [Offered] public int passSurvivalBattleCount, winSurvivalBattleCount;
-    /// <summary>By campaign place: the groups of sure drops that fell already.</summary>
+    /// <summary>Ids of the one-time drop groups that have dropped, for each stage (map × 15 + stage).</summary>
     public List<List<int>> allGroupDroppedItemMap = [];
     public long score;
 
@@ -44,7 +44,7 @@ public sealed partial class AllTimeCounterData
     public int HighestElo { get => highestElo; set => highestElo = value; }
     public int JoinedBattesArena { get => joinedBattesArena; set => joinedBattesArena = value; }
     public int TotalPlayedTimeMinutes { get => totalPlayedTimeMinutes; set => totalPlayedTimeMinutes = value; }
-    /// <summary>His first hero is made: a later one doesn't change the day.</summary>
+    /// <summary>Sets the creation date when the first hero is created. Later calls have no effect.</summary>
     public void Begin() => createTime ??= new(Engine.Time.LocalNow);
     public TimeInGame CreateTime { get => createTime ??= new(Engine.Time.LocalNow); set => createTime = value; }
     public List<List<int>> AllGroupDropped => allGroupDroppedItemMap;
@@ -65,10 +65,10 @@ public sealed partial class AllTimeCounterData
     public int GetTotalKilledEnemyType() => killedEnemies.Count;
 }
 
-/// <summary>How many of one kind were beaten.</summary>
+/// <summary>Number of defeated enemies of one kind.</summary>
 public sealed class KilledEnemyCounter
 {
-    /// <summary>Its number, as text.</summary>
+    /// <summary>The enemy's id as text.</summary>
     public string enemyId = "";
     public int number;
 
@@ -78,7 +78,7 @@ public sealed class KilledEnemyCounter
     public void Add(int delta) => number = ValueChecking.CheckedAdd(number, delta);
 }
 
-/// <summary>What the player did today.</summary>
+/// <summary>Daily statistics of the player.</summary>
 public sealed class DailyCounterData
 {
     public int bestSurvivalTime, winPVPBattleCount, watchAdsCount, watchAdsRewardMainCount;
@@ -88,11 +88,11 @@ public sealed class DailyCounterData
     public int WatchAdsCount { get => watchAdsCount; set => watchAdsCount = value; }
     [Offered] public int WatchAdsRewardMainCount { get => watchAdsRewardMainCount; set => watchAdsRewardMainCount = value; }
 
-    /// <summary>Only the survival time begins anew each day; the rest counts on.</summary>
+    /// <summary>Resets only the survival time; the other counters continue.</summary>
     public void Reset() => bestSurvivalTime = 0;
 }
 
-/// <summary>What the player told others today.</summary>
+/// <summary>Number of shares and invitations today.</summary>
 public sealed class AllSlotDailyCounterData
 {
     public int shareNumber, inviteNumber;
@@ -103,7 +103,7 @@ public sealed class AllSlotDailyCounterData
     public void Reset() => shareNumber = inviteNumber = 0;
 }
 
-/// <summary>The score of the pumpkin days.</summary>
+/// <summary>The player's score in the Halloween event.</summary>
 public sealed class AllTimeAllSlotCounterData
 {
     public int pumkinScore;
@@ -121,7 +121,7 @@ public sealed class AllTimeAllSlotCounterData
     public void Save() => GameCounter.Instance.SaveAllTimeAllSlotData();
 }
 
-/// <summary>What was spent in the store, by the prices of the tables.</summary>
+/// <summary>Total money spent, in the prices of the tables.</summary>
 public sealed class SpentMoneyCounter
 {
     public float spentMoney;
@@ -129,7 +129,7 @@ public sealed class SpentMoneyCounter
     public float SpentMoney { get => spentMoney; set => spentMoney = value; }
 }
 
-/// <summary>What a member bought since the last new day.</summary>
+/// <summary>Purchases in the members' shop since the last daily reset.</summary>
 public sealed class BuyItemPremiumUserData
 {
     public List<int> listId = [];
@@ -138,7 +138,7 @@ public sealed class BuyItemPremiumUserData
     public void Reset() => listId = [];
 }
 
-/// <summary>The event wheel as older versions kept it.</summary>
+/// <summary>Data of the event wheel in the format of older versions.</summary>
 public sealed class EventWheelCounterData
 {
     public bool claimedFreeTurn;

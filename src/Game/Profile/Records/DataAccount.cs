@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-/// <summary>What belongs to the player rather than to one hero: quests, achievements, gifts and offers; and events, see EventRecords.cs.</summary>
+/// <summary>Data of the player that doesn't depend on the hero: quests, achievements, gifts, offers, and events (see EventRecords.cs).</summary>
 public sealed partial class DataAccount
 {
     public UserBetData betData = new();
@@ -16,7 +16,7 @@ public sealed partial class DataAccount
 
 public enum StateFeatureAndEvent { NONE, INVALID, VALID }
 
-/// <summary>Remembers that a feature was once switched on: it stays, whatever the switch says later.</summary>
+/// <summary>Stores that a feature was enabled once. It then stays enabled, whatever the remote switch says.</summary>
 public abstract class StateEventAndFeature
 {
     public StateFeatureAndEvent state;
@@ -29,14 +29,14 @@ public abstract class StateEventAndFeature
     }
 }
 
-/// <summary>What the market offers the player now. It is stored by itself, under <see cref="UtilityGame.KeyBlackMarketUserData"/>.</summary>
+/// <summary>The player's current offers on the black market. Stored separately, under <see cref="UtilityGame.KeyBlackMarketUserData"/>.</summary>
 public sealed class DataBlackMarketUser
 {
-    /// <summary>The paid refreshes of one day.</summary>
+    /// <summary>Number of paid restocks today.</summary>
     public int numberResetOnday;
     public TimeInGame timeLastReset = new();
     public TimeInGame timeLogin = new();
     public List<int> itemsIdCurrent = [];
-    /// <summary>Places within the offer.</summary>
+    /// <summary>Indexes of the bought offers.</summary>
     public List<int> itemsHaveBuy = [];
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-// The rules that the profile keeps by itself. Who changes something saves it, unless a line says otherwise.
+// Rules of the profile. Unless stated otherwise, the caller saves changes.
 public sealed partial class DataCreatePlayer
 {
     const int MostDays = 30;
@@ -14,7 +14,7 @@ public sealed partial class DataCreatePlayer
     public Inventory Inventory { get => inventoryNew; set => inventoryNew = value; }
     public int bonusLevelUp { get => _bonusLevelUp; set => _bonusLevelUp = value; }
 
-    /// <summary>The first look begins the round of offers, as soon as the time is known.</summary>
+    /// <summary>Created on first access, once the server's time is known. That starts the first offer.</summary>
     public UserLimitedOffer UserLimitedOffer
     {
         get
@@ -28,7 +28,7 @@ public sealed partial class DataCreatePlayer
         set => _userLimitedOffer = value;
     }
 
-    // ---- slots of the bag
+    // ---- inventory slots
 
     public int SlotAccessoryPurchase { get =>
         slotAccessoryPurchase = Math.Max(slotInventoryPurchase, slotAccessoryPurchase); set => slotAccessoryPurchase = Math.Max(slotInventoryPurchase, value); }
@@ -71,11 +71,11 @@ public sealed partial class DataCreatePlayer
 
     // ---- multipliers
 
-    /// <summary>The larger of the lasting and the passing one. Setting it only ever raises the lasting one.</summary>
+    /// <summary>The higher of the permanent and the limited multiplier. The setter can only raise the permanent one.</summary>
     public int RatioExp { get => Math.Max(1, Math.Max(ratioExp, LimitedRatioExp)); set => ratioExp = Math.Max(ratioExp, value); }
     public int RatioGold { get => Math.Max(1, Math.Max(ratioGold, LimitedRatioGold)); set => ratioGold = Math.Max(ratioGold, value); }
 
-    /// <summary>Looking at it ends it when its day is over: that removes a setting and saves.</summary>
+    /// <summary>Multiplier that expires. If it has expired, the getter resets it, removes its setting and saves.</summary>
     public int LimitedRatioExp
     {
         get => Lapse(ref limitedRatioExp, UtilityGame.ExpiryDateLimitedExpRatio);
@@ -103,11 +103,11 @@ public sealed partial class DataCreatePlayer
     public float RatioBetLose { get => ratioBetLose / 100f; set => ratioBetLose = value > 0 ? (int)(value * 100) : ratioBetLose; }
     public int MultiRewardVideo { get => Math.Clamp(_multiRewardVideo, 1, 10); set => _multiRewardVideo = value > 0 ? value : _multiRewardVideo; }
 
-    // ---- the day's reward
+    // ---- the daily reward
 
     public bool isClamNewPlayerGift => GameManager.Instance.dataAccount.playGiftData.currentGift >= Data.generalGameData.newPlayGiftData.Count;
 
-    /// <summary>Counts one more day. Whoever calls it pays and saves.</summary>
+    /// <summary>Counts the day as claimed. The caller pays the reward and saves.</summary>
     public void ClaimDailyReward()
     {
         if (!UtilityGame.haveTimeServer || UtilityGame.serverNow is not { } today)
@@ -137,7 +137,7 @@ public sealed partial class DataCreatePlayer
         }
     }
 
-    /// <summary>The first number that no hero ever had. Older profiles know only of those who are still there.</summary>
+    /// <summary>The next unused slot id. Profiles of older versions contain only the ids of existing heroes.</summary>
     int NextSlot => listPlayerCreated.Aggregate(nextSlot, (next, slot) => Math.Max(next, slot.indexCreate + 1));
 
     public void AddSlot(int heroId, string heroName)
@@ -147,7 +147,7 @@ public sealed partial class DataCreatePlayer
         nextSlot = slot + 1;
     }
 
-    /// <summary>New heroes take no numbers of another game of this player either.</summary>
+    /// <summary>Prevents new heroes from getting ids that were used in another saved game of this player.</summary>
     public void CountOnFrom(DataCreatePlayer other) => nextSlot = Math.Max(NextSlot, other.NextSlot);
 
     public void RemoveSlot(int slotId)
@@ -156,7 +156,7 @@ public sealed partial class DataCreatePlayer
         if (listPlayerCreated.FindIndex(slot => slot.indexCreate == slotId) is >= 0 and var index) listPlayerCreated.RemoveAt(index);
     }
 
-    /// <summary>Asks the settings, then the profile: one restores the other.</summary>
+    /// <summary>Checks the settings first, then the profile. Data that is missing in the settings is restored.</summary>
     public bool CheckUnlockCharacter(int idCharacter)
     {
         if (Settings.Has(keyUnlockCharacter + idCharacter)) return true;
@@ -198,7 +198,7 @@ public sealed partial class DataCreatePlayer
     public int GetCurrentBuyTimePumpkinShopItem(int pumkinShopItemId) => listHaloweenPumkinShopItemBuyTimes.ElementAtOrDefault(pumkinShopItemId);
     public bool IsBuyWithPumpkin(int pumkinShopItemId) => GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) > 0;
 
-    /// <summary>By its number alone; the stall of Lantern Night also looks at what one owns.</summary>
+    /// <summary>Checks only the purchase limit. The shop of the Halloween event also checks whether the player owns the item.</summary>
     [Offered] public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
         || GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) < (Data.listPumkinShopData.Find(item => item.id == pumkinShopItemId)?.maxBuyTime ?? 0);
 

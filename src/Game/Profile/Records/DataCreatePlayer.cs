@@ -3,16 +3,16 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The profile: heroes, money, bag, unlocked things and progress, as they are stored.</summary>
+/// <summary>The stored profile: heroes, currencies, inventory, unlocked content and progress.</summary>
 public sealed partial class DataCreatePlayer
 {
     public const string keyUnlockCharacter = "unlockCharacter";
 
-    /// <summary>The server has banned the player.</summary>
+    /// <summary>Whether the server has banned the player.</summary>
     public bool isCheated;
-    /// <summary>Somebody played with the makers' tools: such records prove nothing.</summary>
+    /// <summary>Whether the developer tools were used. Records of such a profile aren't trusted.</summary>
     public bool wasTested;
-    // The wallet writes these at every save.
+    // Written by the wallet at every save.
     public long _gold, _gems, _skips, _coinNormal, _coinVip;
     public int _ladderPoint;
     public int _luckyPointNormal, _luckyPointVip;
@@ -25,12 +25,12 @@ public sealed partial class DataCreatePlayer
     public bool isClamFirstPurchase;
     public Inventory inventoryNew = new();
     public UserLimitedOffer? _userLimitedOffer;
-    /// <summary>They end at a date in the settings.</summary>
+    /// <summary>Limited multipliers; their expiry dates are stored in the settings.</summary>
     public int limitedRatioExp, limitedRatioGold;
     public List<DataCreatePlayerInfo> listPlayerCreated = [];
-    /// <summary>The number of the next hero. None comes back: the far end remembers what became of each.</summary>
+    /// <summary>Slot id of the next hero. Ids are never reused, because the server keeps data about each one.</summary>
     public int nextSlot;
-    /// <summary>Daily rewards taken, 0 to 30, and when the last one was.</summary>
+    /// <summary>Number of claimed daily rewards, 0 to 30, and the time of the last one.</summary>
     public int dayCollectR;
     public TimeInGame timeCollect = TimeInGame.Never;
     public TimeInGame? timeBackupData;
@@ -43,19 +43,19 @@ public sealed partial class DataCreatePlayer
     public bool isLoggedGoogle;
     public string? idGoogle, nameGoogle, emailGoogle, urlAvatar;
     public bool isLoggedFacebook;
-    /// <summary>Gift codes gave costume 7 of hero 0, and of hero 1.</summary>
+    /// <summary>Whether gift codes granted costume 7 of hero 0 and of hero 1.</summary>
     public bool isHuyetNguyetnv1, isHuyetNguyetnv2;
     public List<InvestmentPlayerPrefData> listInvestmentPlayerPrefData = [];
     public TypePremiumUser lastPremiumUser;
-    /// <summary>Hundredths.</summary>
+    /// <summary>In percent.</summary>
     public int ratioBetLimit = 100, ratioBetLose = 100;
     public int _multiRewardVideo = 1;
     public List<int> listHaloweenPumkinShopItemBuyTimes = [], listNoelShopItemBuyTimes = [];
-    /// <summary>In the player's money.</summary>
+    /// <summary>In the player's currency.</summary>
     public float accumulateSpendLocal, accumulateSpendLocalEvent;
     public float moneyBankLastReceive;
     public int slotInventoryUnlockFree;
-    /// <summary>Bought when the bag had one part only; each part has at least as many.</summary>
+    /// <summary>Slots bought in older versions, when the inventory had a single section. They count for each section.</summary>
     public int slotInventoryPurchase;
     public int slotAccessoryPurchase;
     public int slotVipUnlock;
@@ -71,13 +71,13 @@ public sealed partial class DataCreatePlayer
     public List<int> winLadder = [];
     public int currentLadderSeason;
     public List<int> allRewardLadderReceived = [];
-    /// <summary>The campaign, map by map, for all heroes.</summary>
+    /// <summary>Campaign progress of all heroes, by map.</summary>
     public List<MapDataLevel>? listDataMap;
     public int slotMaterialPurchase, slotOtherPurchase;
     public List<int>? turnRaid, turnRaidBuy;
     public int _bonusLevelUp;
     public List<int>? _listBestTimeGold, _listBestTimeExp, _listBestTimeItem;
-    /// <summary>Things that the tables don't know. They come back when the tables know them again.</summary>
+    /// <summary>Items that are missing in the tables. They are restored once the tables contain them again.</summary>
     public Inventory? inventoryUnknown;
 }
 
@@ -107,16 +107,16 @@ public sealed class DataSkinHero
     }
 }
 
-/// <summary>What the player has looked at today. It is stored by itself.</summary>
+/// <summary>Flags that are reset every day, such as windows viewed. Stored separately.</summary>
 public sealed partial class DataDailyLocal
 {
     public const string Key = "DATA_DAILY";
 
     [Offered] public bool wasNotiFirstPurchase;
-    /// <summary>Today counts as a day of the event for coming back.</summary>
+    /// <summary>Whether today was counted as a day of the login event.</summary>
     public bool wasLoginCounted;
 
-    /// <summary>All of it speaks of one day.</summary>
+    /// <summary>Resets all flags.</summary>
     public void ResetForNewDayLocal()
     {
         foreach (var flag in typeof(DataDailyLocal).GetFields(BindingFlags.Public | BindingFlags.Instance)) flag.SetValue(this, false);

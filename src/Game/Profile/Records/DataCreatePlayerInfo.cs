@@ -2,18 +2,18 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>A hero that the player created, as the lists of heroes show him. What he did is in his play record.</summary>
+/// <summary>Overview of one of the player's heroes, as needed for the list of heroes. Progress is stored in its <see cref="DataPlayer"/>.</summary>
 public sealed partial class DataCreatePlayerInfo
 {
-    /// <summary>Names the hero for ever: his play record is stored under it.</summary>
+    /// <summary>Permanent slot id of the hero, which is part of the key of its play record.</summary>
     public int indexCreate;
-    /// <summary>Which of the five he is.</summary>
+    /// <summary>Hero id, 0 to 4.</summary>
     public int idPlayer;
     public int _lvPlayer;
     public string? namePlayer;
     public float _expPlayer;
     public int _lvWeapon, _lvArmor, _lvRing, _lvVong;
-    /// <summary>What he wore in older versions.</summary>
+    /// <summary>Equipped charms in the format of older versions.</summary>
     public List<int>? _idAccessory = [-1, -1];
     public List<int>? _idAccessoryNew;
     public int activeSkinId;
@@ -32,14 +32,14 @@ public sealed partial class DataCreatePlayerInfo
     public int LvVong { get => _lvVong; set => _lvVong = value; }
     public DataPlayer? dataPlayer { get => _dataPlayer; set => _dataPlayer = value; }
 
-    /// <summary>What he wears: ids within the bag, -1 where nothing is.</summary>
+    /// <summary>Equipped charms as inventory ids; -1 for an empty slot.</summary>
     public List<int> IdAccessory
     {
         get => _idAccessoryNew is { Count: > 0 } worn ? worn : _idAccessoryNew = _idAccessory is { Count: > 0 } old ? [.. old] : [-1, -1];
         set => _idAccessoryNew = value;
     }
 
-    /// <summary>The same for the backup.</summary>
+    /// <summary>A copy of <see cref="IdAccessory"/> for backups.</summary>
     public List<int> IdAccessoryBackup
     {
         get => [.. IdAccessory];
@@ -47,7 +47,7 @@ public sealed partial class DataCreatePlayerInfo
     }
 }
 
-/// <summary>One of a hero's four pieces of equipment.</summary>
+/// <summary>A piece of a hero's equipment.</summary>
 public sealed partial class DataItemEUEquip
 {
     public EquipmentType typeItem;

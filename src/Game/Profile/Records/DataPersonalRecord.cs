@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-/// <summary>The page of figures about the player. It is worked out when somebody reads it and stores nothing.</summary>
+/// <summary>The player's statistics page. All values are calculated on access; nothing is stored.</summary>
 public sealed class DataPersonalRecord
 {
     static AllTimeCounterData All => GameCounter.Instance.allTimeCounterData;
@@ -18,7 +18,7 @@ public sealed class DataPersonalRecord
     public int HighestWinStreak => All.HighestWinstreak;
     public int StarGot => Maps.Sum(map => map.Lists.Sum(list => GetStarMapPassed(list.Stages)));
 
-    /// <summary>The last map with a win, at the hardest difficulty won there: "Hard 2.7".</summary>
+    /// <summary>The last map with a win, and the hardest difficulty won there, such as "Hard 2-7".</summary>
     public string HighestMapPassed
     {
         get
@@ -32,7 +32,7 @@ public sealed class DataPersonalRecord
 
     static string Tell(TypeLevelMap difficulty, int map, int stage) => $"{UtilityGame.GetLocalizeTypeLevelMap(difficulty)} {map + 1}-{stage + 1}";
 
-    /// <summary>The highest stage that was won; -1 without one.</summary>
+    /// <summary>Index of the last stage won; -1 if there is none.</summary>
     public int GetStageMapPassed(List<MapDataState> stages) => stages.Where(stage => stage.complete).Max(stage => (int?)stage.mapLevel) ?? -1;
 
     public int GetStarMapPassed(List<MapDataState> stages) => stages.Sum(stage => stage.star);

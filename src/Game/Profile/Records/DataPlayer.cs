@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Krelo.Profile;
 
-/// <summary>The play record of one hero: all that changes while he plays.</summary>
+/// <summary>Play record of one hero: everything that changes during play.</summary>
 public sealed partial class DataPlayer
 {
     const int MostTurns = 9999;
 
     public string? namePlayer;
-    /// <summary>The name that others see in duels and on the ladder.</summary>
+    /// <summary>Name displayed to others in duels and on the Ladder.</summary>
     public string namePVP = "";
     public int eloWeek = 1000, eloLifeTime = 1000;
     public int battleWin, battleLose, battleQuit, battleStreak;
     public int turnSurvivalWasPlay, turnSurvivalBuy;
     public bool isPlayingBattlePVP;
-    /// <summary>The server asked for another name, and how often it did.</summary>
+    /// <summary>Whether the server requested another name, and how often.</summary>
     public bool isRequireChangeName;
     public int numberRequireChangeName;
     public int goldBet, soulBet;
@@ -29,12 +29,12 @@ public sealed partial class DataPlayer
     public DataPersonalRecord dataPersonalRecord = new();
     public int _lvPlayer;
     public long _expPlayer;
-    /// <summary>From older versions; it moves into the wallet.</summary>
+    /// <summary>From older versions; moved to the wallet.</summary>
     public long _stamina;
     public int _soulStreak;
     public int maxSlotItem;
     public TimeInGame timePlayServival = TimeInGame.Never;
-    /// <summary>Minutes and seconds.</summary>
+    /// <summary>Minutes (X) and seconds (Y).</summary>
     public Vector2 timeBestSurvival;
     public int roundBestTrickMode;
     public int skipTime, skipGold, skipSoul, skipExp;
@@ -45,10 +45,10 @@ public sealed partial class DataPlayer
     public bool isPlayedServival, isPlayedTrickMode, isPlayedPVP, isPlayedLadder;
     public List<SkillDataPlayer> skillData = [];
     public List<DataPowerUp> listDataPowerUpMap = [], listDataPowerUpServival = [], listDataPowerUpTrickMode = [], listDataPowerUpPVPMode = [];
-    /// <summary>From older versions; it moves into the profile.</summary>
+    /// <summary>From older versions; moved to the profile.</summary>
     public List<MapDataLevel> listDataMap = [];
     public List<int> countDataBuyShopLadder = [];
-    /// <summary>From older versions; they move into the profile.</summary>
+    /// <summary>From older versions; moved to the profile.</summary>
     public List<int> ownedSkinsId = [];
     public int activeSkinId = -1;
     public List<int> claimedGrowUpPackageId = [], claimedGrowUpPackageSkipId = [];
@@ -81,7 +81,7 @@ public sealed partial class DataPlayer
 
     public int NumberTurnLadderAvailable => numTurnBattleLadder + numTurnBattleLadderBuyOnSeason;
 
-    /// <summary>Spends a free turn, else a bought one.</summary>
+    /// <summary>Uses a free turn, or else a bought one.</summary>
     public void SubTurnLadder()
     {
         if (numTurnBattleLadder >= 1) numTurnBattleLadder = Math.Clamp(numTurnBattleLadder - 1, 0, MostTurns);
@@ -90,7 +90,7 @@ public sealed partial class DataPlayer
 
     public List<MapDataLevel> ListDataMap => listDataMap;
 
-    /// <summary>The power-ups of the mode that is being played.</summary>
+    /// <summary>The power-ups for the current match mode.</summary>
     public List<DataPowerUp> ListDataPowerUp
     {
         get => ProfileNeeds.Instance.CurrentModePlay switch
@@ -115,7 +115,7 @@ public sealed partial class DataPlayer
         }
     }
 
-    /// <summary>Costume 10 of older versions is costume 7 now.</summary>
+    /// <summary>Owned costumes. Costume 10 of older versions is replaced by costume 7.</summary>
     public List<int> OwnedSkinsId
     {
         get
@@ -136,19 +136,19 @@ public sealed partial class DataPlayer
         else skillData.Sort((a, b) => a.indexSkill.CompareTo(b.indexSkill));
     }
 
-    /// <summary>His name on the server of duels; empty as long as nobody is signed in.</summary>
+    /// <summary>Id on the server for duels; empty if the player isn't signed in.</summary>
     public string GetPVPId()
     {
         var hub = GameManager.Instance;
         return hub.dataPlayerCreated.isLoggedGoogle ? hub.dataPlayerCreated.GetSocialId() + hub.selectedSlotId : "";
     }
 
-    /// <summary>What others read: the name that he took for duels, once he has one.</summary>
+    /// <summary>Name displayed to others: the one chosen for duels, or else the hero's name.</summary>
     public string ShownName => namePVP != "" ? namePVP : Name ?? "";
     public bool IsNamePVPEqualNamePlayer => namePVP == namePlayer;
 }
 
-/// <summary>How many uses of a power-up are left.</summary>
+/// <summary>Remaining uses of a power-up.</summary>
 public sealed class DataPowerUp
 {
     public int total;
@@ -156,17 +156,17 @@ public sealed class DataPowerUp
     public DataPowerUp() { }
     public DataPowerUp(int value) => total = value;
 
-    /// <summary>"Health Points" and 20 become "+20% health".</summary>
+    /// <summary>The displayed effect: "Health Points" and 20 become "+20% health".</summary>
     [Offered] public static string GetNamePower(string name, int value) =>
         UtilityGame.Format("+" + Localize.GetLocalizedString("bonus_" + name.ToLowerInvariant().Trim().Replace(' ', '_')), value);
 }
 
-/// <summary>A skill that a hero has learned, and the branch that he chose there.</summary>
+/// <summary>A skill that a hero has learned, and the chosen branch of the skill tree.</summary>
 public sealed class SkillDataPlayer
 {
     public int indexSkill;
     public int level;
-    /// <summary>Where the chosen branch leads; 0 for nowhere.</summary>
+    /// <summary>Index of the skill to which the chosen branch leads; 0 for none.</summary>
     public int indexSelectLineSkill;
     public bool isEquip;
     public bool isSelectIndex;

@@ -2,16 +2,16 @@ using System.Reflection;
 
 namespace Krelo.Profile;
 
-// What the profile knows of the live events. A new one begins here: its name, its switch, its record, and that one's places in the account and in copies.
-// Its class in Events says all the rest.
+// Stored data of the live events. To add an event, start here: add its enum member, its switch, its record, and the record's fields in the account and in
+// backups. The rest belongs in its class in Events.
 
-/// <summary>The live events, by their tabs.</summary>
+/// <summary>The live events, each with its own tab.</summary>
 public enum LimitedEventTab { EventSale, EventLadder, EventWheel, EventViral, EventStage, EventLogin, EventExchange, EventLevelChallenges }
 
 public static class LimitedEventSwitches
 {
-#pragma warning disable CS8524                             // numbers without a name are no events; a name without a switch is an error
-    /// <summary>What says on which days it runs.</summary>
+#pragma warning disable CS8524                             // unnamed values need no switch; a named value without one stays an error
+    /// <summary>Name of the remote switch with the days of the event.</summary>
     public static string Switch(this LimitedEventTab tab) => tab switch
     {
         LimitedEventTab.EventSale => "event_continuous_spend_on",
@@ -50,7 +50,7 @@ public sealed partial class DataAccount
     }
 }
 
-/// <summary>These have short forms of their own, in ShortEvents.cs. A new record needs none: a copy can hold it as it is.</summary>
+/// <summary>The backup formats of these records are in ShortEvents.cs. A new record doesn't need one: backups can contain it unchanged.</summary>
 public sealed partial class ShortDataAccount
 {
     public UserDataEventSaleShort ecs = new();
@@ -69,20 +69,20 @@ public sealed partial class ShortDataAccount
     }
 }
 
-/// <summary>How far the player is in a live event.</summary>
+/// <summary>The player's progress in a live event.</summary>
 public abstract class LimitedEventRecord
 {
-    /// <summary>Which run of the event that was.</summary>
+    /// <summary>The run of the event to which the progress belongs.</summary>
     public TimeEvent? timeEvent;
 
-    /// <summary>Another run was only thought to have begun: all is as it was in this one.</summary>
+    /// <summary>Restores the progress of an earlier run that is active again, for example after the event's date was wrong for a while.</summary>
     public virtual void GoOn(LimitedEventRecord earlier)
     {
         foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(this, field.GetValue(earlier));
     }
 }
 
-/// <summary>Spending on several days in a row.</summary>
+/// <summary>Event for purchases on several days.</summary>
 public sealed partial class UserDataEventContinuousSpend : LimitedEventRecord
 {
     public int indexPackReward = -1;
@@ -92,27 +92,27 @@ public sealed partial class UserDataEventContinuousSpend : LimitedEventRecord
     public bool isEnable = true;
 }
 
-/// <summary>Telling others about the game.</summary>
+/// <summary>Event for being online at certain times.</summary>
 public sealed partial class UserDataEventViral : LimitedEventRecord
 {
     public List<int> allRewardViralReceived = [];
 }
 
-/// <summary>Coming back every day.</summary>
+/// <summary>Event for logging in every day.</summary>
 public sealed partial class UserDataEventLogin : LimitedEventRecord
 {
     public List<int> allRewardLoginReceived = [];
     public int numberDayLogin;
 }
 
-/// <summary>Winning certain stages.</summary>
+/// <summary>Event for winning certain stages.</summary>
 public sealed partial class UserDataEventStage : LimitedEventRecord
 {
     public List<int> allRewardStageReceived = [];
     public List<int> allIdEventStageComplete = [];
 }
 
-/// <summary>Winning on the ladder.</summary>
+/// <summary>Event for winning on the Ladder.</summary>
 public sealed partial class UserDataEventLadder : LimitedEventRecord
 {
     public int currentLadderSeason;
@@ -122,7 +122,7 @@ public sealed partial class UserDataEventLadder : LimitedEventRecord
     public int CurrentWinLadderWeek => winLadder.Sum();
 }
 
-/// <summary>The wheel that only turns now and then.</summary>
+/// <summary>Event with a prize wheel.</summary>
 public sealed partial class UserDataEventWheel : LimitedEventRecord
 {
     public bool claimedFreeTurn;
@@ -138,7 +138,7 @@ public sealed partial class UserDataEventWheel : LimitedEventRecord
     public bool ClaimedRollPrize(int id) => listIdReward.Contains(id);
 }
 
-/// <summary>Bringing things and taking others home.</summary>
+/// <summary>Event for exchanging items.</summary>
 public sealed partial class UserDataEventExchange : LimitedEventRecord
 {
     public List<RewardedExchange> rewardedEvent = [];
@@ -152,7 +152,7 @@ public sealed partial class UserDataEventExchange : LimitedEventRecord
     }
 }
 
-/// <summary>How often a reward was taken.</summary>
+/// <summary>Number of times that a reward was claimed.</summary>
 public sealed class RewardedExchange
 {
     public int id, times;
@@ -161,7 +161,7 @@ public sealed class RewardedExchange
     public RewardedExchange(int id, int times) => (this.id, this.times) = (id, times);
 }
 
-/// <summary>Climbing to a level with one hero.</summary>
+/// <summary>Event for reaching levels with a selected hero.</summary>
 public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
 {
     public List<ChallengesEventSelected> historyChallenges = [];
@@ -180,10 +180,10 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
         foreach (var challenge in historyChallenges.Where(challenge => !challenge.isEnd)) (challenge.isEnd, challenge.endedWith) = (true, timeEvent?.timeStart);
     }
 
-    /// <summary>Every hero is measured once, whatever run it was.</summary>
+    /// <summary>Does nothing: each hero can take the challenge only once, so all runs share one record.</summary>
     public override void GoOn(LimitedEventRecord earlier) { }
 
-    /// <summary>The challenge that ended with this run goes on, if the run does.</summary>
+    /// <summary>Continues a challenge that ended with this run, if the run is active again.</summary>
     public void Resume()
     {
         if (historyChallenges.Find(challenge => challenge.isEnd && challenge.endedWith != null && challenge.endedWith == timeEvent?.timeStart) is { } challenge)
@@ -191,7 +191,7 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
     }
 }
 
-/// <summary>The hero whom the player sent into the challenge.</summary>
+/// <summary>The challenge of a selected hero.</summary>
 public sealed partial class ChallengesEventSelected
 {
     public bool isEnd;
@@ -200,7 +200,7 @@ public sealed partial class ChallengesEventSelected
     public int levelMaxReach;
     public List<int> rewarded = [];
     public List<int> rewardedSkinIds = [];
-    /// <summary>The beginning of the run with which it ended.</summary>
+    /// <summary>Start time of the event's run with which the challenge ended.</summary>
     public string? endedWith;
 
     public ChallengesEventSelected() { }

@@ -2,10 +2,10 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The daily quests.</summary>
+/// <summary>The current daily quests.</summary>
 public sealed partial class UserQuestData
 {
-    /// <summary>The level that the rewards are reckoned for.</summary>
+    /// <summary>Hero level by which the rewards are calculated.</summary>
     public int levelRewardQuest;
     public List<UserQuestState> allQuestState = [];
 
@@ -17,18 +17,18 @@ public sealed partial class UserQuestData
     }
 }
 
-/// <summary>How far one daily quest is.</summary>
+/// <summary>Progress of a daily quest.</summary>
 public sealed partial class UserQuestState : IComparable<UserQuestState>
 {
     public int id;
     public int value;
-    /// <summary>The enemy to beat; 0 for quests that need none.</summary>
+    /// <summary>Id of the enemy to defeat; 0 for other quests.</summary>
     public int target;
     public bool wasClaim;
 
     public bool isComplete => ObjectDataManager.Instance.questData.GetQuestById(id) is { } quest && value >= quest.Required;
 
-    /// <summary>What can be claimed comes first, what was claimed last.</summary>
+    /// <summary>Sorts claimable quests first and claimed ones last.</summary>
     public int CompareTo(UserQuestState? other)
     {
         if (other == null) return -1;
@@ -38,13 +38,13 @@ public sealed partial class UserQuestState : IComparable<UserQuestState>
     }
 }
 
-/// <summary>What was achieved, and the figures behind it.</summary>
+/// <summary>Claimed achievements, and the statistics behind them.</summary>
 public sealed partial class UserAchievementData
 {
     public List<int> achievementClaimed = [];
     public AllTimeCounterData allTimeCounterData = new();
 
-    /// <summary>Adds what another hero did, from the time when each had figures of his own.</summary>
+    /// <summary>Adds the statistics of another hero. Older versions counted separately for each hero.</summary>
     public void AddCounter(AllTimeCounterData dataTemp)
     {
         var all = allTimeCounterData;
@@ -63,7 +63,7 @@ public sealed partial class UserAchievementData
     }
 }
 
-/// <summary>What was won and lost with bets in one season of duels.</summary>
+/// <summary>Amounts won and lost by bets in a season of duels.</summary>
 public sealed partial class UserBetData
 {
     public bool isEnable = true;
@@ -80,7 +80,7 @@ public sealed partial class UserBetData
     }
 }
 
-/// <summary>The rewarded films of the main menu.</summary>
+/// <summary>The rewarded videos of the main menu.</summary>
 public sealed partial class UserAdsRewardData
 {
     public bool isEnableVipSkip = true;
@@ -88,7 +88,7 @@ public sealed partial class UserAdsRewardData
     public TimeInGame? lastTimeWatchVideo;
 }
 
-/// <summary>The welcome gifts.</summary>
+/// <summary>Progress of the welcome gifts.</summary>
 public sealed partial class UserPlayGiftData : StateEventAndFeature
 {
     public int currentGift;
@@ -102,25 +102,25 @@ public sealed partial class UserPlayGiftData : StateEventAndFeature
     }
 }
 
-/// <summary>The gifts for staying.</summary>
+/// <summary>Progress of the online gifts.</summary>
 public sealed partial class UserDataOnlineGift
 {
     public int idOnlineGiftCurent;
     public int timeInGameFromLastReceive;
 }
 
-/// <summary>The offer of the starter pack.</summary>
+/// <summary>State of the starter package offer.</summary>
 public sealed partial class UserStarterPackData : StateEventAndFeature
 {
     public bool isCanBought;
     public TimeInGame? timeStartStarterPack;
     public bool isAutoShow;
-    /// <summary>It is about to start.</summary>
+    /// <summary>Whether the offer is about to start.</summary>
     public bool wasActiveNext;
     public bool wasActive;
 }
 
-/// <summary>The offer that ends with the first purchase.</summary>
+/// <summary>State of the offer for the first purchase.</summary>
 public sealed partial class UserFirstPurchaseData : StateEventAndFeature
 {
     public bool wasClaim;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Krelo.Profile;
 
-/// <summary>What the player has reached on one map: a list of stages for each difficulty.</summary>
+/// <summary>The player's progress on one map, with a list of stages for each difficulty.</summary>
 public sealed partial class MapDataLevel
 {
     public List<MapDataState> listDataState = [], listDataStateHard = [], listDataStateExtems = [], listDataStateNightMate = [], listDataStateHell = [];
-    /// <summary>From a difficulty that is gone.</summary>
+    /// <summary>From a difficulty that no longer exists.</summary>
     public List<MapDataState> listDataEasy = [];
 
-    /// <summary>All six lists, the hardest first.</summary>
+    /// <summary>All six lists, hardest difficulty first.</summary>
     internal IEnumerable<(TypeLevelMap Difficulty, List<MapDataState> Stages)> Lists =>
     [
         (TypeLevelMap.Hell, listDataStateHell), (TypeLevelMap.Nightmare, listDataStateNightMate), (TypeLevelMap.Extreme, listDataStateExtems),
@@ -19,7 +19,7 @@ public sealed partial class MapDataLevel
     public void InitMap() =>
         (listDataEasy, listDataState, listDataStateHard, listDataStateExtems, listDataStateNightMate, listDataStateHell) = ([], [], [], [], [], []);
 
-    /// <summary>The stages of a difficulty; a list that an older text lacks is made now.</summary>
+    /// <summary>The stages of a difficulty. A list that is missing in older data is created.</summary>
     public List<MapDataState> GetDataMap(TypeLevelMap typeMap = TypeLevelMap.Normal) => typeMap switch
     {
         TypeLevelMap.Hard => listDataStateHard ??= [],
@@ -33,7 +33,7 @@ public sealed partial class MapDataLevel
 
     [Offered] public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
 
-    /// <summary>Keeps the result of a match: the most stars, and the times, gold and experience as they are told. Times are seconds.</summary>
+    /// <summary>Stores the result of a match. The highest number of stars is kept; the other values are replaced. Times are in seconds.</summary>
     public void UpdateDataState(TypeLevelMap typeMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)
     {
         if (GetStageById(typeMap, stageId) is not { } stage)
@@ -59,10 +59,10 @@ public sealed partial class MapDataLevel
     });
 }
 
-/// <summary>What the player has reached on one stage. Times are minutes and seconds.</summary>
+/// <summary>The player's progress in one stage. Times are minutes (X) and seconds (Y).</summary>
 public sealed partial class MapDataState
 {
-    /// <summary>The stage's number on its map.</summary>
+    /// <summary>Index of the stage on its map.</summary>
     public int mapLevel;
     public int star;
     public Vector2 clearTime, bestTime;

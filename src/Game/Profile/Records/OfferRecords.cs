@@ -2,22 +2,22 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The pack around a hero that the player doesn't have.</summary>
+/// <summary>State of the offers for packages with a hero that the player doesn't own.</summary>
 public sealed partial class UserAdvancePackData
 {
-    /// <summary>Its row in the table; -1 without an offer.</summary>
+    /// <summary>Row of the current package in the table; -1 if there is none.</summary>
     public int indexPackCurrent = -1;
-    /// <summary>The day on which it opens by itself.</summary>
+    /// <summary>The day on which the offer opens automatically.</summary>
     public TimeInGame? dayShow;
     public bool isAutoShow = true;
-    /// <summary>The heroes that the player let pass.</summary>
+    /// <summary>Heroes whose packages the player didn't buy.</summary>
     public List<int> heroSkip = [];
-    /// <summary>The campaign place (map × 15 + stage) that was asked for last.</summary>
+    /// <summary>The last stage (map × 15 + stage) that was required for an offer.</summary>
     public int stageSet = -1;
 
     static List<AdvancePackData> Packs => ObjectDataManager.Instance.generalGameData.advancePackageData;
 
-    /// <summary>Looks for a hero who can be had and isn't.</summary>
+    /// <summary>Selects a package with an available hero that the player doesn't own. Returns false if there is none.</summary>
     public bool SetPackAvailable()
     {
         indexPackCurrent = Packs.FindIndex(pack => pack.hero is { id: var hero } && !GameManager.Instance.dataPlayerCreated.IsUnlockedHero(hero)
@@ -25,7 +25,7 @@ public sealed partial class UserAdvancePackData
         return indexPackCurrent >= 0;
     }
 
-    /// <summary>Goes on to the next pack, or waits for the next stage that brings one.</summary>
+    /// <summary>Selects the next package, or else the next stage that starts an offer.</summary>
     public void NextPack()
     {
         if (SetPackAvailable())
@@ -45,14 +45,14 @@ public sealed partial class UserAdvancePackData
     }
 }
 
-/// <summary>The round of limited offers: each group is on sale for a time, then another comes, depending on what was bought.</summary>
+/// <summary>State of the limited offers. Packs are offered one after another; the next one depends on what was bought.</summary>
 public sealed partial class UserLimitedOffer
 {
     const int None = -1;
 
-    /// <summary>The group on sale; below 0 without one.</summary>
+    /// <summary>Id of the current pack; negative if there is none.</summary>
     public int idPackCurrent = -2;
-    /// <summary>By the server's clock.</summary>
+    /// <summary>Start of the current pack, by the server's clock.</summary>
     public TimeInGame? timeStart;
     public List<int> idsBought = [];
     public bool isAutoShow;
@@ -63,12 +63,12 @@ public sealed partial class UserLimitedOffer
 
     public bool CanBuy => Rows.Exists(offer => !idsBought.Contains(offer.id));
 
-    /// <summary>Seconds.</summary>
+    /// <summary>Duration of the current pack, in seconds.</summary>
     public int GetDuration() => Rows is [var first, ..] ? first.duration : 0;
 
     public DateTime GetTimeEnd() => Rows is [var first, ..] && timeStart != null ? After(first.duration) : DateTime.MinValue;
 
-    /// <summary>So many seconds after the start; it stays within the calendar.</summary>
+    /// <summary>The time this many seconds after the start, limited to valid dates.</summary>
     DateTime After(long seconds)
     {
         var start = timeStart!.IsNever ? DateTime.MinValue : timeStart.DateTime;
@@ -84,11 +84,11 @@ public sealed partial class UserLimitedOffer
         GameManager.Instance.SaveDataPlayerCreated();
     }
 
-    /// <summary>Opens the next group when the time of this one is over.</summary>
+    /// <summary>Starts the next pack when the time of the current one is over.</summary>
     public void CheckNextPack(DateTime currentTime)
     {
         if (Rows is not [var first, ..]) return;
-        if (timeStart is not { IsKnown: true })      // it began when nobody knew the time
+        if (timeStart is not { IsKnown: true })      // it started while the time was unknown
         {
             NextPack(currentTime, idPackCurrent);
             return;
@@ -100,7 +100,7 @@ public sealed partial class UserLimitedOffer
         else NextPack(After(wait + first.duration), first.idPackNextNotBuy);
     }
 
-    /// <summary>Follows the groups from one to the next, up to one that may be offered now. A circle without such a group leads nowhere.</summary>
+    /// <summary>Follows the packs to the next one that may be offered now. Returns -1 if there is none.</summary>
     public int GetIdPackNext(int currentId)
     {
         var allowed = ProfileNeeds.Instance.ListLimitedOfferPackAvailable;
@@ -119,7 +119,7 @@ public sealed partial class UserLimitedOffer
         if (Rows is [var first, ..]) NextPack(dateTimeNow, LastBought?.idPackNextBuy ?? first.idPackNextNotBuy);
     }
 
-    /// <summary>Nothing is left to buy: its time ends now.</summary>
+    /// <summary>Ends the current pack now, because nothing is left to buy.</summary>
     public void EndImidiately(DateTime dateTimeNow)
     {
         if (Rows is [var first, ..]) timeStart = new(dateTimeNow.AddSeconds(-first.duration));

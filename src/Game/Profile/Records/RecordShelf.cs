@@ -3,21 +3,19 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>What became of the player's records when they were last read.</summary>
+/// <summary>Result of loading the player's records.</summary>
 public enum RecordHealth
 {
     Good,
-    /// <summary>A text was damaged: an earlier copy was taken.</summary>
+    /// <summary>A record was damaged and was restored from a copy.</summary>
     Restored,
-    /// <summary>A text was damaged, and there was no good copy of it.</summary>
+    /// <summary>A record was damaged, and no copy was readable.</summary>
     Lost,
 }
 
-/// <summary>Reads the player's records out of the settings, and never loses one.</summary>
-/// <remarks>
-/// Beside each text lie packed copies of how it was at the last two starts that could read it. A text that can't be read is put aside under a
-/// key of its own, and the newest good copy takes its place.
-/// </remarks>
+/// <summary>Loads the player's records from the settings and restores damaged ones.</summary>
+/// <remarks>Each record has compressed copies from the last two launches at which it was readable. A damaged text is kept under its own key, and the newest
+/// readable copy replaces it.</remarks>
 public sealed class RecordShelf
 {
     const string Copy = ".copy", OlderCopy = ".copy2", Damaged = ".damaged";
@@ -26,10 +24,10 @@ public sealed class RecordShelf
 
     public static RecordShelf Instance => Stage.Current.Service<RecordShelf>();
 
-    /// <summary>The worst that happened since it was last set to <see cref="RecordHealth.Good"/>.</summary>
+    /// <summary>The worst result since this was last set to <see cref="RecordHealth.Good"/>.</summary>
     public RecordHealth Health { get; set; }
 
-    /// <summary>The record of a key; null if there never was one, or none that can be read.</summary>
+    /// <summary>Loads a record; null if it doesn't exist or neither it nor a copy is readable.</summary>
     public T? Load<T>(string key) where T : class
     {
         var text = Settings.GetText(key);
@@ -57,7 +55,7 @@ public sealed class RecordShelf
         return null;
     }
 
-    /// <summary>The player deletes it: no copy must bring it back.</summary>
+    /// <summary>Deletes a record and its copies, so that it isn't restored.</summary>
     public void Remove(string key)
     {
         Settings.Remove(key);
@@ -99,7 +97,7 @@ public sealed class RecordShelf
         return record;
     }
 
-    /// <summary>Gives a record what its text says is missing ("null") where a fresh one has something, and drops missing entries of lists.</summary>
+    /// <summary>Replaces null fields by their default values, and removes null entries from lists.</summary>
     static void Mend(object record)
     {
         if (record is System.Collections.IList list)
@@ -107,7 +105,7 @@ public sealed class RecordShelf
             for (int i = list.Count - 1; i >= 0; i--)
                 if (list[i] is not { } item) list.RemoveAt(i);
                 else if (IsRecord(item.GetType())) Mend(item);
-                else break;                                // plain numbers need no care
+                else break;                                // a list of plain values needs no check
             return;
         }
         object? fresh = null;

@@ -2,13 +2,13 @@ using Krelo.Profile;
 
 namespace Krelo.Core;
 
-// The player's records in the settings. All that is saved within one update lands together.
+// Storage of the player's records in the settings. All changes within one update are written together.
 public static partial class UtilityGame
 {
     public static void SaveDataAccount(DataAccount userData) => Stored.SetRecord(DataAccountObscured, userData);
     public static void SaveUserData(DataCreatePlayer userData) => Stored.SetRecord(DataCreatePlayerObscured, userData);
 
-    /// <summary>Saves the play record of the hero at a place of the list, under his own id.</summary>
+    /// <summary>Saves the play record of the hero at an index of the list, under its slot id.</summary>
     public static void SaveSlotData(int slotIndex, int slotid)
     {
         if (GameManager.Instance.GetDataPlayer(slotIndex) is { } record) Stored.SetRecord(DataPlayerObscured + slotid, record);
@@ -24,7 +24,7 @@ public static partial class UtilityGame
         return record ?? new();
     }
 
-    /// <param name="old">The currencies that the same text holds beside the bag.</param>
+    /// <param name="old">The currencies that the profile contains in addition to those in the inventory.</param>
     public static DataCreatePlayer LoadDataCreatePlayer(out ResourcesOldClass old)
     {
         old = new();
@@ -42,7 +42,7 @@ public static partial class UtilityGame
         return record;
     }
 
-    /// <summary>A play record. One from an older version moves to its new key.</summary>
+    /// <summary>Loads a play record. A record of an older version is moved to its new key.</summary>
     public static DataPlayer LoadDataPlayer(int slotId)
     {
         if (RecordShelf.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
@@ -56,9 +56,9 @@ public static partial class UtilityGame
     {
         Log.Info("RemoveDataPlayer: slotIndex:" + slotId);
         RecordShelf.Instance.Remove(DataPlayerObscured + slotId);
-        RecordShelf.Instance.Remove(DataPlayer + slotId);   // or the old one would come back
+        RecordShelf.Instance.Remove(DataPlayer + slotId);   // otherwise the record of an older version would be loaded again
     }
 
-    /// <summary>The kind that a table's word names, in any case.</summary>
+    /// <summary>Parses the name of an item kind, ignoring case.</summary>
     [Offered] public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
 }

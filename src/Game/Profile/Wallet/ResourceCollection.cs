@@ -1,6 +1,6 @@
 namespace Krelo.Profile;
 
-/// <summary>A price: amounts by currency, and who wants to know when one changes.</summary>
+/// <summary>A price as amounts by currency, with an event for changes.</summary>
 public sealed class ResourceCollection
 {
     Dictionary<int, int>? _resourceDict;
@@ -13,7 +13,7 @@ public sealed class ResourceCollection
     public bool AddResource(int id, int value) => ResourceDict.TryAdd(id, value);
     public int GetResource(TypeResources type, int id) => ResourceDict.GetValueOrDefault(id);
 
-    /// <summary>Changes an amount that is there already; false if it isn't.</summary>
+    /// <summary>Changes an existing amount. Returns false if the currency isn't contained.</summary>
     public bool UpdateResource(int id, int value)
     {
         if (!ContainResource(id)) return false;
@@ -23,17 +23,17 @@ public sealed class ResourceCollection
     }
 }
 
-/// <summary>Goes with a change of a price.</summary>
+/// <summary>Event arguments of a changed price.</summary>
 public sealed class ResourceChangeEventArgs(int idResources, int value) : EventArgs
 {
     [Offered] public int IdResources { get; set; } = idResources;
     public int Value { get; set; } = value;
 }
 
-/// <summary>The currencies as the profile's text has them, beside those in the bag.</summary>
+/// <summary>The currencies stored in the profile itself, as in older versions.</summary>
 public sealed class ResourcesOldClass
 {
-    /// <summary>False once it was read from a stored profile.</summary>
+    /// <summary>False if the profile was loaded, true for a new one.</summary>
     public bool isNew = true;
     public long _gold, _gems, _skips, _coinNormal, _coinVip;
     public int _ladderPoint;

@@ -2,11 +2,11 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// Giving and taking. Failures are logged and answered with false; what was saved last stays as it is.
+// Adding and removing resources. On failure, an error is logged and false is returned; the stored data stays unchanged.
 public sealed partial class ResourcesUtil
 {
-    /// <summary>Gives something, and saves it if asked to.</summary>
-    /// <param name="maxValue">Has no effect.</param>
+    /// <summary>Adds a resource, and saves if requested.</summary>
+    /// <param name="maxValue">Ignored.</param>
     public bool AddResource(TypeResources type, int id, int value, bool save, int maxValue = int.MaxValue)
     {
         if (!Give(type, id, value)) return false;
@@ -16,7 +16,7 @@ public sealed partial class ResourcesUtil
 
     public bool AddResource(Item item, bool save) => AddResource(item.type, item.id, item.value, save);
 
-    /// <summary>Gives all that can be given, then saves once. False if something could not.</summary>
+    /// <summary>Adds all items that can be added, then saves once. Returns false if any of them failed.</summary>
     public bool AddResource(List<Item> items, bool save)
     {
         bool all = true;
@@ -28,7 +28,7 @@ public sealed partial class ResourcesUtil
     static bool SavesItself(TypeResources type, int id) =>
         type is TypeResources.Hero or TypeResources.Skin || type == TypeResources.Resources && id == (int)TypeResourcesValue.EXP;
 
-    /// <summary>Power-ups are the one thing that a wrong id can spoil, or a missing hero.</summary>
+    /// <summary>Whether an item can be added. Only power-ups can fail, because of an invalid id or a missing hero.</summary>
     bool CanGive(Item item) => item.type != TypeResources.PowerUp || item.id >= 0 && item.id < GetResourcePowerUp().Count;
 
     bool Give(TypeResources type, int id, int value)
@@ -61,8 +61,7 @@ public sealed partial class ResourcesUtil
         return all;
     }
 
-    /// <summary>Takes something. Currencies go by their id, things in the bag by the id that they have there. Whether there is enough,
-    /// the caller asks before.</summary>
+    /// <summary>Removes a resource. The id is that of the currency or of the inventory entry. The caller must check the balance first.</summary>
     public bool SubResource(TypeResources type, int id, int value, bool save)
     {
         try
@@ -79,7 +78,7 @@ public sealed partial class ResourcesUtil
         }
     }
 
-    /// <summary>Takes a price. Here things in the bag go by their id in the tables.</summary>
+    /// <summary>Removes a price. The id is that of the item in the tables.</summary>
     public bool SubResource(Item item, bool save)
     {
         if (item.type == TypeResources.Accessory)
@@ -90,11 +89,11 @@ public sealed partial class ResourcesUtil
         return SubResource(item.type, PlaceOf(item), item.value, save);
     }
 
-    /// <summary>The id by which it can be taken.</summary>
+    /// <summary>The id that <see cref="SubResource(TypeResources, int, int, bool)"/> needs for an item.</summary>
     int PlaceOf(Item item) =>
         UtilityGame.IsItemInventory(item.type) || item.type == TypeResources.ChestItem ? GetIdOnInventoryOfItemStackByIdItem(item.type, item.id) : item.id;
 
-    /// <summary>Takes back what was given a moment ago. Nobody has spent it, and so it doesn't count. Who calls it saves.</summary>
+    /// <summary>Reverts a previous addition. Unlike spending, it isn't counted in the statistics. The caller saves.</summary>
     public void TakeBack(IEnumerable<Item> items)
     {
         foreach (var item in items)
@@ -104,15 +103,15 @@ public sealed partial class ResourcesUtil
         }
     }
 
-    /// <summary>Takes from an entry of the bag as the windows show it; a pile stands for its whole stack. False, with nothing changed, if so much isn't there
-    /// any more. Who calls it saves.</summary>
+    /// <summary>Removes items from an inventory entry as displayed; a displayed pile stands for its whole stack. Returns false, without any change, if there
+    /// aren't enough items. The caller saves.</summary>
     public bool TakeFromBag(ItemAccessories entry, int count)
     {
         if (count < 1 || GetItemByIdOnInventory(entry.type, entry.idOnInventory) is not { } known || known.idItem != entry.idItem) return false;
         return (known.IsCanStack ? known.count >= count : count == 1) && SubResource(entry.type, entry.idOnInventory, count, false);
     }
 
-    /// <summary>Takes entries out of the bag, as many as each says, and saves once.</summary>
+    /// <summary>Removes the given entries from the inventory and saves once.</summary>
     [Offered] public void GiveItem(List<ItemAccessories> items)
     {
         for (int i = 0; i < items.Count; i++) SubResource(items[i].type, items[i].idOnInventory, items[i].count, i == items.Count - 1);

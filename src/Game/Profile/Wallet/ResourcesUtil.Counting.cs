@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// What there is, and what it is called.
+// Balances, contents and names of resources.
 public sealed partial class ResourcesUtil
 {
     long Currency(TypeResourcesValue currency) => GetResource(TypeResources.Resources)?.GetValue((int)currency) ?? 0;
@@ -17,13 +17,13 @@ public sealed partial class ResourcesUtil
     public long GetResourceEventCoin() => Currency(TypeResourcesValue.EventCoin);
     public float GetResourceEXP() => Hub.HeroLv.ExpCurrent;
 
-    /// <summary>Those of the mode that is being played.</summary>
+    /// <summary>The power-ups for the current match mode.</summary>
     public List<DataPowerUp> GetResourcePowerUp() => GetResource<UserResourceCollectionValue>(TypeResources.PowerUp)?.CollectionsValue ?? [];
     public List<int> GetResourceSkin() => GetResource<UserResourceCollection>(TypeResources.Skin)?.CollectionsValue ?? [];
 
     List<T> Shown<T>(TypeResources type) where T : ItemAccessories, new() => GetResource<UserResourceCollectionItem<T>>(type)?.CollectionsValue ?? [];
 
-    // Stacks are shown as piles, which are copies.
+    // Stacks are split into piles for display. These are copies.
     public List<ItemDistinc> GetResourceAccessory() => Shown<ItemDistinc>(TypeResources.Accessory);
     public List<ItemDistinc> GetResourceRecipes() => Shown<ItemDistinc>(TypeResources.Recipes);
     public List<ItemStack> GetResourceMaterials() => Shown<ItemStack>(TypeResources.Materials);
@@ -37,7 +37,7 @@ public sealed partial class ResourcesUtil
     public bool CheckResource(TypeResources type, int id, int value) => GetCountItemByIdItem(type, id) >= value;
     public bool CheckResource(Item item) => CheckResource(item.type, item.id, item.value);
 
-    /// <summary>How much there is of an item, by its id in the tables.</summary>
+    /// <summary>The owned amount of an item, by its id in the tables.</summary>
     public long GetCountItemByIdItem(TypeResources type, int idItem)
     {
         if (type == TypeResources.RarityItem)
@@ -53,7 +53,7 @@ public sealed partial class ResourcesUtil
         };
     }
 
-    /// <summary>The id within the bag of the first entry of an item; -1 without one.</summary>
+    /// <summary>Inventory id of the first entry of an item; -1 if there is none.</summary>
     public int GetIdOnInventoryOfItemStackByIdItem(TypeResources type, int idItem) => GetResource(type) switch
     {
         UserResourceCollectionItem<ItemStack> stacks => stacks.GetItemById(idItem)?.idOnInventory ?? -1,
@@ -61,7 +61,7 @@ public sealed partial class ResourcesUtil
         _ => -1,
     };
 
-    /// <summary>All that lies in the bag of one kind.</summary>
+    /// <summary>All inventory entries of a kind.</summary>
     public IEnumerable<ItemAccessories> GetItems(TypeResources type) => GetResource(type) switch
     {
         UserResourceCollectionItem<ItemStack> stacks => stacks.CollectionsValue,
@@ -89,7 +89,7 @@ public sealed partial class ResourcesUtil
     public ItemStack? GetItemByIdOnInventoryStack(TypeResources type, int idOnInventory) =>
         GetResource<UserResourceCollectionItem<ItemStack>>(type)?.GetItemByIdInInventory(idOnInventory);
 
-    /// <summary>The slots that stacks take: one for every 99 pieces begun.</summary>
+    /// <summary>Number of slots that stacks occupy: one per 99 items, rounded up.</summary>
     public int GetNumberSlot(List<ItemStack> stacks)
     {
         int slots = 0;
@@ -99,7 +99,7 @@ public sealed partial class ResourcesUtil
 
     // ---- names
 
-    /// <summary>The word for a thing in keys and data texts.</summary>
+    /// <summary>Name of a resource in keys and data texts.</summary>
     public string GetNameFromType(TypeResources type, int id) => type switch
     {
         TypeResources.Resources => Core.Currency.Of((TypeResourcesValue)id).Key,
@@ -113,7 +113,7 @@ public sealed partial class ResourcesUtil
         _ => $"{type}{id}",
     };
 
-    /// <summary>What players call a thing.</summary>
+    /// <summary>Displayed name of a resource.</summary>
     public string GetNameLocalizeFromType(TypeResources type, int id) => type switch
     {
         TypeResources.Resources or TypeResources.PowerUp or TypeResources.Skin or TypeResources.Level => Localize.GetLocalizedString(GetNameFromType(type, id)),

@@ -3,10 +3,10 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-// What is paid for within the game, what is given for nothing, and who counts it.
+// Purchases with game currencies, free deliveries, and purchase statistics.
 public sealed partial class ResourcesUtil
 {
-    // ---- paid with currencies: first the goods, then the price, and one save for both
+    // ---- purchases with game currencies: first the goods, then the price, with a single save
 
     public void BuyItembyIngameMoneySuccess(int heroId, SkinData? data, Item price)
     {
@@ -33,7 +33,7 @@ public sealed partial class ResourcesUtil
         SubResource(price, true);
     }
 
-    // ---- given for nothing, by tab of the shop
+    // ---- free deliveries, by shop tab
 
     public void ReceiveItem(TypeTabShop type, int index, int subIndex)
     {
@@ -60,7 +60,7 @@ public sealed partial class ResourcesUtil
         HandOut(package!.Today(), $"Package {idPackage}");
     }
 
-    /// <summary>An investment that the tables don't know is refused: it could never pay.</summary>
+    /// <summary>Ignores an investment that is missing in the tables, because it could never pay.</summary>
     public void ReceiveInvesment(int idData, int subIdData, bool isSpendMoney)
     {
         if (ObjectDataHelper.GetInvesmentData(idData) is { } data) BuySuccessInvesment(data, subIdData, isSpendMoney);
@@ -86,9 +86,9 @@ public sealed partial class ResourcesUtil
         Settings.SetInt(UtilityGame.KeyIsBoughtStarterPackage, UtilityGame.TRUE);
     }
 
-    // ---- counted
+    // ---- statistics
 
-    /// <summary>How often each thing was bought stands in the settings.</summary>
+    /// <summary>Counts a purchase. The number of purchases of each product is stored in the settings.</summary>
     public void SetPrefBuyItemByID(ItemTypeBuy type, int index)
     {
         var key = $"{UtilityGame.PurchaseCounter}{type}{index}";
@@ -116,9 +116,9 @@ public sealed partial class ResourcesUtil
         if (!ProfileNeeds.Instance.isRestore) Statistics.Instance.LogEventUserBehaviour("EventBuyItemByInGameMoney", $"{type}_{Math.Max(logIndex, 0)}");
     }
 
-    // ---- texts of packages
+    // ---- parsing of package texts
 
-    /// <summary>The costumes for the selected hero in a text like 0:1:2~1:4.</summary>
+    /// <summary>The selected hero's costumes in a text such as "0:1:2~1:4".</summary>
     [Offered] public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
 
     [Offered] public List<int[]> GetBooster(string data) => ConvertBoosters(data);

@@ -3,21 +3,21 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>An offer of the market as it lies there.</summary>
+/// <summary>An offer on the black market.</summary>
 public class ItemBlackMarket
 {
     public BlackMarketData dataItem = new();
     public bool isBought;
-    /// <summary>Its place on the table; -1 until it lies there.</summary>
+    /// <summary>Index on the displayed market; -1 while it isn't displayed.</summary>
     public int indexOnShop = -1;
 }
 
-// What was bought for money. When one of these fails, nothing is counted, and the store must keep the purchase and try again.
+// Delivery of purchases. If one throws, nothing is counted, and the store has to keep the purchase and try again.
 public sealed partial class ResourcesUtil
 {
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    // ---- the store has sold something
+    // ---- completed purchases
 
     public void IAPSuccess(ShopItemValue? item, bool isSpendMoney)
     {
@@ -36,13 +36,13 @@ public sealed partial class ResourcesUtil
         }
         var key = UtilityGame.PurchaseMoneyCount + tab;
         int before = Settings.GetInt(key);
-        BuyItemValueSuccess(item, isSpendMoney, before == 0 ? 2 : 1);     // the first pack of a kind is doubled
+        BuyItemValueSuccess(item, isSpendMoney, before == 0 ? 2 : 1);     // the first pack of each kind is doubled
         Settings.SetInt(key, before + 1);
         SetPrefBuyItemByID(tab, item.id);
-        if (isSpendMoney) LogBuyItem(kind, item.id);       // some rows are paid with cinnabar
+        if (isSpendMoney) LogBuyItem(kind, item.id);       // some rows are paid with souls
     }
 
-    /// <summary>The costume goes to the hero whom it fits, whoever plays now.</summary>
+    /// <summary>The costume belongs to its own hero, whichever is selected.</summary>
     public void IAPSuccess(SkinData? item, int heroId, bool isSpendMoney)
     {
         if (item == null) return;
@@ -122,7 +122,7 @@ public sealed partial class ResourcesUtil
         if (isSpendMoney) LogBuyItem(ItemTypeBuy.FirstPurchasePackage, 0);
     }
 
-    // ---- handing it out
+    // ---- delivery
 
     static void Spend(bool isSpendMoney, float price)
     {
@@ -134,7 +134,7 @@ public sealed partial class ResourcesUtil
         if (!given) throw new InvalidOperationException($"{what} could not be handed out.");
     }
 
-    /// <summary>All of a bundle or nothing, so that the store may try again.</summary>
+    /// <summary>Delivers all items or throws, so that the store can try again.</summary>
     void HandOut(ItemGroup data, string what) =>
         Need((data.pu <= 0 || ContainStat(TypeResources.PowerUp)) && data.allItem.TrueForAll(CanGive) && ReceiveItem(data), what);
 

@@ -2,20 +2,20 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The wallet: the one way to give, take and count what the player owns. It works on the lists of the records themselves, so
-/// a change is in them at once.</summary>
+/// <summary>The wallet: adds, removes and counts everything that the player owns. It works directly on the lists of the records, so changes are visible there
+/// immediately.</summary>
 public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUtil>
 {
     public readonly Dictionary<TypeResources, UserResource> resourceDict = [];
 
-    /// <summary>A hero was loaded into the wallet.</summary>
+    /// <summary>Whether the selected hero's data is loaded.</summary>
     public bool IsInitedDataCharacter { get; set; }
-    /// <summary>The profile was loaded into the wallet.</summary>
+    /// <summary>Whether the profile is loaded.</summary>
     public bool IsInitedDataPlayer { get; set; }
-    /// <summary>Purchases can be credited: some belong to the hero who plays, so they wait for one.</summary>
+    /// <summary>Whether purchases can be delivered. Some belong to the selected hero, so one must be loaded.</summary>
     public bool IsReadyForPurchases => IsInitedDataPlayer && IsInitedDataCharacter;
 
-    /// <summary>The hero who was loaded, and which of the five he is.</summary>
+    /// <summary>The loaded hero's play record and hero id.</summary>
     DataPlayer? character;
     int characterHero;
 
@@ -28,7 +28,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
 
     public void Init() { }
 
-    // ---- what it works on
+    // ---- loading
 
     public void InitPlayer(ResourcesOldClass dataOld)
     {
@@ -81,7 +81,7 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         if (Core.Currency.Of((TypeResourcesValue)currency).Changed is { } change) this.PostEvent(change);
     }
 
-    /// <summary>Takes in what belongs to the selected hero.</summary>
+    /// <summary>Loads the data of the selected hero.</summary>
     public void InitCharacter()
     {
         if (Hub.currentDataPlayer is not { } record) return;
@@ -100,11 +100,11 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
         });
         CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId);
         IsInitedDataCharacter = true;
-        if (stamina > 0) Save();                            // or it might come twice
+        if (stamina > 0) Save();                            // otherwise the stamina could be added twice
         if (IsReadyForPurchases) ProfileNeeds.Instance.CallQueue();
     }
 
-    // ---- what it gives back before a save
+    // ---- writing back before a save
 
     public void SaveToPlayerData()
     {

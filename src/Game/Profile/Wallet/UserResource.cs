@@ -2,14 +2,14 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>One kind of what the player owns. It keeps nothing itself: it works on the lists of the player's records.</summary>
+/// <summary>A kind of resource that the player owns. It stores nothing itself, but works on a list of the player's records.</summary>
 public abstract class UserResource
 {
     public TypeResources type;
-    /// <summary>Told the id of what has changed.</summary>
+    /// <summary>Called with the id of a changed resource.</summary>
     public Action<int>? eventChangeValue;
 
-    /// <summary>Attaches the list to work on. One of another type is refused, and the old one stays.</summary>
+    /// <summary>Attaches the list to work on. Throws if its type is wrong; the previous list then stays.</summary>
     public abstract void SetValue(object valueSet);
     public abstract void AddValue(int idAdd, long valueAdd);
     public abstract void SubValue(int idSub, long valueSub);
@@ -21,7 +21,7 @@ public abstract class UserResource
         value as T ?? throw new ArgumentException($"A {value?.GetType().Name ?? "nothing"} is no {typeof(T).Name}.");
 }
 
-/// <summary>The costumes of the hero who plays. They come through the wardrobe.</summary>
+/// <summary>The selected hero's costumes. They are read-only here; <see cref="GameManager.SetSkinOwned"/> adds new ones.</summary>
 public sealed class UserResourceCollection : UserResource
 {
     public List<int> collectionsValue = [];
@@ -34,7 +34,7 @@ public sealed class UserResourceCollection : UserResource
     public override long GetValue(int id) => throw new NotImplementedException("Costumes have no amount.");
 }
 
-/// <summary>What lies in one part of the bag, or in the purse.</summary>
+/// <summary>A section of the inventory, or the currencies.</summary>
 public abstract class UserResourceInventory<T> : UserResource where T : ItemInventory
 {
     protected List<T> itemCollections = [];
@@ -49,7 +49,7 @@ public abstract class UserResourceInventory<T> : UserResource where T : ItemInve
     }
 }
 
-/// <summary>The purse: one amount a currency.</summary>
+/// <summary>The balances of all currencies.</summary>
 public sealed class UserResourceItem<T> : UserResourceInventory<T> where T : ItemResources, new()
 {
     public override void SetValue(object valueSet) => itemCollections = Fitting<List<T>>(valueSet);
@@ -70,7 +70,7 @@ public sealed class UserResourceItem<T> : UserResourceInventory<T> where T : Ite
 
     public override long GetValue(int id) => GetItemById(id)?.value ?? 0;
 
-    /// <summary>Sets an amount, whatever it was.</summary>
+    /// <summary>Sets a balance.</summary>
     public void AddOrOverrideValue(int id, long value)
     {
         if (GetItemById(id) is { } item)

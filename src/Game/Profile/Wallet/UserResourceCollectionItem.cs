@@ -1,9 +1,9 @@
 namespace Krelo.Profile;
 
-/// <summary>One part of the bag.</summary>
+/// <summary>A section of the inventory.</summary>
 public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> where T : ItemAccessories, new()
 {
-    /// <summary>The most that a pile shows; what is stored has no piles.</summary>
+    /// <summary>Maximum size of a displayed pile. Stored stacks aren't split.</summary>
     public int stackCount = UtilityGame.limitSlotInventory1;
     public int limitStackCount = int.MaxValue;
 
@@ -42,7 +42,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
 
     void Append(int id, int count) => itemCollections.Add(new() { type = type, idItem = id, count = count, idOnInventory = ++currentIdOnInventory });
 
-    /// <summary>Takes from an entry, named by its id within the bag. A single thing goes as a whole, and so does a stack that is used up.</summary>
+    /// <summary>Removes items from the entry with this inventory id. Single items and empty stacks are removed completely.</summary>
     public override void SubValue(int idSub, long valueSub)
     {
         if (GetItemByIdInInventory(idSub) is not { } item) return;
@@ -54,7 +54,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
         itemCollections.Remove(item);
     }
 
-    /// <summary>How much there is of an item, by its id in the tables.</summary>
+    /// <summary>The owned amount of an item, by its id in the tables.</summary>
     public override long GetValue(int id)
     {
         if (isCanStack) return GetItemById(id)?.count ?? 0;
@@ -64,7 +64,7 @@ public sealed class UserResourceCollectionItem<T> : UserResourceInventory<T> whe
         return count;
     }
 
-    /// <summary>What the bag shows: stacks fall apart into piles, which are copies. Good until it is read again.</summary>
+    /// <summary>The displayed entries. Stacks are split into piles, which are copies and valid until the next access.</summary>
     public override List<T> CollectionsValue
     {
         get

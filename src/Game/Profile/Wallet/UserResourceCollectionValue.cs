@@ -1,11 +1,11 @@
 namespace Krelo.Profile;
 
-/// <summary>The power-ups, for each mode a list of four.</summary>
+/// <summary>The power-ups: a list of four for each match mode.</summary>
 public sealed class UserResourceCollectionValue : UserResource
 {
     public Dictionary<TypeMode, List<DataPowerUp>> powerUpDict = [];
 
-    /// <summary>Those of the mode that is being played; where a mode has none, those of the campaign.</summary>
+    /// <summary>The power-ups for the current match mode. Modes without their own use those of the campaign.</summary>
     public List<DataPowerUp> CollectionsValue
     {
         get
