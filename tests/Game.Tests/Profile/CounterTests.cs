@@ -13,7 +13,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void Beaten_enemies_count_unless_a_hero_is_only_tried()
+    public void Defeated_enemies_are_counted_except_in_hero_trials()
     {
         Play();
         Counter.RegisterListener();
@@ -34,7 +34,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void A_row_of_wins_over_heroes_leads_over_the_Ladder_and_past_Slips()
+    public void Winning_streak_spans_duels_and_Ladder_and_ignores_the_campaign()
     {
         Play();
         foreach (var (mode, isWin) in ((TypeMode, bool)[])[(TypeMode.Ladder, true), (TypeMode.PVEMode, false), (TypeMode.PVPMode, true),
@@ -44,7 +44,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void Battles_count_by_mode_and_bet()
+    public void Battles_are_counted_by_mode_and_bet()
     {
         Play();
         var heard = Events(EventID.UpdateAchievementProcess);
@@ -66,7 +66,7 @@ public class CounterTests : ProfileTest
 
     /// <summary>Compares all counters before and after each action, so that an action that changes a wrong counter is found.</summary>
     [Fact]
-    public void Every_deed_adds_to_its_own_counts_and_to_no_other()
+    public void Each_action_changes_only_its_own_counters()
     {
         stage.Provide<Store>(new Shop());
         Play();
@@ -113,7 +113,7 @@ public class CounterTests : ProfileTest
 
     /// <summary>Money spent always counts towards the membership, and towards the winter event only while it runs.</summary>
     [Theory, InlineData(true, 0), InlineData(false, 5)]
-    public void Money_counts_for_First_Snow_only_while_it_snows(bool isOver, float ofSnow)
+    public void Money_counts_for_the_winter_event_only_while_it_runs(bool isOver, float ofSnow)
     {
         stage.Provide<Store>(new Shop());
         Play();
@@ -124,7 +124,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void A_new_day_begins_some_counts_anew_and_both_copies_are_loaded()
+    public void Daily_reset_clears_only_daily_counters()
     {
         Play();
         Counter.AddWatchAdsCount(9);
@@ -139,7 +139,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void Time_in_the_game_counts_and_saves_now_and_then()
+    public void Play_time_counts_toward_online_gifts_and_triggers_autosave()
     {
         Counter.Init();
         Pass(5);                                            // the profile isn't loaded yet
@@ -155,7 +155,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void Quests_are_in_the_order_of_what_can_be_claimed()
+    public void Claimable_quests_are_sorted_first()
     {
         Play();
         Data.questData.listQuest = [.. Enumerable.Range(0, 6).Select(id => new QuestElement { id = id, required = 3 })];
@@ -166,7 +166,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void Spending_of_older_versions_becomes_the_players_money_once()
+    public void Spending_from_older_versions_is_converted_once()
     {
         var step = Data.listAccumulateSpendData[1];
         stage.Provide<Store>(new Shop());
@@ -183,7 +183,7 @@ public class CounterTests : ProfileTest
     }
 
     [Fact]
-    public void A_pack_around_a_hero_waits_for_the_next_stage_when_all_were_passed()
+    public void Hero_package_waits_for_the_next_stage_after_all_were_skipped()
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = today;

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Profile;
 public class HubTests : ProfileTest
 {
     [Fact]
-    public void A_new_player_begins_with_what_the_tables_give_and_no_events()
+    public void New_player_starts_with_the_resources_of_the_tables()
     {
         using var log = new LogLines();
         Play();
@@ -23,7 +23,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Everything_is_there_after_a_restart()
+    public void Profile_is_restored_after_a_restart()
     {
         Play(2);
         Hub.CreateHero(1, "Ben");
@@ -44,7 +44,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Ids_of_heroes_last_and_their_records_go_with_them()
+    public void Hero_ids_are_permanent_and_never_reused()
     {
         Play();
         foreach (int hero in new[] { 1, 2, 3 }) Hub.CreateHero(hero, $"{hero}");
@@ -69,7 +69,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Each_hero_climbs_by_his_own_table()
+    public void Each_hero_uses_his_own_experience_table()
     {
         Data.heroCollection.ListHero[1]._listDataLevel = [.. Enumerable.Repeat(new DataLevel { NextExp = 10 }, 500)];
         Play();
@@ -83,7 +83,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void New_levels_bring_their_bonus_when_no_window_is_open()
+    public void Level_bonus_is_paid_when_no_window_is_open()
     {
         Play();
         var heard = Events(EventID.LevelUp);
@@ -104,7 +104,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void The_first_level_brings_a_bonus_too()
+    public void First_level_up_pays_a_bonus()
     {
         Play();
         Hub.UpdateLevelPlayer(1, 0);
@@ -114,7 +114,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Skills_that_do_not_fit_together_are_paid_back_in_the_same_save()
+    public void Invalid_skills_are_reset_and_refunded_in_one_save()
     {
         Play();
         long gold = Wallet.GetResourceGold();
@@ -136,7 +136,7 @@ public class HubTests : ProfileTest
     [InlineData(100, 60, 100, 300)]
     [InlineData(40, -60, 40, 300)]       // the clock was set back
     [InlineData(40, 0, 40, 300)]
-    public void Stamina_comes_back_with_time(int stamina, double minutesAgo, int expected, int secondsLeft)
+    public void Stamina_regenerates_with_time(int stamina, double minutesAgo, int expected, int secondsLeft)
     {
         Play();
         Data.maxTimeCDStamina = new(0, 5, 0);
@@ -153,7 +153,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Stamina_may_be_given_above_the_limit_and_waits_from_when_it_falls_below()
+    public void Stamina_may_exceed_the_limit_and_regenerates_once_below_it()
     {
         Play();
         Hub.SubStatmina(int.MaxValue);
@@ -169,7 +169,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void The_sixth_gift_of_a_day_must_be_waited_for()
+    public void Sixth_gift_of_a_day_has_a_cooldown()
     {
         Play();
         Data.maxTimeCDGift = new(1, 30, 0);
@@ -190,7 +190,7 @@ public class HubTests : ProfileTest
     [Theory]
     [InlineData(0, 6)]
     [InlineData(31, 0)]                                     // the same day of another month
-    public void Gifts_are_counted_anew_each_day(int daysLater, int count)
+    public void Gift_counter_is_reset_each_day(int daysLater, int count)
     {
         Play();
         int day = Settings.GetInt("DayGriftVideo");
@@ -203,7 +203,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void The_reward_of_the_day_goes_by_the_server()
+    public void Daily_reward_depends_on_the_server_date()
     {
         Play();
         Hub.ClampDailyReward();
@@ -219,7 +219,7 @@ public class HubTests : ProfileTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void A_multiplier_for_some_days_ends_when_they_are_over(bool isForGold)
+    public void Limited_multiplier_expires(bool isForGold)
     {
         Play();
         Action<int, int> set = isForGold ? Hub.SetRatioGold : Hub.SetRatioExp;
@@ -239,7 +239,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Each_raid_keeps_its_own_best_times_and_each_hero_his_costume()
+    public void Raids_have_separate_best_times_and_heroes_separate_costumes()
     {
         Play();
         Hub.CreateHero(1, "Ben");
@@ -252,7 +252,7 @@ public class HubTests : ProfileTest
 
     /// <summary>Bets are counted for all heroes together: only the first hero that starts a new season resets them.</summary>
     [Fact]
-    public void A_new_week_of_duels_begins_with_nothing_of_the_old_one()
+    public void New_season_of_duels_resets_statistics_and_bets()
     {
         Play();
         var bets = Hub.dataAccount.betData;
@@ -273,7 +273,7 @@ public class HubTests : ProfileTest
 
     /// <summary>The message appears once, in the next scene. During a tutorial it is dropped.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void The_present_for_films_is_spoken_of_in_the_next_scene(bool isInLesson)
+    public void Reward_for_an_ad_is_announced_in_the_next_scene(bool isInLesson)
     {
         Play();
         (Hub.isNotiReceiveSoulAds, around.Tutorial) = (true, isInLesson);
@@ -287,7 +287,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Settings_are_on_only_when_they_are_exactly_one()
+    public void Boolean_settings_are_on_only_for_the_value_1()
     {
         Assert.Equal((60, true), (Hub.Quality, Hub.IsEnableAutoButton));
         Settings.SetInt("IsEnableAutoButton", 2);
@@ -296,7 +296,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Minutes_are_counted_once_however_often_one_begins()
+    public void Starting_the_play_time_counter_twice_counts_once()
     {
         Play();
         Hub.StartTimeSlotPlay();
@@ -306,7 +306,7 @@ public class HubTests : ProfileTest
     }
 
     [Fact]
-    public void Nothing_is_saved_before_it_was_loaded()
+    public void Nothing_is_saved_before_the_profile_is_loaded()
     {
         Play();
         Wallet.AddResource(Coins(TypeResourcesValue.Gold, 5), true);

@@ -28,7 +28,7 @@ public class LevelTests : IDisposable
     }
 
     [Fact]
-    public void One_gain_may_cross_several_levels()
+    public void Experience_can_raise_several_levels_at_once()
     {
         var level = Make(1, 1, 1, 100, 100, 500);
         level.SetLevel(3);
@@ -41,7 +41,7 @@ public class LevelTests : IDisposable
     }
 
     [Fact]
-    public void Just_enough_is_not_more_than_enough()
+    public void Level_rises_only_above_the_required_experience()
     {
         var level = Make(100, 200);
         level.SetLevel(0);
@@ -54,7 +54,7 @@ public class LevelTests : IDisposable
     }
 
     [Fact]
-    public void The_last_level_keeps_its_bar_almost_full()
+    public void Experience_at_the_maximum_level_stays_below_the_limit()
     {
         var level = Make([.. Enumerable.Repeat(10f, 500)]);
         level.SetLevel(600);
@@ -66,7 +66,7 @@ public class LevelTests : IDisposable
     }
 
     [Fact]
-    public void Everybody_hears_of_a_level_even_if_it_stays()
+    public void SetLevel_raises_the_event_even_without_a_change()
     {
         var level = new LevelBase { LevelMax = 10, Lv = -5 };
         level.OnLevelChange += (_, change) => changes.Add((change.NewLevel, change.OldLevel));

@@ -7,7 +7,7 @@ namespace Krelo.Tests.Profile;
 public class MigrationTests : ProfileTest
 {
     [Fact]
-    public void A_profile_from_before_accounts_brings_its_gifts_along()
+    public void Profile_without_an_account_keeps_its_gifts()
     {
         Begin((UtilityGame.DataCreatePlayerObscured, """{"isClamFirstPurchase":true,"currentFistGift":3,"countVideoMainInDay":4}"""));
         Play();
@@ -23,7 +23,7 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
-    public void The_old_bag_is_unpacked_once()
+    public void Old_inventory_is_migrated_once()
     {
         Begin((UtilityGame.DataCreatePlayerObscured,
             """{"inventory":{"recipes":[{"idItem":1,"idOnInventory":0},{"idItem":1,"idOnInventory":1}],"materials":[{"idItem":2,"count":5}]}}"""));
@@ -36,7 +36,7 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
-    public void Things_that_the_tables_lack_come_back_with_them()
+    public void Items_missing_in_the_tables_are_kept_and_restored()
     {
         Play();
         Wallet.AddResource([new(TypeResources.Materials, 2, 5), new(TypeResources.Materials, 999, 7)], true);
@@ -55,7 +55,7 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
-    public void What_single_heroes_did_and_owned_is_put_together()
+    public void Data_of_single_heroes_is_merged()
     {
         Begin(
             (UtilityGame.DataCreatePlayerObscured, """{"listPlayerCreated":[{"indexCreate":0,"idPlayer":1,"_idAccessory":[3,3,-5,9]},{"indexCreate":2,"idPlayer":1}],"inventoryNew":{"accessories":[{"idItem":0,"idOnInventory":3,"count":1}]}}"""),
@@ -77,7 +77,7 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
-    public void A_stage_is_won_with_its_first_star_and_keeps_the_most()
+    public void Stage_is_complete_with_one_star_and_keeps_the_highest_number()
     {
         var map = new MapDataLevel();
         foreach (int star in new[] { 0, 2, 1 }) map.UpdateDataState(TypeLevelMap.Hard, 4, star, 135, 135, star, 0);
@@ -86,7 +86,7 @@ public class MigrationTests : ProfileTest
     }
 
     [Fact]
-    public void Raids_that_grow_keep_their_best_times()
+    public void Best_times_are_kept_when_raids_get_more_stages()
     {
         Begin((UtilityGame.DataCreatePlayerObscured, """{"_listBestTimeExp":[31,42],"turnRaid":[0]}"""));
         Play();
@@ -102,7 +102,7 @@ public class MigrationTests : ProfileTest
     [InlineData("23.4.2026 10:00:00", 4)]
     [InlineData("12/31/9999 23:59:59", 0)]
     [InlineData("", 0)]
-    public void Dates_of_all_versions_are_read(string text, int month)
+    public void Dates_of_all_versions_are_parsed(string text, int month)
     {
         Settings.SetText("LastPlayGameTime", text);
         Assert.Equal(month, Counter.LastPlayTime?.Month ?? 0);
@@ -116,7 +116,7 @@ public class MigrationTests : ProfileTest
 
     /// <summary>The names of stored fields must never change, because players have data with these names.</summary>
     [Fact]
-    public void Records_keep_their_fields()
+    public void Stored_records_keep_their_field_names()
     {
         Assert.Equal("""{"indexCreate":2,"idPlayer":1,"_lvPlayer":0,"namePlayer":"Ben","_expPlayer":0,"_lvWeapon":0,"_lvArmor":0,"_lvRing":0,"_lvVong":0,"_idAccessory":[-1,-1],"_idAccessoryNew":null,"activeSkinId":0,"isActiveSkin":false}""",
             Engine.Record.Write(new DataCreatePlayerInfo(2, 1, "Ben") { dataPlayer = new() }));

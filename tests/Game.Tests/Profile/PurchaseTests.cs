@@ -9,7 +9,7 @@ public class PurchaseTests : ProfileTest
     static ShopItemValue Pack(TypeItemSell type) => new() { typeBuy = type, id = 4, value = 1000, bonus = 200, price = 2 };
 
     [Fact]
-    public void The_first_pack_of_a_kind_is_doubled()
+    public void First_pack_of_each_kind_is_doubled()
     {
         Play();
         long gold = Wallet.GetResourceGold(), soul = Wallet.GetResourceSoul(), stamina = Wallet.GetResourceStamina();
@@ -29,7 +29,7 @@ public class PurchaseTests : ProfileTest
     [InlineData(TypeItemSell.Soul, "Soul", 3600, "bought Soul 4 NormalShop")]
     [InlineData(TypeItemSell.Skip, "Skip", 3600, "bought Skip 4 NormalShop")]
     [InlineData(TypeItemSell.Stamina, "Stamina", 2400, null)]
-    public void Two_packs_of_a_kind_bring_that_kind_alone(TypeItemSell kind, string tab, int brought, string? told)
+    public void Packs_add_and_count_only_their_own_kind(TypeItemSell kind, string tab, int brought, string? told)
     {
         Play();
         long[] Purse() => [Wallet.GetResourceGold(), Wallet.GetResourceSoul(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()];
@@ -43,7 +43,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void A_purchase_that_fails_is_told_to_the_store_and_gives_and_counts_nothing()
+    public void Failed_purchase_throws_and_changes_nothing()
     {
         Play();
         long gold = Wallet.GetResourceGold();
@@ -56,7 +56,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void Purchases_wait_for_a_hero()
+    public void Purchases_wait_until_a_hero_is_loaded()
     {
         Hub.LoadPlayerCreated();
         Assert.Equal((false, 0), (Wallet.IsReadyForPurchases, around.Queues));
@@ -67,7 +67,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void A_costume_goes_to_the_hero_whom_it_fits()
+    public void Costume_is_added_to_its_own_hero()
     {
         Play(1);
         around.Restoring = true;
@@ -79,7 +79,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void Goods_and_price_change_hands_in_one_save()
+    public void Goods_and_price_are_saved_together()
     {
         Play();
         Wallet.AddResource(Coins(TypeResourcesValue.Soul, 100), true);
@@ -93,7 +93,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void An_unknown_investment_is_refused()
+    public void Unknown_investment_is_ignored_and_known_ones_pay_daily()
     {
         Play();
         Wallet.ReceiveItem(TypeTabShop.Invesment, 99, 0);
@@ -110,7 +110,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void Membership_comes_with_what_was_spent_and_stays()
+    public void Membership_rises_with_money_spent_and_is_permanent()
     {
         Play();
         Assert.Equal([0, 1, 3],
@@ -134,7 +134,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void A_patron_gets_all_that_his_tier_brings()
+    public void Membership_tier_applies_all_its_benefits()
     {
         Play();
         var tier = Data.premiumUserDatas[2];
@@ -148,7 +148,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Theory, InlineData(0), InlineData(1)]
-    public void Each_of_the_packs_that_pay_with_levels_keeps_its_own_book(int pack)
+    public void Growth_packages_are_tracked_separately(int pack)
     {
         Play();
         for (int hero = 1; hero <= 2; hero++) Hub.CreateHero(hero, $"{hero}");
@@ -163,7 +163,7 @@ public class PurchaseTests : ProfileTest
 
     /// <summary>Purchase limits depend on these counters.</summary>
     [Fact]
-    public void Every_kind_of_purchase_is_counted_under_its_own_name()
+    public void Each_kind_of_purchase_has_its_own_counter()
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = today;
@@ -192,7 +192,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void Who_quits_before_he_hears_of_his_rise_is_told_next_time()
+    public void Pending_membership_announcement_survives_a_restart()
     {
         Play();
         around.Busy = true;
@@ -212,7 +212,7 @@ public class PurchaseTests : ProfileTest
     }
 
     [Fact]
-    public void Limited_offers_follow_each_other_and_never_in_circles()
+    public void Limited_offers_follow_one_another_without_endless_loops()
     {
         LimitedOfferData Offer(int id, int next) =>
             new() { id = id, idPack = id, duration = 86400, timeNextNotBuy = 86400, idPackNextNotBuy = next, idPackNextBuy = next };

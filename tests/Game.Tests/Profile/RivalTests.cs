@@ -8,7 +8,7 @@ namespace Krelo.Tests.Profile;
 public class RivalTests : ProfileTest
 {
     [Fact]
-    public void A_hero_amounts_to_his_level_equipment_skills_and_charms()
+    public void Hero_stats_include_level_equipment_skills_and_charms()
     {
         Play();
         (Hero.Level, Hero.itemWeapon.level, Hero.itemArmor.level, Hero.itemRing.level) = (10, 3, 4, 5);
@@ -40,7 +40,7 @@ public class RivalTests : ProfileTest
     }
 
     [Fact]
-    public void A_hero_goes_into_a_match_as_he_is()
+    public void Match_snapshot_contains_the_selected_hero()
     {
         Play();
         Hub.CreateHero(3, "Ben");
@@ -53,7 +53,7 @@ public class RivalTests : ProfileTest
     }
 
     [Fact]
-    public void Made_up_rivals_stay_within_the_tables()
+    public void Generated_opponents_have_valid_levels_and_charms()
     {
         Play();
         Hero.skillData = [new(3, 1, 4, true, true), new(4, 10, 5, true, true), new(5, 4, 6, false, true)];
@@ -78,7 +78,7 @@ public class RivalTests : ProfileTest
     [Theory]
     [InlineData("""{"h":-3,"l":99999,"w":-1,"a":500,"sn":-9,"e":"NaN","n":null,"sl":[0,99,-100,1,5000000,2,100],"al":[0,2147483647,-1,3,123456,1]}""")]
     [InlineData("""{"h":2147483647,"sl":null,"al":null}""")]
-    public void A_rival_from_elsewhere_can_not_break_the_game(string text)
+    public void Invalid_opponent_data_is_sanitized(string text)
     {
         Play();
         var rival = Record.Read<DataPlayerInGamePlay>(text);

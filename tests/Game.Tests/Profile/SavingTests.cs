@@ -8,7 +8,7 @@ namespace Krelo.Tests.Profile;
 public class SavingTests(ITestOutputHelper output) : ProfileTest
 {
     [Fact]
-    public void A_save_in_the_late_game_costs_the_match_next_to_nothing()
+    public void Saving_a_large_profile_is_fast()
     {
         LateGame.Fill();
         stage.Scenes.Load("scene");
@@ -35,7 +35,7 @@ public class SavingTests(ITestOutputHelper output) : ProfileTest
 
     /// <summary>Each start must find a complete state that was saved, no older than the last one reported as written to disk.</summary>
     [Fact, Trait("Takes", "long")]
-    public async Task A_month_of_playing_survives_a_hundred_kills()
+    public async Task Saved_data_survives_a_hundred_process_kills()
     {
         const int Lanes = 4, Kills = 26;
         var folder = Directory.CreateTempSubdirectory("month").FullName;

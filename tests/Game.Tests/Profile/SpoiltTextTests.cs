@@ -37,7 +37,7 @@ public class SpoiltTextTests : ProfileTest
         (Wallet.GetResourceGold(), Wallet.GetCountItemByIdItem(TypeResources.Materials, 3), Wallet.GetResourceAccessory().Count, Hub.HeroLv.Lv);
 
     [Fact]
-    public void No_spoilt_text_stops_the_start_or_costs_a_good_copy()
+    public void Damaged_records_are_restored_from_copies()
     {
         var store = Store();
         var wealth = Wealth;
@@ -83,7 +83,7 @@ public class SpoiltTextTests : ProfileTest
     }
 
     [Fact]
-    public void Without_any_good_copy_the_damaged_text_is_kept_and_the_player_told()
+    public void Damaged_record_without_a_copy_is_kept_and_reported()
     {
         Begin((UtilityGame.DataCreatePlayerObscured, "{\"_gold\":12"));
         Play();
@@ -94,7 +94,7 @@ public class SpoiltTextTests : ProfileTest
     }
 
     [Fact]
-    public void A_record_under_its_older_key_moves_once()
+    public void Record_under_an_old_key_is_moved_once()
     {
         Play();
         var old = Record.Write(new DataPlayer { namePlayer = "Old", _lvPlayer = 4 });

@@ -7,7 +7,7 @@ namespace Krelo.Tests.Profile;
 public class WalletTests : ProfileTest
 {
     [Fact]
-    public void Each_currency_has_its_event_and_never_falls_below_nothing()
+    public void Currencies_raise_their_events_and_never_become_negative()
     {
         Play();
         var heard = Events(EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina, EventID.ChangeLadderPoint,
@@ -30,7 +30,7 @@ public class WalletTests : ProfileTest
         Wallet.GetResourceLadderPoint(), Wallet.GetResourceCoinNormal(), Wallet.GetResourceCoinVip(), Wallet.GetResourceEventCoin()];
 
     [Fact]
-    public void A_bag_has_stacks_shown_as_piles_and_single_things()
+    public void Inventory_shows_stacks_as_piles()
     {
         Play();
         Wallet.AddResource([new(TypeResources.Materials, 5, 250), new(TypeResources.Recipes, 2, 3), new(TypeResources.FragmentAccessory, 66, 1500)], false);
@@ -50,7 +50,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void A_price_in_parcels_takes_the_right_one()
+    public void Price_in_chests_removes_the_right_kind()
     {
         Play();
         var parcels = Data.accessoriesData.ChestItemData;
@@ -60,7 +60,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void What_can_not_be_done_is_told_and_costs_nothing_else()
+    public void Failed_changes_are_logged_and_the_others_are_applied()
     {
         Play();
         using var log = new LogLines();
@@ -77,7 +77,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Power_ups_belong_to_their_mode_and_never_fall_below_nothing()
+    public void Power_ups_are_separate_for_each_mode_and_never_negative()
     {
         Play();
         Wallet.AddAllPowerUp(TypeMode.SurvivalMode, 2);
@@ -89,7 +89,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void A_bundle_of_power_ups_serves_both_modes_that_know_them()
+    public void Power_up_bundle_is_added_to_survival_and_trick_mode()
     {
         Play();
         Assert.True(Wallet.ReceiveItem(new() { pu = 3 }));
@@ -98,7 +98,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Each_part_of_the_bag_has_the_slots_that_were_bought_for_it()
+    public void Bought_slots_count_for_their_inventory_section()
     {
         Play();
         (Player.slotInventoryUnlockFree, Player.slotVipUnlock) = (100, 10);
@@ -107,7 +107,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Costumes_stay_with_the_hero_who_was_loaded()
+    public void Costumes_are_saved_for_the_loaded_hero()
     {
         Play(1);
         Hub.SetSkinOwned(1, 3);
@@ -119,7 +119,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Stamina_of_older_versions_moves_into_the_wallet_once()
+    public void Stamina_of_older_versions_is_migrated_once()
     {
         Play();
         long before = Wallet.GetResourceStamina();
@@ -136,7 +136,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void The_older_currencies_win_over_the_purse()
+    public void Currencies_in_the_profile_override_those_in_the_inventory()
     {
         Begin((UtilityGame.DataCreatePlayerObscured,
             """{"_gold":700,"_skips":4,"inventoryNew":{"resources":[{"idItem":0,"value":500},{"idItem":3,"value":31}]}}"""));
@@ -145,7 +145,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void The_bag_is_full_by_slots()
+    public void Inventory_is_full_when_all_slots_are_occupied()
     {
         Play();
         Player.slotInventoryUnlockFree = 3;
@@ -170,7 +170,7 @@ public class WalletTests : ProfileTest
     [InlineData(TypeResources.Cards, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
     [InlineData(TypeResources.Crystals, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
     [InlineData(TypeResources.KeyItem, "Cards Crystals KeyItem FragmentAccessory FragmentRarityAccessory")]
-    public void Each_part_of_the_bag_is_full_by_itself(TypeResources filled, string full)
+    public void Inventory_sections_fill_independently(TypeResources filled, string full)
     {
         Play();
         Player.slotInventoryUnlockFree = 1;
@@ -184,7 +184,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void The_bag_is_in_order_after_each_save()
+    public void Inventory_is_sorted_at_each_save()
     {
         Play();
         var charms = Data.accessoriesData.listAccessoriesData;
@@ -200,7 +200,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Selling_never_pays_less_than_nothing()
+    public void Selling_price_depends_on_level_and_event_and_does_not_overflow()
     {
         Play();
         var charm = new ItemDistinc { idItem = 0, level = 2, count = 1 };
@@ -213,7 +213,7 @@ public class WalletTests : ProfileTest
     }
 
     [Fact]
-    public void Things_have_a_word_and_a_name()
+    public void Resources_have_keys_and_displayed_names()
     {
         Play();
         Assert.Equal(("lucky_coin", "", "pu", "Hero3", "FragmentAccessory2"),
