@@ -3,21 +3,21 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine;
 
-/// <summary>What happens on the game's thread: sprites find their pages, and are painted anew when they are seen at another size.</summary>
+/// <summary>The part of the work that runs on the game's thread: puts painted sprites on pages, and repaints sprites that are seen at another size.</summary>
 public sealed partial class Art
 {
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
-    /// <summary>The pages, for letters.</summary>
+    /// <summary>The pages of all sprites. Texts put their glyphs there, too.</summary>
     internal ArtPages Pages => pages ??= new((width, height) => new(stage.Known<GraphicsDevice>(), width, height)) { BeginsSmall = isStarting };
 
-    /// <summary>To be called when the first picture has all it needs, and before there is a graphics device.</summary>
+    /// <summary>Removes unused space from the pages. Call it when all sprites of the first frame are painted and there is no graphics device yet.</summary>
     public void CutPages() => pages?.Cut();
 
-    /// <summary>Puts sprites on pages because a picture is being drawn that needs them.</summary>
+    /// <summary>Paints the sprites that the current frame lacks and puts them on pages.</summary>
     internal void Fetch(List<Sprite> wanted)
     {
-        const float most = 8_000_000;                      // pixels that may be painted while the player waits; Sharpen does the rest
+        const float most = 8_000_000;      // beyond this many pixels, large sprites are painted at a lower resolution for now; Sharpen repaints them
         float all = IsHasty
             ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
             : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
@@ -29,7 +29,7 @@ public sealed partial class Art
         Place(painted);
     }
 
-    /// <summary>Nobody should wait for the signs of the first picture on every day: they are kept.</summary>
+    /// <summary>Paints the sprites of the first frame. Those that code paints are cached on disk, so that the next start is faster.</summary>
     void PaintFirst(List<Painted> wanted)
     {
         const string name = "first-signs";
@@ -44,17 +44,18 @@ public sealed partial class Art
         if (cache != null && fresh.Exists(signs.Contains)) Task.Run(() => cache.Write(name, resolution, stamp, signs));
     }
 
-    /// <summary>The parts of one figure belong on one page, and so do those of one land; everything else lies where there is room.</summary>
+    /// <summary>Puts painted sprites on pages. The parts of a figure should share a page, and so should those of a land; everything else goes where there is
+    /// room.</summary>
     void Place(List<Painted> painted)
     {
         List<string>? torn = null;
-        foreach (var one in painted) one.Sprite!.IsBusy = true;         // where it lies now doesn't count: it moves
+        foreach (var one in painted) one.Sprite!.IsBusy = true;         // so that PageOf ignores the old place of these sprites
         foreach (var set in painted.GroupBy(SetOf))
         {
             var group = GroupFor(set.First());
             var others = group == ArtGroup.Figures ? PageOf(set.Key) : null;
             try { Pages.Put(group, [.. set], Resolution, others); }
-            catch (Exception error)                        // the graphics card may refuse a page
+            catch (Exception error)                        // the graphics driver may refuse to create a page
             {
                 Journal.Error($"There is no room for {set.First().Name} and {set.Count() - 1} more pictures", error);
                 foreach (var one in set) pages!.GoWithout(one.Sprite!);
@@ -68,7 +69,8 @@ public sealed partial class Art
     static string SetOf(Painted painted) => GroupFor(painted) switch
     {
         ArtGroup.Figures => GroupOf(painted.Name),
-        ArtGroup.Lands => GroupOf(painted.Name) + (painted.Name.Contains("_late") ? " late" : ""),       // a page hardly holds both its halves
+        // one page hardly holds both the day and the evening of a land
+        ArtGroup.Lands => GroupOf(painted.Name) + (painted.Name.Contains("_late") ? " late" : ""),
         var group => group.ToString(),
     };
 
@@ -79,7 +81,7 @@ public sealed partial class Art
         return group == ArtGroup.Shared && painted.Rasters.Sum(r => r.Width * r.Height) > large ? ArtGroup.Sheets : group;
     }
 
-    /// <summary>Where the other parts of a figure lie.</summary>
+    /// <summary>The page on which the other parts of a figure lie; null if there is none.</summary>
     Page? PageOf(string figure)
     {
         Page? page = null;
@@ -87,11 +89,11 @@ public sealed partial class Art
         return page;
     }
 
-    /// <summary>One that is in use, and not about to move.</summary>
+    /// <summary>Whether a sprite belongs to this figure, is in use and isn't being moved.</summary>
     bool IsPart(Sprite sprite, string figure) =>
         !sprite.IsBusy && pages!.IsInUse(sprite) && sprite.Name.StartsWith(figure, StringComparison.Ordinal) && sprite.Name.LastIndexOf('/') == figure.Length;
 
-    /// <summary>The pixels a unit that suit a sprite which is drawn at this scale.</summary>
+    /// <summary>The resolution, in pixels per unit, for a sprite that is drawn at this scale.</summary>
     float ScaleFor(Sprite sprite, float drawn)
     {
         var style = sprite.Style!;
@@ -108,11 +110,13 @@ public sealed partial class Art
         PlaceReady(0.006);
         if (pages == null) return;
         if (stage.Clock.Frame % 16 == 0) Sharpen();
-        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().Pictures is var drawn && drawn == seen) return;      // while nobody looks, nothing grows old
+        // while the window is minimised, sprites don't become unused
+        if (stage.Clock.Frame % 60 != 0 || stage.Service<Screen>().Pictures is var drawn && drawn == seen) return;
         seen = drawn;
         pages.Tidy(paintAgain ??= PaintAgain);
     }
 
+    /// <summary>Puts sprites that other threads have painted on pages, for no longer than this time.</summary>
     internal void PlaceReady(double seconds)
     {
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start).TotalSeconds < seconds && ready.TryDequeue(out var next);)
@@ -127,12 +131,13 @@ public sealed partial class Art
         }
     }
 
-    /// <summary>Paints anew, behind the game's back, what is seen at another size than it was painted for: after a resize, in a close-up.</summary>
+    /// <summary>Repaints sprites in the background that are seen at another size than they were painted for, as after a resize or in a close-up.</summary>
     void Sharpen()
     {
         pages!.Each(look ??= Look);
         if (again.Count == 0) return;
-        var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));       // pieces that fit into a frame
+        // sets small enough to be put on pages within one frame
+        var work = again.ToLookup(p => p.Sprite!.Style!.Group == ArtGroup.Lands ? p.Name : GroupOf(p.Name));
         again.Clear();
         Task.Run(() =>
         {

@@ -4,14 +4,12 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>
-/// Every picture of the game by its name: "ui/coin_gold", "icons/cog", "heroes/hero0/torso#ink". The vector files of content/art
-/// are painted on all cores, at the size they are seen in, the first time they are drawn or when a scene loads its folders.
-/// A sprite may be kept for ever: it finds back to a page by itself, and is painted anew when the window or its size changes.
-/// </summary>
+/// <summary>Provides the sprites of the game by name: "ui/coin_gold", "icons/cog", "heroes/hero0/torso#ink". The SVG files of content/art are rasterised on all
+/// cores, at the resolution at which they are seen, when they are first drawn or when a scene loads their folder. A sprite can be kept for any time: if the
+/// window or its size on the screen changes, it is repainted.</summary>
 public sealed partial class Art : IDisposable
 {
-    /// <summary>Behind the folder of a figure: <see cref="Load"/> leaves out its other looks, whose drawings end in a number.</summary>
+    /// <summary>Suffix for the folder of a figure that makes <see cref="Load"/> leave out other costumes, whose drawings end in a number.</summary>
     public const string Plain = "#plain";
 
     readonly Stage stage = Stage.Current;
@@ -21,15 +19,15 @@ public sealed partial class Art : IDisposable
     readonly ConcurrentDictionary<string, bool> missing = [];
     readonly ConcurrentQueue<Ready> ready = [];
     readonly List<ArtLoad> comes = [];
-    readonly List<Painted> again = [];                                    // to be painted anew
-    Task<List<ArtSet>>? ahead;                                            // read before anybody asked for it
+    readonly List<Painted> again = [];                                    // sprites to be repainted
+    Task<List<ArtSet>>? ahead;                                            // what ReadAhead has begun to read
     Action<Sprite>? look;
     Action<Sprite, float>? paintAgain;
     ArtPages? pages;
-    bool isStarting;                                                      // its first picture is still to come
-    long seen;                                                            // pictures of the screen at the last tidying
+    bool isStarting;                                                      // until the sprites of the first frame are painted
+    long seen;                                                            // Screen.Pictures when pages were last tidied
 
-    /// <summary>A set that is painted and waits for its place on a page.</summary>
+    /// <summary>A painted set that waits to be put on pages.</summary>
     sealed record Ready(List<Painted> Set, ArtLoad? Last);
 
     public Art()
@@ -38,20 +36,21 @@ public sealed partial class Art : IDisposable
         stage.Beginning += Tend;
     }
 
-    /// <summary>Where painted art is kept between two starts; null keeps none.</summary>
+    /// <summary>The folder in which painted art is kept until the next start; null turns this off.</summary>
     public string? CacheFolder { get; set; } = Path.Combine(Folders.Cache, "art");
 
-    /// <summary>The grain of the paper is kept there, too.</summary>
+    /// <summary>Opens the cache on disk, which the paper grain uses as well.</summary>
     ArtCache? OpenCache() => PaperGrain.Cache = CacheFolder == null ? null : new(CacheFolder);
 
-    /// <summary>Large pictures that nobody made ready come coarse at first, so that the player needn't wait for them. Where nobody
-    /// plays, this can be turned off.</summary>
+    /// <summary>Whether large sprites that weren't loaded in advance appear at a low resolution first, so that the player needn't wait. Tools turn this
+    /// off.</summary>
     public bool IsHasty { get; set; } = true;
 
-    /// <summary>Names that were asked for and have no drawing, or one that can't be read.</summary>
+    /// <summary>The requested names that have no drawing, or one that can't be read.</summary>
     public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];
 
-    /// <summary>A drawing of content/art; "#ink" or "#colour" behind its name gives only that layer. One that is missing shows as a marker.</summary>
+    /// <summary>The sprite of a drawing in content/art. "#ink" or "#colour" behind the name selects one of its layers. A missing drawing appears as a
+    /// <see cref="Marker"/>.</summary>
     public Sprite Get(string name)
     {
         if (sprites.TryGetValue(name, out var known)) return known;
@@ -61,7 +60,7 @@ public sealed partial class Art : IDisposable
         return sprites[name] = new() { Name = name, Canvas = canvas, Bounds = canvas, Art = this, Style = StyleOf(name) };
     }
 
-    /// <summary>The part of a drawing's canvas that has paint on it. It is read from its file: ask seldom.</summary>
+    /// <summary>The part of a drawing's canvas that isn't empty. This may read the file, so don't call it in every frame.</summary>
     public Box Drawn(Sprite sprite)
     {
         if (sprite.Page != null || missing.ContainsKey(sprite.Name)) return sprite.Bounds;
@@ -69,9 +68,10 @@ public sealed partial class Art : IDisposable
         return Box.Common(drawing.Bounds(LayerOf(sprite.Name)), drawing.Canvas);
     }
 
-    /// <summary>A picture that code paints, once for each resolution it is seen in. The canvas counts in units of the size;
-    /// <paramref name="margin"/> is room around it for shadows and rims. The key must say all that the picture depends on.
-    /// It may be painted on any thread, where there is no stage to ask.</summary>
+    /// <summary>A sprite that is painted by code, again for each new resolution.</summary>
+    /// <param name="key">Must contain everything that the picture depends on.</param>
+    /// <param name="paint">Paints in units of <paramref name="size"/>. It may run on any thread, where there is no current stage.</param>
+    /// <param name="margin">Additional space on all sides, for shadows and outlines.</param>
     public Sprite Paint(string key, Vector2 size, Action<SKCanvas> paint, float margin = 0)
     {
         if (sprites.TryGetValue(key, out var known)) return known;
@@ -80,15 +80,15 @@ public sealed partial class Art : IDisposable
             Brush = paint };
     }
 
-    /// <summary>For a picture that nobody will ask for again, and that holds more than paint.</summary>
+    /// <summary>Removes a sprite that won't be requested again, and with it the data that its paint method refers to.</summary>
     internal void Forget(Sprite sprite)
     {
         sprites.Remove(sprite.Name);
         sprite.LeavePage();
     }
 
-    /// <summary>Makes folders or single drawings ready before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late".
-    /// What was painted at an earlier start comes from the disk.</summary>
+    /// <summary>Loads folders or single drawings before they are seen: "heroes/hero0", "lands/title", "lands/the-spill/0_sky_late". What an earlier start has
+    /// painted comes from the disk.</summary>
     public ArtLoad Load(params string[] names)
     {
         var load = new ArtLoad(this);
@@ -117,8 +117,8 @@ public sealed partial class Art : IDisposable
         return load;
     }
 
-    /// <summary>While the window opens, the other cores have nothing to do: they read what the first scene will <see cref="Load"/>, as far as it was painted
-    /// at an earlier start and suits the size that the window is going to have.</summary>
+    /// <summary>Reads what the first scene will <see cref="Load"/>, as far as it is cached on disk for this size of the window. Call it while the window opens,
+    /// when the other cores are idle.</summary>
     public void ReadAhead(params string[] names)
     {
         isStarting = true;
@@ -131,17 +131,17 @@ public sealed partial class Art : IDisposable
                 Read(sets, []);
                 return sets;
             }
-            catch (Exception) { return []; }               // Load will say what is wrong
+            catch (Exception) { return []; }               // Load will report the error
         });
     }
 
-    /// <summary>Waits for all that is on its way: for pictures of the game, which can't wait for it as players do.</summary>
+    /// <summary>Waits until everything is loaded. For tools that render single frames.</summary>
     public void Finish()
     {
         while (comes.Count > 0) comes[0].Finish();
     }
 
-    /// <summary>Has pictures that code paints made ready behind the game's back, for whoever draws them first.</summary>
+    /// <summary>Paints sprites in the background before they are drawn for the first time.</summary>
     public void Warm(IEnumerable<Sprite> sprites)
     {
         if (!stage.IsSeen) return;
@@ -190,7 +190,7 @@ public sealed partial class Art : IDisposable
         });
     }
 
-    /// <summary>Gives the sets what is fresh on the disk, or was read from there before.</summary>
+    /// <summary>Gives the sets their results, if these were read before or are up to date on disk.</summary>
     ArtCache? Read(List<ArtSet> sets, List<ArtSet> before)
     {
         var cache = OpenCache();
@@ -200,7 +200,7 @@ public sealed partial class Art : IDisposable
         return cache;
     }
 
-    /// <summary>Paints one sprite, or one strip of a wide one.</summary>
+    /// <summary>Paints a sprite, or one strip of a wide one.</summary>
     internal void Paint(Painted into, int strip = -1)
     {
         var (name, sprite) = (into.Name, into.Sprite);
@@ -223,10 +223,10 @@ public sealed partial class Art : IDisposable
                 lock (into.Rasters) into.Rasters.AddRange(tiles);
             }
         }
-        catch (Exception error)                            // whatever it is: one picture less is no reason to end the game
+        catch (Exception error)                            // a missing picture is no reason to end the game
         {
             Miss(name, $" ({error.Message})");
-            if (error is OutOfMemoryException or OverflowException) return;                       // for a marker of this size there is no room either
+            if (error is OutOfMemoryException or OverflowException) return;                       // then there is no memory for a marker of this size either
             lock (into.Rasters) into.Rasters.Add(Marker.Paint(into.Canvas, into.Scale));
         }
     }

@@ -3,13 +3,15 @@ using System.Text;
 
 namespace Krelo.Engine;
 
-/// <summary>Painted folders kept on disk from one start to the next: one file for each folder and resolution. Any change of a drawing makes it stale.</summary>
+/// <summary>Keeps painted folders on disk until the next start, one file for each folder and resolution. If a drawing changes, its file is out of
+/// date.</summary>
 sealed class ArtCache(string folder)
 {
-    const ulong Version = 6;                               // of the painting itself: count it up when sprites come out differently
+    const ulong Version = 6;                               // of the painting code: increase it when sprites turn out differently
+    // bytes on disk
     const long Most = 400L << 20;
 
-    /// <summary>A fingerprint of the names, sizes and times of some files.</summary>
+    /// <summary>A hash of the names, sizes and times of some files.</summary>
     public static ulong Stamp(IEnumerable<FileInfo> files)
     {
         ulong stamp = 14695981039346656037 + Version;
@@ -22,7 +24,7 @@ sealed class ArtCache(string folder)
         return stamp;
     }
 
-    /// <summary>The same for what code paints: each build of it has a number.</summary>
+    /// <summary>A hash for sprites painted by code: it covers the fonts and the builds of the modules that paint.</summary>
     public static ulong Stamp(DirectoryInfo fonts, IEnumerable<Module> painters)
     {
         ulong stamp = Stamp(fonts.Exists ? fonts.GetFiles().OrderBy(f => f.Name, StringComparer.Ordinal) : []);
@@ -35,7 +37,7 @@ sealed class ArtCache(string folder)
 
     string FileOf(string name, float scale) => Path.Combine(folder, $"{name.Replace('/', '.')}@{scale:0.####}");
 
-    /// <summary>Null if there is nothing, or nothing fresh.</summary>
+    /// <summary>Null if nothing is cached or the file is out of date or damaged.</summary>
     public List<Painted>? Read(string name, float scale, ulong stamp)
     {
         try
@@ -69,7 +71,7 @@ sealed class ArtCache(string folder)
 
     static Box ReadBox(BinaryReader reader) => new(reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle(), reader.ReadSingle());
 
-    /// <summary>Written aside and swapped in: another game may be reading.</summary>
+    /// <summary>Writes a temporary file and renames it, because another running game may be reading the old one.</summary>
     public void Write(string name, float scale, ulong stamp, IReadOnlyList<Painted> all)
     {
         try
@@ -115,7 +117,7 @@ sealed class ArtCache(string folder)
         writer.Write(box.Height);
     }
 
-    /// <summary>Keeps the folder small: what was written longest ago goes first.</summary>
+    /// <summary>Deletes the oldest files if the folder has become too large.</summary>
     public void Prune()
     {
         try
@@ -124,6 +126,6 @@ sealed class ArtCache(string folder)
             foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderByDescending(f => f.LastWriteTimeUtc))
                 if ((sum += file.Length) > Most) file.Delete();
         }
-        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }     // there is always a next time
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }     // the next call will try again
     }
 }

@@ -1,18 +1,18 @@
 namespace Krelo.Engine;
 
-/// <summary>Folders of art on their way to the screen.</summary>
+/// <summary>Art that is being loaded.</summary>
 public sealed class ArtLoad : IWaitable
 {
     readonly Art art;
-    internal int Total, Done;                              // pieces of painting
+    internal int Total, Done;                              // number of painting jobs
 
     internal ArtLoad(Art art) => this.art = art;
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Progress => IsDone ? 1 : Total == 0 ? 0 : 0.95f * Done / Total;
     public bool IsDone { get; internal set; }
 
-    /// <summary>Waits until all is ready: for a start without a loading screen.</summary>
+    /// <summary>Blocks until everything is loaded: for a start without a loading screen.</summary>
     public void Finish()
     {
         while (!IsDone)

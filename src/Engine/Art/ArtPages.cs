@@ -1,13 +1,14 @@
 namespace Krelo.Engine;
 
-/// <summary>The pages that all sprites lie on, a few for each group. What isn't drawn for a while makes room.</summary>
+/// <summary>The pages on which all sprites lie, a few for each group. Sprites that aren't drawn for a while lose their place.</summary>
 sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 {
-    const int Patience = 10;                               // seconds without being drawn
-    const int Many = 2;                                    // pages of a group that nobody minds
-    const int MostSpare = 8 << 20;                         // pixels
-    const int Small = 1024;                                // the first pages for signs and letters, and for figures
+    const int Patience = 10;                               // seconds without being drawn after which a sprite counts as unused
+    const int Many = 2;                                    // a group with no more pages than this is left alone
+    const int MostSpare = 8 << 20;                         // pixels of freed pages that are kept for reuse
+    const int Small = 1024;                                // side of the first pages for the interface and for figures, in pixels
 
+    /// <summary>A page, the sprites on it and its free space.</summary>
     sealed class Room(ArtGroup group, Page page)
     {
         public readonly ArtGroup Group = group;
@@ -15,9 +16,9 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         public readonly List<Sprite> Sprites = [];
         public readonly Packer Packer = Fresh(page);
         public bool HasLetters;
-        public int Idle;                                   // seconds in which not one letter was drawn
-        public bool IsLeaving;                             // takes nothing more: what is needed moves out
-        public bool IsSmall;                               // leaves as soon as there is a larger one
+        public int Idle;                                   // seconds since anything on the page was drawn
+        public bool IsLeaving;                             // takes no more sprites, and those in use are being moved to other pages
+        public bool IsSmall;                               // is emptied as soon as there is a larger page
 
         static Packer Fresh(Page page)
         {
@@ -28,35 +29,35 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     }
 
     readonly Page nothing = make(Page.Reserved, Page.Reserved);
-    readonly List<Sprite> without = [];                    // found no room
+    readonly List<Sprite> without = [];                    // sprites for which there was no room
     readonly List<Room> rooms = [];
-    readonly List<Page> spare = [];                        // given back: making a page anew takes a moment
+    readonly List<Page> spare = [];                        // freed pages, because creating new ones takes time
     readonly HashSet<ArtGroup> begun = [];
 
-    /// <summary>The first pages are for a title that shall be seen soon. Otherwise there is time to make large ones at once.</summary>
+    /// <summary>Whether the first pages are small, which makes the title screen appear sooner.</summary>
     public bool BeginsSmall { get; init; }
 
-    /// <summary>Counts the seconds.</summary>
+    /// <summary>The time in seconds, counted by <see cref="Tidy"/>.</summary>
     public int Now { get; private set; }
 
-    /// <summary>Of a page, in pixels; nothing larger can be painted. Lands are cut into high strips, all else is rather wide.
-    /// A land that needs so many pixels gets a page that holds all of it.</summary>
+    /// <summary>The size of a new page in pixels, and so the largest size of a sprite. Lands have high pages, because they are cut into high strips; a land
+    /// that needs more pixels gets a page that holds all of it.</summary>
     public static (int Width, int Height) SizeOf(ArtGroup group, float resolution, long need = 0) =>
         group == ArtGroup.Lands
             ? (2048, resolution <= 1.3f && need < 2048 * 2048 * 0.9f ? 2048 : 4096)
             : (group == ArtGroup.Shared || resolution > 1.3f ? 4096 : 2048, 2048);
 
-    /// <summary>Walks over all sprites; those that lie on several pages come more than once.</summary>
+    /// <summary>Calls a method for each sprite, several times for sprites that lie on several pages.</summary>
     public void Each(Action<Sprite> look)
     {
         foreach (var room in rooms)
             foreach (var sprite in room.Sprites) look(sprite);
     }
 
-    /// <summary>A page with letters on it was given back.</summary>
+    /// <summary>Raised when a page with glyphs was freed.</summary>
     public event Action? LettersLost;
 
-    /// <summary>Puts a letter among the pieces of the interface: words and what they stand on are drawn in one go.</summary>
+    /// <summary>Puts a glyph on a page of the interface, so that texts and their backgrounds are drawn in one call.</summary>
     public (Page Page, int X, int Y) PutLetter(int width, int height, byte[] pixels, float resolution)
     {
         var room = Place(ArtGroup.Shared, null, width, height, resolution, out int x, out int y);
@@ -65,22 +66,22 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         return (room.Page, x, y);
     }
 
-    /// <summary>The letters aren't needed any more; their room comes free with the page.</summary>
+    /// <summary>Marks all glyphs as unused. Their space becomes free together with the page.</summary>
     public void ForgetLetters() => rooms.ForEach(room => room.HasLetters = false);
 
-    /// <summary>It was drawn, or laid down, a moment ago.</summary>
+    /// <summary>Whether the sprite was drawn or placed within the last seconds.</summary>
     public bool IsInUse(Sprite sprite) => Now - sprite.Seen < Patience;
 
-    /// <summary>Lays sprites of one kind down, on one page if it can be, so that they are drawn in one go.</summary>
-    /// <param name="near">The page on which they would like to be.</param>
+    /// <summary>Places sprites of one group, on the same page if possible, so that they are drawn in one call.</summary>
+    /// <param name="near">The preferred page.</param>
     public void Put(ArtGroup group, IReadOnlyList<Painted> set, float resolution, Page? near = null)
     {
         foreach (var painted in set)
-            if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // nothing at all is drawn there
+            if (painted.Rasters.Count == 0) painted.Rasters.Add(Raster.Paint(default, 1, _ => { }));      // an empty drawing
         long need = set.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height));
         bool Fits(Room room) => room.Group == group && TakesMore(room) && room.Packer.Free > need * 1.1f;      // packing leaves gaps
         var best = rooms.Find(room => room.Page == near && Fits(room)) ?? rooms.Find(Fits);
-        if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // signs go where there is room left: among the letters
+        if (group != ArtGroup.Shared) best ??= Open(group, resolution, need);          // shared sprites fill up existing pages, beside the glyphs
         var pieces = set.ToDictionary(p => p, p => new Piece[p.Rasters.Count]);
         foreach (var (painted, i) in set.SelectMany(p => Enumerable.Range(0, p.Rasters.Count).Select(i => (p, i)))
             .OrderByDescending(p => p.p.Rasters[p.i].Height).ThenByDescending(p => p.p.Rasters[p.i].Width))
@@ -97,7 +98,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         {
             var sprite = painted.Sprite!;
             bool whole = parts is [{ Opaque: false }];
-            Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));      // fewer calls
+            // sorted, so that there are fewer draw calls
+            Array.Sort(parts, (a, b) => (a.Opaque ? 0 : 1, a.Page.GetHashCode()).CompareTo((b.Opaque ? 0 : 1, b.Page.GetHashCode())));
             (sprite.Scale, sprite.Seen) = (painted.Scale, Now);
             sprite.Pieces = !whole ? parts
                 : Solid.Find(painted.Rasters[0]) is { IsEmpty: false } middle ? Solid.Split(parts[0], Seen(middle, painted.Rasters[0]))
@@ -108,7 +110,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         }
     }
 
-    /// <summary>A sprite that can't be laid down is seen as it was before, and otherwise not at all. After a while there may be room again.</summary>
+    /// <summary>Handles a sprite that couldn't be placed: it keeps its old picture, or else is invisible. After some seconds it is tried again.</summary>
     public void GoWithout(Sprite sprite)
     {
         if (sprite.Page != null) return;
@@ -123,15 +125,18 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         return true;
     }
 
-    /// <summary>Half of the empty rim is enough for a smooth edge; the other half would let in whatever lies, or once lay, beside it.</summary>
+    /// <summary>Width of the outer edge that isn't shown, in pixels. Half of the empty rim is enough for smooth edges; the other half would show traces of
+    /// neighbours on the page.</summary>
     static float Hidden(in Raster raster) => raster.Rim ? 1 : raster.Width > 1 ? 0.5f : 0;
 
     static Box Seen(in Box part, in Raster of) => part with { X = part.X - Hidden(of), Y = part.Y - Hidden(of) };
 
-    /// <summary>Figures that come after the title bring all their clothes: they would have to move out soon.</summary>
+    /// <summary>Whether new sprites may go to this page. Figures that are loaded after the title screen bring all their costumes, for which small pages have no
+    /// room.</summary>
     bool TakesMore(Room room) => !room.IsLeaving && !(room.IsSmall && room.Group == ArtGroup.Figures && Now > 0);
 
-    /// <summary>The figures of the title are complete. What is empty below them is cut off before the window knows of the page: making room there takes its time.</summary>
+    /// <summary>Cuts off the empty part of the title screen's small pages for figures. This must happen before their textures exist, and saves the time to
+    /// create larger ones.</summary>
     public void Cut()
     {
         foreach (var room in rooms)
@@ -152,7 +157,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     Room Open(ArtGroup group, float resolution, long need = 0, (int Width, int Height) least = default)
     {
         var size = SizeOf(group, resolution, need);
-        // the title has few signs, and of its heroes only what they wear: the room for all would cost its first picture a tenth of a second
+        // The title screen has few interface sprites, and of its heroes only the costumes that they wear. Full pages would delay its first frame by a tenth of
+        // a second.
         bool small = BeginsSmall && begun.Add(group) && group is ArtGroup.Shared or ArtGroup.Figures && need < Small * Small;
         if (small) size = (group, resolution > 1.3f) switch
         {
@@ -160,7 +166,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             (ArtGroup.Figures, true) => (2 * Small, 2 * Small),
             _ => (2 * Small, Small),
         };
-        // a picture that was painted for another window, or is larger than all others
+        // for a sprite that was painted for another window size or is larger than a usual page
         size = (Math.Max(size.Width, least.Width), Math.Max(size.Height, least.Height));
         int kept = spare.FindIndex(page => (page.Width, page.Height) == size);
         var fresh = new Room(group, kept < 0 ? make(size.Width, size.Height) : spare[kept]) { IsSmall = small };
@@ -169,8 +175,8 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
         return fresh;
     }
 
-    /// <summary>Once a second: gives back what hasn't been drawn for long. Of many pages of one group the emptiest goes as well,
-    /// if what is still needed of it has room on another: it is painted anew there, behind the game's back.</summary>
+    /// <summary>Called once a second. Frees pages of which nothing was drawn for a while. If a group has many pages, also empties the least used one, provided
+    /// that another has room: its sprites are repainted there in the background.</summary>
     public void Tidy(Action<Sprite, float> paintAgain)
     {
         Now++;
@@ -211,7 +217,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             if (IsInUse(sprite)) paintAgain(sprite, sprite.Scale);
     }
 
-    /// <summary>How many pixels of a page were drawn lately.</summary>
+    /// <summary>Number of pixels on a page that belong to sprites in use.</summary>
     float Used(Room room)
     {
         float pixels = 0;
@@ -257,7 +263,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     }
 }
 
-/// <summary>A sprite's new pixels, still in memory.</summary>
+/// <summary>The painted pixels of a sprite that isn't on a page yet.</summary>
 sealed class Painted(string name, Box canvas, float scale, Sprite? sprite = null)
 {
     public readonly string Name = name;

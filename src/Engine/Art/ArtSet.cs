@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>A folder of drawings, or a single one, that is made ready as a whole.</summary>
+/// <summary>A folder of drawings, or a single drawing, that is loaded as a whole.</summary>
 sealed class ArtSet
 {
     readonly (string Name, FileInfo File, bool IsWide)[] sprites;
@@ -14,7 +14,7 @@ sealed class ArtSet
         Style = styleOf(folder.Exists ? name + "/" : name);
         Scale = Style.Scale * resolution;
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
-        if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // asked for by name
+        if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // these are requested by name
         if (isPlain) Files = [.. Files.Where(f => !char.IsDigit(Path.GetFileNameWithoutExtension(f.Name)[^1]))];
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
         sprites = [.. Files.SelectMany(f =>
@@ -31,12 +31,12 @@ sealed class ArtSet
     public ArtStyle Style { get; }
     public float Scale { get; }
     public FileInfo[] Files { get; }
-    /// <summary>Of its sprites: figures have two for every drawing, what lives in a land has many.</summary>
+    /// <summary>The names of its sprites. A figure has two for each drawing; the moving parts of a land are many sprites in one drawing.</summary>
     public string[] Names { get; }
     public ulong Stamp => ArtCache.Stamp(Files);
     public List<Painted>? Result { get; set; }
 
-    /// <summary>Its work in pieces that any core can take. The wide drawings of lands are split further.</summary>
+    /// <summary>Divides the painting into jobs for all cores. Each wide drawing of a land becomes several.</summary>
     public List<Job> Jobs(Art painter)
     {
         var jobs = new List<Job>();
@@ -59,5 +59,5 @@ sealed class ArtSet
     }
 }
 
-/// <summary>One piece of painting.</summary>
+/// <summary>A part of the painting. Jobs with a larger weight start first.</summary>
 sealed record Job(long Weight, Action Run);

@@ -3,27 +3,26 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Sprites that are drawn one after the other share pages. Large sheets of paper lie apart: beside them there would be no
-/// room for all words and signs on one page.</summary>
+/// <summary>Sprites that are drawn together share pages. Large sheets of paper have pages of their own, so that all texts and icons fit on one page.</summary>
 enum ArtGroup { Shared, Sheets, Figures, Lands }
 
-/// <summary>How the drawings of a folder are painted: their usual size in pixels a unit, their grain, and whose pages they share.</summary>
+/// <summary>How the drawings of a folder are painted: the group whose pages they use, the resolution in pixels per unit, and the paper grain.</summary>
 sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
 {
-    /// <summary>Each group that begins a line of its file is a sprite of its own: "lands/title/alive#bird".</summary>
+    /// <summary>Whether each group that begins a line of the SVG file is a sprite of its own: "lands/title/alive#bird".</summary>
     public bool InParts { get; init; }
 
-    /// <summary>Too wide for one piece of a page.</summary>
+    /// <summary>Whether the drawing is too wide for a page and has to be divided.</summary>
     public bool IsWide => Group == ArtGroup.Lands && !InParts;
 
-    // Parts of figures are turned all the time: a few pixels more keep their lines sharp.
+    // Parts of figures are rotated all the time: a higher resolution keeps their lines sharp.
     public const float Spare = 1.25f;
-    const float Hero = 0.7f;                               // the tallest of them
+    const float Hero = 0.7f;                               // scale of the tallest hero
 
-    /// <summary>For what code paints.</summary>
+    /// <summary>The style of sprites that code paints.</summary>
     public static readonly ArtStyle Own = new(ArtGroup.Shared, 1, null);
 
-    /// <summary>For a folder, or for one layer of a land.</summary>
+    /// <summary>The style of a folder, or of one layer of a land.</summary>
     public static ArtStyle Of(string name, string art) => name.Split('/')[0] switch
     {
         "heroes" => Figure(Hero),
@@ -39,7 +38,7 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
 
     static ArtStyle Figure(float scale) => new(ArtGroup.Figures, scale * Spare, Engine.Grain.Figure);
 
-    /// <summary>The true size of a creature stands in its rig.</summary>
+    /// <summary>The scale of a creature, as its rig.json gives it.</summary>
     static float ScaleOf(string rig)
     {
         if (!File.Exists(rig)) return Hero;
@@ -49,7 +48,7 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
         return at > 8 && float.TryParse(text.AsSpan(at, end - at).Trim(), CultureInfo.InvariantCulture, out float scale) ? scale : Hero;
     }
 
-    /// <summary>First the ink, running dry here and there, then the colour in streaks.</summary>
+    /// <summary>Paints the ink with gaps, as from a dry brush, then the colour in streaks.</summary>
     public void Paint(SKCanvas canvas, Drawing drawing, string? layer)
     {
         bool both = layer == null && drawing.HasLayers, dry = Grain is Engine.Grain.Figure or Engine.Grain.Thing;

@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 
 sealed partial class Drawing
 {
-    /// <summary>The one that gets the stops that are read.</summary>
+    /// <summary>The gradient that is being read: its stops follow.</summary>
     Gradient? latest;
 
     public static Drawing Read(string text)
@@ -47,7 +47,7 @@ sealed partial class Drawing
         if (Canvas == default) throw new FormatException("it has no <svg> with a size");
     }
 
-    /// <summary>The sheet and its gradients: what is no part of the picture itself.</summary>
+    /// <summary>Reads the canvas and the gradients, which are no nodes of the drawing. Returns false for other tags.</summary>
     bool ReadFrame(ReadOnlySpan<char> name, ReadOnlySpan<char> tag)
     {
         switch (name)
@@ -106,7 +106,7 @@ sealed partial class Drawing
         node.Colour = node.Colour.WithAlpha((byte)(node.Colour.Alpha * Number(tag, "fill-opacity", 1) + 0.5f));
     }
 
-    /// <summary>Only the sheet's size: quick, for those who need no picture.</summary>
+    /// <summary>Reads only the size of the canvas, which is fast.</summary>
     public static Box ReadCanvas(string file)
     {
         using var reader = new StreamReader(file);
@@ -120,7 +120,7 @@ sealed partial class Drawing
     static Box CanvasOf(ReadOnlySpan<char> tag) =>
         Numbers(Value(tag, "viewBox")) is [var x, var y, var w, var h] ? new(x, y, w, h) : new(0, 0, Number(tag, "width"), Number(tag, "height"));
 
-    /// <summary>The names of the groups that begin a line.</summary>
+    /// <summary>The names of the groups that begin a line of the file.</summary>
     public static string[] ReadParts(string file) =>
         [.. File.ReadLines(file).Where(line => line.StartsWith("<g id=\"")).Select(line => Value(line.AsSpan(1, line.IndexOf('>') - 1), "id").ToString())];
 

@@ -2,10 +2,8 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>
-/// One vector drawing. Reads the few things our own drawings use: path, rect, g, use, linearGradient down a shape, clipPath;
-/// flat fills, no strokes. Reading a small language ourselves takes a tenth of the time that a general reader needs to start.
-/// </summary>
+/// <summary>An SVG drawing. Only what the game's own drawings contain can be read: path, rect, g, use, clipPath and vertical linearGradient, flat fills and no
+/// strokes. That takes a tenth of the time that a general SVG library needs to start.</summary>
 sealed partial class Drawing : IDisposable
 {
     sealed class Node
@@ -25,10 +23,10 @@ sealed partial class Drawing : IDisposable
     readonly List<SKPath> paths = [];
     readonly Node root = new() { Children = [] };
 
-    /// <summary>The whole sheet, in its own units. What it is drawn about (a joint, the ground, the middle) may be its 0, 0.</summary>
+    /// <summary>The whole canvas, in its own units. Its origin may be the anchor of the drawing: a joint, the ground, the centre.</summary>
     public Box Canvas { get; private set; }
 
-    /// <summary>Has the layers "ink" and "colour".</summary>
+    /// <summary>Whether the drawing has the layers "ink" and "colour".</summary>
     public bool HasLayers => named.ContainsKey("ink") && named.ContainsKey("colour");
 
     Node Layer(string? layer) =>
@@ -36,7 +34,7 @@ sealed partial class Drawing : IDisposable
 
     public bool Has(string layer) => named.ContainsKey(layer);
 
-    /// <summary>What the drawing covers, in its own units.</summary>
+    /// <summary>The bounds of everything painted, in units of the drawing.</summary>
     public Box Bounds(string? layer = null)
     {
         SKRect all = SKRect.Empty;

@@ -4,9 +4,11 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Paints the wide layers of a land in strips, and cuts them into boxes without what is empty: nothing costs more to draw than air.</summary>
+/// <summary>Paints the wide layers of a land in strips and cuts them into tiles without the empty areas, because transparent pixels take as long to draw as
+/// others.</summary>
 static class LandTiles
 {
+    /// <summary>Width of a strip, in pixels.</summary>
     public const int Strip = 512;
     const int Cell = 64;
 
@@ -66,7 +68,7 @@ static class LandTiles
         return most <= 2 ? Kind.Empty : Kind.Opaque;
     }
 
-    /// <summary>Beyond the edge of the sheet its last full pixels go on, so that the edge never fades.</summary>
+    /// <summary>Repeats the last complete pixels beyond the edge of the canvas, so that the edge isn't half transparent.</summary>
     static void Extend(Span<int> pixels, int stride, int height, bool first, int lastColumn, int lastRow)
     {
         for (int y = 0; y < height; y++)
@@ -79,7 +81,7 @@ static class LandTiles
         for (int y = lastRow + 1; y < height; y++) pixels.Slice(lastRow * stride, stride).CopyTo(pixels[(y * stride)..]);
     }
 
-    /// <summary>An opaque tile is drawn without blending: its rim must be opaque as well.</summary>
+    /// <summary>Copies a tile with its rim of one pixel. An opaque tile is drawn without blending, so its rim must be opaque as well.</summary>
     static byte[] Copy(byte[] pixels, int stride, int x, int y, int w, int h, bool opaque)
     {
         var tile = new byte[w * h * 4];

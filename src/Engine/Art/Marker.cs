@@ -2,7 +2,7 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Stands where a picture is missing: a torn off corner of the album, impossible to overlook.</summary>
+/// <summary>The placeholder for a missing picture: a box in glaring colours, crossed out.</summary>
 static class Marker
 {
     public static readonly Box Canvas = new(0, 0, 64, 64);

@@ -1,14 +1,14 @@
 namespace Krelo.Engine;
 
-/// <summary>Finds room for boxes on a page: each goes as high up as the boxes above it let it.</summary>
+/// <summary>Packs rectangles on a page with the skyline algorithm: each is placed as high up as possible.</summary>
 sealed class Packer(int width, int height)
 {
-    readonly List<(int X, int Y, int Width)> edge = [(0, 0, width)];      // how far down the page is full, from left to right
+    readonly List<(int X, int Y, int Width)> edge = [(0, 0, width)];      // the skyline: how far down the page is full, from left to right
 
-    /// <summary>How many pixels are left below the edge.</summary>
+    /// <summary>Number of pixels below the skyline.</summary>
     public long Free => edge.Sum(e => (long)e.Width * (height - e.Y));
 
-    /// <summary>The page ends where it is empty from one side to the other. Answers how high it is now.</summary>
+    /// <summary>Cuts off the part of the page that is completely empty. Returns the new height.</summary>
     public int Cut() => height = edge.Max(e => e.Y);
 
     public bool TryPlace(int w, int h, out int x, out int y)

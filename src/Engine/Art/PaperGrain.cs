@@ -6,19 +6,17 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Where a drawing hangs decides how much of the paper shows through.</summary>
+/// <summary>Kinds of paper texture, most of them for one kind of drawing.</summary>
 enum Grain { Figure, Thing, Piece, Land, Sky, Fibre, Gaps }
 
-/// <summary>
-/// What makes flat shapes look painted on paper: pigment lies in streaks, ink runs dry, fibre shows through. Weak on purpose.
-/// All that lies on one drawing is put together once, in a tile that repeats without a seam: laying it down costs next to nothing.
-/// </summary>
+/// <summary>The texture that makes flat shapes look painted on paper: streaks of pigment, gaps in the ink, fibres. It is faint on purpose. All layers of a kind
+/// are combined once in a seamless tile, which takes little time to draw.</summary>
 static class PaperGrain
 {
-    /// <summary>One layer: a mask, how large it lies (units in its pixel), how far it is turned.</summary>
+    /// <summary>A noise mask, the units that one of its pixels covers, and its rotation in degrees.</summary>
     readonly record struct Layer(Lazy<float[]> Mask, SKColor Colour, float Strength, float Size, float Turn);
 
-    /// <summary>What lies on all drawings of one kind at one size, and when it was last laid down.</summary>
+    /// <summary>The combined layers of one kind of grain at one scale. <see cref="Used"/> increases with each use of any tile.</summary>
     sealed class Tile(Grain grain, float scale)
     {
         public readonly Lazy<SKImage> Image = new(() => Make(grain, scale));
@@ -26,24 +24,24 @@ static class PaperGrain
         public long Bytes => Image.IsValueCreated ? (long)Image.Value.Width * Image.Value.Height * 4 : 0;
     }
 
-    const int Side = 512;                                  // of a mask
-    internal const long Most = 80 << 20;                   // bytes of tiles: more than a large screen needs at a time
-    const float Finest = 2;                                // pixels a unit: nothing in the masks is finer, so that larger drawings get a magnified tile
+    const int Side = 512;                                  // width and height of a mask, in pixels
+    internal const long Most = 80 << 20;                   // memory for tiles, in bytes: more than a large screen needs at a time
+    const float Finest = 2;      // pixels per unit: the masks have no finer details, so drawings of a higher resolution use an enlarged tile
 
     static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
     static readonly ConcurrentDictionary<(Grain, float), Tile> tiles = [];
     static long laid;
 
-    /// <summary>Where tiles are kept from one start to the next. Those of lands aren't: each size of the window has its own, and
-    /// painted lands are kept themselves.</summary>
+    /// <summary>Keeps tiles on disk until the next start. Those of lands aren't kept: each window size has its own, and the painted lands are cached
+    /// themselves.</summary>
     public static ArtCache? Cache { get; set; }
 
-    /// <summary>Lays grain over what is already painted on this layer of the canvas.</summary>
+    /// <summary>Draws grain on what is already painted on this layer of the canvas.</summary>
     public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
     {
         var place = canvas.TotalMatrix;
-        // a few sizes are enough: nobody measures a streak. Only lands go on beyond their edge, where the grain must go on as well.
+        // Most drawings look right with a tile of a similar scale. Lands continue beyond their edge, so their grain must fit exactly.
         float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
         float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
         var tile = TileFor(grain, own);
@@ -54,17 +52,17 @@ static class PaperGrain
         canvas.ResetMatrix();
         var room = canvas.DeviceClipBounds;
         int left = Before(room.Left, (int)MathF.Round(place.TransX), width), top = Before(room.Top, (int)MathF.Round(place.TransY), height);
-        for (int y = top; y < room.Bottom; y += height)                  // tile by tile: a shader that repeats takes three times as long
+        for (int y = top; y < room.Bottom; y += height)                  // tile by tile: a repeating shader would take three times as long
             for (int x = left; x < room.Right; x += width)
                 if (scale == own) canvas.DrawImage(tile, x, y, paint);
                 else canvas.DrawImage(tile, SKRect.Create(x, y, width, height), new SKSamplingOptions(SKFilterMode.Linear), paint);
         canvas.Restore();
     }
 
-    /// <summary>The bytes of all tiles.</summary>
+    /// <summary>Memory used by all tiles, in bytes.</summary>
     internal static long Kept => tiles.Values.Sum(tile => tile.Bytes);
 
-    /// <summary>As if the game began anew.</summary>
+    /// <summary>Removes all tiles from memory, as a restart would do. For tests.</summary>
     internal static void Forget() => tiles.Clear();
 
     static SKImage TileFor(Grain grain, float scale)
@@ -77,7 +75,7 @@ static class PaperGrain
         return image;
     }
 
-    /// <summary>Each size of the window has tiles of its own. Those that were not laid down for the longest time go.</summary>
+    /// <summary>Removes the least recently used tiles if they take too much memory: each window size has its own.</summary>
     static void MakeRoom()
     {
         lock (tiles)
@@ -85,7 +83,7 @@ static class PaperGrain
                 tiles.TryRemove(tiles.Where(tile => tile.Value.Bytes > 0).MinBy(tile => tile.Value.Used).Key, out _);
     }
 
-    /// <summary>The last tile that begins no later than there.</summary>
+    /// <summary>The start of the last tile that begins at or before a position.</summary>
     static int Before(int there, int first, int side) => first + (int)MathF.Floor((there - first) / (float)side) * side;
 
     static Layer[] Layers(Grain grain) => grain switch
@@ -105,6 +103,7 @@ static class PaperGrain
     static Layer[] Fibre(float size, float amount = 1) =>
         [new(fibres, new(96, 60, 30), 20 / 255f * amount, 0.8f * size, 4), new(washes, new(255, 240, 205), 22 / 255f * amount, 2.2f * size, 0)];
 
+    /// <summary>A layer with precomputed rotation and scale.</summary>
     readonly record struct Lens(float[] Mask, Vector4 Colour, float Strength, float Cos, float Sin);
 
     static SKImage Make(Grain grain, float scale)
@@ -134,7 +133,7 @@ static class PaperGrain
     static Raster Work(Grain grain, float scale)
     {
         int side = (int)MathF.Round(512 * MathF.Max(1, scale));
-        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half a sheet of a land
+        int width = grain is Grain.Land or Grain.Sky ? (int)MathF.Round(800 * scale) : side, height = side;      // half the width of a land
         var masks = Layers(grain);
         Parallel.ForEach(masks, layer => _ = layer.Mask.Value);
         var layers = Array.ConvertAll(masks, layer =>
@@ -146,7 +145,8 @@ static class PaperGrain
         return new(pixels, 0, width, height, new(0, 0, width, height));
     }
 
-    /// <summary>Towards its right and lower edge the tile turns into what comes before its other edges.</summary>
+    /// <summary>Computes a row of a tile. Near the right and lower edges it blends into what would come before the opposite edges, so that no seam
+    /// shows.</summary>
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]
     static void Row(byte[] pixels, int width, int height, int band, int y, Lens[] layers)
     {
@@ -186,7 +186,8 @@ static class PaperGrain
         return a + (mask[y1 + x0] + (mask[y1 + x1] - mask[y1 + x0]) * across - a) * down;
     }
 
-    /// <summary>Soft noise that tiles: <paramref name="across"/> and <paramref name="down"/> say how many spots fit in a row and a column.</summary>
+    /// <summary>Soft noise that tiles without a seam. <paramref name="across"/> and <paramref name="down"/> are the numbers of spots in a row and a
+    /// column.</summary>
     static Lazy<float[]> Mask(int across, int down, int octaves, int seed, float from, float to) => new(() => Noise(across, down, octaves, seed, from, to));
 
     [MethodImpl(MethodImplOptions.AggressiveOptimization)]

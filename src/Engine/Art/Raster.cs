@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>A painted picture: premultiplied pixels, red first, and the box of its drawing that they show. A rim of one pixel
-/// around it keeps neighbours on the page from bleeding in; <paramref name="Rim"/> says that it isn't shown itself.</summary>
+/// <summary>A painted picture: premultiplied RGBA pixels, and the box of the drawing that they show. An additional rim of one pixel keeps neighbours on the
+/// page from bleeding in; if <paramref name="Rim"/> is set, the rim isn't shown.</summary>
 readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, Box Bounds, bool Rim = false, bool Opaque = false)
 {
-    /// <summary>Hides its outermost pixels: among pieces that are full to their edges one empty pixel isn't enough.</summary>
+    /// <summary>Hides the outermost pixels: next to sprites that are filled up to their edges, one empty pixel isn't enough.</summary>
     public Raster WithRim(float scale) => this with { Bounds = Bounds.Grow(-1 / scale), Rim = true };
 
-    /// <summary>Paints a box of a drawing at a number of pixels a unit. The rim is empty and shown, so that edges are smooth at any angle.</summary>
+    /// <summary>Paints a box of a drawing at a resolution in pixels per unit. The rim is empty and shown, which smooths the edges at any angle.</summary>
     public static Raster Paint(in Box box, float scale, Action<SKCanvas> paint)
     {
         if (box.IsEmpty) return new([0, 0, 0, 0], 0, 1, 1, box with { Width = 1 / scale, Height = 1 / scale });
@@ -19,7 +19,7 @@ readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, B
         var pixels = new byte[width * height * 4];
         Paint(pixels, left, top, width, height, scale, canvas =>
         {
-            // whoever clears all of it leaves the rim empty, too
+            // keeps the rim empty, even if the paint method clears the whole canvas
             canvas.ClipRect(new((left + 1) / scale, (top + 1) / scale, (left + width - 1) / scale, (top + height - 1) / scale));
             paint(canvas);
         });

@@ -1,16 +1,16 @@
 namespace Krelo.Engine;
 
-/// <summary>Finds the part of a large picture that hides all below it. It needn't be blended, and what it hides needn't be drawn at all.</summary>
+/// <summary>Finds the opaque part of a large picture. It can be drawn without blending, and what it covers needn't be drawn at all.</summary>
 static class Solid
 {
     const int Cell = 32, Least = 200_000;
 
-    /// <summary>The largest such box, in pixels of the picture; empty for small pictures.</summary>
+    /// <summary>The largest opaque rectangle, in pixels of the picture; empty for small pictures.</summary>
     public static Box Find(in Raster raster)
     {
         if (raster.Width * raster.Height < Least) return default;
         int columns = raster.Width / Cell, rows = raster.Height / Cell;
-        var heights = new int[columns];                    // how many full cells stand above each other, down to this row
+        var heights = new int[columns];                    // number of opaque cells above each other that end in this row
         Box best = default;
         for (int row = 0; row < rows; row++)
         {
@@ -34,7 +34,7 @@ static class Solid
         return true;
     }
 
-    /// <summary>Cuts a picture into its solid middle and the four sides around it.</summary>
+    /// <summary>Divides a picture into its opaque middle and the four parts around it.</summary>
     public static Piece[] Split(in Piece whole, in Box middle)
     {
         var (source, bounds) = (whole.Source, whole.Bounds);

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>The marks a brush leaves, painted once in white: effects tint them.</summary>
+/// <summary>The marks that a brush can leave. They are painted once in white, and effects tint them.</summary>
 sealed class BrushMarks
 {
     public const int Variants = 3;
-    /// <summary>How long and wide the ribbon of a blow is painted, and how far its bright edge lies below the upper one.</summary>
+    /// <summary>Length and width of the ribbon that follows an attack, and the distance of its bright edge from the top, in px.</summary>
     public const float RibbonLength = 380, RibbonWidth = 88, RibbonEdge = 34;
 
     readonly Art art = Stage.Current.Service<Art>();
     readonly Dictionary<(string, int), Sprite?> marks = [];
     readonly Dictionary<(Colour, bool), Sprite> ribbons = [];
 
-    /// <summary>One of the variants of a mark; null when there is none of this name.</summary>
+    /// <summary>One of the variants of a mark; null if there is no mark of this name.</summary>
     public Sprite? Get(string name, int variant = 0) =>
         marks.TryGetValue((name, variant % Variants), out var known) ? known : marks[(name, variant % Variants)] = Make(name, variant % Variants);
 
@@ -65,7 +65,7 @@ sealed class BrushMarks
         return Brush.Smooth(points, true);
     }
 
-    /// <summary>Round lobes that meet in notches, flat below.</summary>
+    /// <summary>A cloud of round lobes with a flat bottom.</summary>
     static SKPath Cloud(float radius, int seed)
     {
         var random = new Random(seed);
@@ -80,7 +80,7 @@ sealed class BrushMarks
         return Brush.Smooth(points, true);
     }
 
-    /// <summary>Single hairs that start and lift where they like.</summary>
+    /// <summary>Strokes of single bristles, which begin and end irregularly.</summary>
     static SKPath Hairs(float half, float height, int count, int seed)
     {
         var random = new Random(seed);
@@ -109,8 +109,9 @@ sealed class BrushMarks
         GC.KeepAlive(path);
     }
 
-    /// <summary>The stroke of a blow, laid out straight: it thins to hairs at the left, where the blow began, and is full at its right end.
-    /// The bright edge lies on the way of the tip. Dry ones keep only the hairs.</summary>
+    /// <summary>The brush stroke that follows a weapon, laid out straight. It thins out to bristles at the left, where the attack began, and is full at its
+    /// right end. The bright edge follows the tip of the weapon.</summary>
+    /// <param name="dry">Whether only the bristles are left, as at the end of an attack.</param>
     public Sprite Ribbon(Colour pigment, bool dry) =>
         ribbons.TryGetValue((pigment, dry), out var known) ? known : ribbons[(pigment, dry)] = MakeRibbon(pigment, dry);
 

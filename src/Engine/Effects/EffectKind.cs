@@ -4,12 +4,13 @@ using System.Text.Json.Serialization;
 
 namespace Krelo.Engine;
 
-/// <summary>What an effect is made of, as content/effects tells it. Lengths are px of a 720 px picture, y down; times are seconds.</summary>
+/// <summary>The definition of an effect, as content/effects contains it. Lengths are in px of a 720 px high screen, y down; times are in seconds, angles in
+/// degrees.</summary>
 sealed class EffectKind
 {
-    /// <summary>Fills much of the picture: only a few of these are shown at once.</summary>
+    /// <summary>Whether the effect fills much of the screen: only a few of these are shown at once.</summary>
     public bool Big;
-    /// <summary>How long it goes on to throw; 0 throws once, -1 until it is stopped.</summary>
+    /// <summary>Seconds during which particles are emitted; 0 emits them all at once, -1 goes on until the effect is stopped.</summary>
     public float Length;
     public Emitter[] Emitters = [];
 
@@ -58,55 +59,56 @@ sealed class EffectKind
     }
 }
 
-/// <summary>Any number between two.</summary>
+/// <summary>A range of random values.</summary>
 readonly record struct Between(float From, float To)
 {
     public float Pick(Random random) => From == To ? From : From + (To - From) * random.NextSingle();
 }
 
-/// <summary>Throws particles of one sort.</summary>
+/// <summary>Emits particles of one kind.</summary>
 sealed class Emitter
 {
     /// <summary>A brush mark of <see cref="BrushMarks"/> or <see cref="PaintedMarks"/>, or a drawing of content/art.</summary>
     public string Shape = "blot";
     public bool IsDrawing => Shape.Contains('/');
-    /// <summary>"ink", a pigment, "#rrggbb", or "own", "own lit", "own shade" for the pigment that the effect is shown in. One of them is picked.</summary>
+    /// <summary>"ink", a pigment, "#rrggbb", or "own", "own lit", "own shade" for the pigment of the effect. Each particle gets one of them at
+    /// random.</summary>
     public string[] Colours = ["own"];
     public float Alpha = 1;
-    /// <summary>Width of an ink contour around all of its particles together.</summary>
+    /// <summary>Width of an ink outline around all its particles together.</summary>
     public float Outline;
-    /// <summary>Behind the figures.</summary>
+    /// <summary>Whether the particles are drawn behind the figures.</summary>
     public bool Behind;
 
-    /// <summary>How many at once, and how many a second while the effect goes on.</summary>
+    /// <summary>Number of particles that are emitted at once, or per second while the effect lasts.</summary>
     public Between Count = new(1, 1);
     public float Rate;
     public float Delay;
-    /// <summary>They move on with the object that the effect is shown on.</summary>
+    /// <summary>Whether the particles move along with the object that has the effect.</summary>
     public bool Rides;
 
-    /// <summary>Where they begin, and how far around that.</summary>
+    /// <summary>Where particles start, and the largest random distance from there.</summary>
     public Vector2 At, Spread;
-    /// <summary>Degrees from the x axis, clockwise.</summary>
+    /// <summary>Direction of flight, clockwise from the x axis, and speed.</summary>
     public Between Way, Speed;
     public float Gravity, Drag;
-    /// <summary>An ellipse that they run around, and how often a second.</summary>
+    /// <summary>Radii of an ellipse around which the particles circle, and turns per second.</summary>
     public Vector2 Orbit;
     public float Rounds;
 
     public Between Life = new(0.3f, 0.3f);
-    /// <summary>The last seconds, in which they pale.</summary>
+    /// <summary>Seconds at the end of its life in which a particle fades out.</summary>
     public float Fade = 0.1f;
     public Between Size = new(40, 40);
     public Vector2 Stretch = Vector2.One;
-    /// <summary>From which share of their size to which they spring, and in how many seconds.</summary>
+    /// <summary>Scale at the beginning and after <see cref="Pop"/> seconds.</summary>
     public Vector2 Grow = Vector2.One;
     public float Pop = 0.06f;
-    /// <summary>Share of their size at the end.</summary>
+    /// <summary>Scale at the end of its life, relative to the one before.</summary>
     public float End = 1;
     public Between Turn, Spin;
-    /// <summary>Points where it flies.</summary>
+    /// <summary>Whether the particles point in the direction of their flight.</summary>
     public bool Along;
-    /// <summary>Seconds in which the brush draws it, from left to right.</summary>
+    /// <summary>Seconds in which the mark is revealed from left to right, as if a brush were drawing it.</summary>
     public float Wipe;
 }

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Draws the particles before or behind the figures.</summary>
+/// <summary>Draws the particles in front of the figures, or those behind them.</summary>
 sealed class EffectLayer : Drawn
 {
-    const float Dry = 0.1f;                                // seconds until only the hairs of a blow are left
+    const float Dry = 0.1f;                                // seconds until only the bristles of an attack's stroke are left
 
     public bool Behind { get; init; }
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         var particles = Stage.Service<EffectWorld>().Particles;
-        // One contour for all that lie together: first all ink, then all colour.
+        // Particles that touch share an outline: first the ink of all of them, then all colours.
         foreach (ref readonly var particle in particles)
             if (particle.Emitter.Behind == Behind && particle.Emitter.Outline > 0) Draw(painter, place, particle, particle.Emitter.Outline);
         foreach (ref readonly var particle in particles)
@@ -26,7 +26,7 @@ sealed class EffectLayer : Drawn
         float alpha = emitter.Alpha * (emitter.Fade > 0 ? MathF.Min(1, left / emitter.Fade) : 1);
         float grow = emitter.Grow.X + (emitter.Grow.Y - emitter.Grow.X) * Ease.OutQuad.At(age / MathF.Max(emitter.Pop, 0.001f));
         float size = particle.Size * grow * (1 + (emitter.End - 1) * age / particle.Life);
-        // Between two updates it is where it has been a moment ago.
+        // moves it back to where it is between the last two updates
         float back = (1 - Stage.Clock.Between) * (particle.Run.IsReal ? Clock.Tick : Stage.Clock.Delta);
         var at = particle.At - particle.Velocity * back + EffectWorld.Ground(particle);
         if (emitter.Orbit != default)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>One effect that is being shown. The objects are used again; <see cref="Turn"/> tells one use from the next.</summary>
+/// <summary>A running effect. Its object is reused afterwards; <see cref="Turn"/> tells the uses apart.</summary>
 sealed class EffectRun
 {
     public EffectKind Kind = null!;
@@ -11,11 +11,11 @@ sealed class EffectRun
     public float Angle, Size, Age;
     public bool IsFlipped, IsReal, IsOver;
     public SceneObject? On;
-    public float[] Due = new float[8];                     // parts of particles that are still owed, for each emitter
+    public float[] Due = new float[8];                     // for each emitter, the fraction of a particle that is still to be emitted
     public int Alive, Turn;
 }
 
-/// <summary>A mark that flies, in px of the world, y down.</summary>
+/// <summary>A particle. Its position is in px of the world, y down.</summary>
 struct Particle
 {
     public EffectRun Run;
@@ -26,17 +26,17 @@ struct Particle
     public float Age, Life, Size, Turn, Spin, Phase;
 }
 
-/// <summary>All effects of a stage. Nothing is allocated once a fight has shown its worst.</summary>
+/// <summary>All effects of a stage. Runs and particles are reused, so that a fight allocates hardly any memory.</summary>
 sealed class EffectWorld : IStageService
 {
     const int MostBig = 3, Most = 1500;
-    const float Farewell = 0.4f;                           // seconds that are left to what was stopped
-    const float Hush = 0.06f;                              // seconds in which a big effect makes room for the next
+    const float Farewell = 0.4f;                           // seconds that particles of a stopped endless effect have left
+    const float Hush = 0.06f;                              // seconds in which a big effect disappears to make room for the next
 
     readonly List<EffectRun> runs = [], idle = [];
     readonly Dictionary<string, (EffectKind Kind, Colour Pigment)?> known = [];
     readonly HashSet<string> missing = [];
-    readonly Random random = new(1);                       // its own: the game's dice don't depend on what is seen
+    readonly Random random = new(1);                       // a separate one, so that effects don't change the random numbers of the game
     Dictionary<string, EffectKind>? kinds;
     Particle[] particles = new Particle[256];
     int count;
@@ -54,7 +54,7 @@ sealed class EffectWorld : IStageService
 
     Dictionary<string, EffectKind> Kinds => kinds ??= EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
 
-    /// <summary>Has the marks painted that a fight in this pigment leaves.</summary>
+    /// <summary>Paints all marks in advance that effects of this pigment use.</summary>
     public void Warm(Colour pigment)
     {
         var marks = new HashSet<Sprite>();
@@ -74,6 +74,7 @@ sealed class EffectWorld : IStageService
         stage.Service<Art>().Warm(marks);
     }
 
+    /// <summary>The effect and the pigment that a name such as "hit_vermilion" stands for; null if there is none.</summary>
     public (EffectKind Kind, Colour Pigment)? Find(string name)
     {
         if (known.TryGetValue(name, out var found)) return found;
@@ -127,7 +128,7 @@ sealed class EffectWorld : IStageService
         layers.Add(new EffectLayer { Order = Bands.Effects });
     }
 
-    /// <summary>The oldest big effects end quickly, so that no more than three cover the fight.</summary>
+    /// <summary>Ends the oldest big effects quickly, so that at most three are visible.</summary>
     void MakeRoom()
     {
         int big = 1;
@@ -147,9 +148,9 @@ sealed class EffectWorld : IStageService
         return run.At + new Vector2(place.X, -place.Y) * Camera.PixelsPerUnit;
     }
 
-    // ---- throwing
+    // ---- emitting particles
 
-    /// <summary>Throws what became due between two moments.</summary>
+    /// <summary>Emits the particles that are due between two times, in seconds since the effect began.</summary>
     void Throw(EffectRun run, float from, float to)
     {
         var emitters = run.Kind.Emitters;
@@ -188,7 +189,7 @@ sealed class EffectWorld : IStageService
         run.Alive++;
     }
 
-    /// <summary>What a particle shows. Marks that have their colours already are drawn as they are.</summary>
+    /// <summary>The sprite of a particle. If it is painted in several colours, the tint becomes white.</summary>
     Sprite MarkOf(Emitter emitter, ref Colour colour, int variant)
     {
         var marks = stage.Service<BrushMarks>();
@@ -243,7 +244,7 @@ sealed class EffectWorld : IStageService
             ref var particle = ref particles[i];
             float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
             particle.Age += time;
-            // stars would circle on for ever
+            // particles of endless effects live long: they end soon after the effect was stopped
             if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + Farewell);
             if (particle.Age >= particle.Life) { particle.Run.Alive--; continue; }
             var emitter = particle.Emitter;
@@ -258,6 +259,6 @@ sealed class EffectWorld : IStageService
         count = kept;
     }
 
-    /// <summary>Where a particle that rides on its object is drawn from.</summary>
+    /// <summary>The origin of a particle's position: that of the effect's object if the particle moves along with it, otherwise that of the world.</summary>
     public static Vector2 Ground(in Particle particle) => particle.Emitter.Rides ? Origin(particle.Run) : default;
 }

@@ -8,10 +8,10 @@ public static class Effects
     static EffectWorld World => Stage.Current.Service<EffectWorld>();
 
     /// <summary>Shows an effect. Its name may end in a pigment: "hit_vermilion", "slash_woad".</summary>
-    /// <param name="at">A place in the world; with <paramref name="on"/>, one relative to that object.</param>
+    /// <param name="at">The position in the world, or relative to <paramref name="on"/>.</param>
     /// <param name="angle">Degrees, from the x axis towards the y axis.</param>
-    /// <param name="on">It moves with this object and ends when that is hidden or gone.</param>
-    /// <param name="realTime">It runs on while the game is paused or slowed.</param>
+    /// <param name="on">The effect moves along with this object, and ends when it is hidden or destroyed.</param>
+    /// <param name="realTime">Whether the effect runs on at normal speed while the game is paused or slowed down.</param>
     public static EffectPlay Show(string name, Vector2 at, float angle = 0, bool flipped = false, float size = 1, SceneObject? on = null,
         bool realTime = false) =>
         World.Show(name, at, angle, flipped, size, on, realTime);
@@ -19,14 +19,14 @@ public static class Effects
     /// <summary>Whether there is an effect of this name.</summary>
     public static bool Has(string name) => World.Find(name) != null;
 
-    /// <summary>Has everything painted that a fight in this pigment will show, before the first blow.</summary>
+    /// <summary>Paints everything in advance that a fight in this pigment will show.</summary>
     public static void Warm(Colour pigment) => World.Warm(pigment);
 
-    /// <summary>Takes everything away at once.</summary>
+    /// <summary>Removes all effects at once.</summary>
     public static void Clear() => World.Clear();
 }
 
-/// <summary>An effect that was shown. It may be forgotten, or stopped.</summary>
+/// <summary>A handle to an effect that was shown. It needn't be kept.</summary>
 public readonly struct EffectPlay
 {
     readonly EffectRun? run;
@@ -34,23 +34,23 @@ public readonly struct EffectPlay
 
     internal EffectPlay(EffectRun run) => (this.run, turn) = (run, run.Turn);
 
-    /// <summary>It is still to be seen.</summary>
+    /// <summary>Whether anything of the effect is still visible.</summary>
     public bool IsShown => run != null && run.Turn == turn;
 
-    /// <summary>Throws no more; what flies already ends by itself.</summary>
+    /// <summary>Stops emitting particles. Those that are in flight end normally.</summary>
     public void Stop()
     {
         if (IsShown) run!.IsOver = true;
     }
 }
 
-/// <summary>Plays an effect for as long as it acts: an aura, a burning lamp, dust from the roof.</summary>
+/// <summary>Plays an effect while the component is active: an aura, a burning lamp, dust from the roof.</summary>
 public sealed class EffectSource : Component
 {
     EffectPlay play;
 
     public string Name { get; set; } = "";
-    /// <summary>From the object's place.</summary>
+    /// <summary>Relative to the object.</summary>
     public Vector2 Offset { get; set; }
     public float Size { get; set; } = 1;
 

@@ -3,14 +3,14 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What a floating number tells.</summary>
+/// <summary>What a floating number stands for.</summary>
 public enum NumberKind { Damage, Critical, Heal, Combo, Loss }
 
-/// <summary>Numbers that leap out of a blow, rise and pale. They lie above everything else in the world.</summary>
+/// <summary>Floating combat text: numbers that pop up at a hit, rise and fade out. They are drawn above everything else in the world.</summary>
 public static class Numbers
 {
     const string White = "#ffffff";
-    /// <summary>The moment of its life at which a number that was there before appears again: large already.</summary>
+    /// <summary>The age, in seconds, with which the sum of two numbers appears, so that it doesn't pop up from small again.</summary>
     const float Grows = 0.05f;
 
     static readonly TextStyle[] styles =
@@ -24,8 +24,8 @@ public static class Numbers
 
     static readonly TextStyle caption = new(17, Face.Display, "#fff3b0", "#8a1a1a", 3.2f, Align.Centre);
 
-    /// <summary>Shows a number at a place in the world; a heal gets its plus. The caption stands above it: "CRITICAL".</summary>
-    /// <param name="sumOf">What it is a part of: those that come quickly one after the other are shown as one number.</param>
+    /// <summary>Shows a number at a position in the world. Heals get a plus sign. The caption, such as "CRITICAL", stands above it.</summary>
+    /// <param name="sumOf">Numbers with the same object that follow each other quickly are added up and shown as one.</param>
     public static void Show(Vector2 at, long value, NumberKind kind = NumberKind.Damage, string caption = "", object? sumOf = null)
     {
         var layer = NumberLayer.Of(Stage.Current);
@@ -38,14 +38,14 @@ public static class Numbers
         layer.Show(at, text[..(length + sign)], styles[(int)sum.Kind], sum.Caption, Numbers.caption, sum, age: earlier.Of == null ? 0 : Grows);
     }
 
-    /// <summary>Shows any short text in the same manner.</summary>
+    /// <summary>Shows any short text in the same way.</summary>
     public static void Show(Vector2 at, ReadOnlySpan<char> text, NumberKind kind = NumberKind.Damage, string caption = "") =>
         Show(at, text, styles[(int)kind], caption);
 
     public static void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption = "") =>
         NumberLayer.Of(Stage.Current).Show(at, text, style, caption, Numbers.caption);
 
-    /// <summary>The size of a number that pops, by the seconds since it appeared: small, too large, right.</summary>
+    /// <summary>The scale of a number that pops up, by its age in seconds: it starts small, overshoots and settles at 1.</summary>
     public static float Pop(float age) => age switch
     {
         < 0.07f => 0.6f + 0.55f * Ease.OutQuad.At(age / 0.07f),
@@ -54,10 +54,10 @@ public static class Numbers
     };
 }
 
-/// <summary>A number that may grow.</summary>
+/// <summary>A number to which further ones can be added.</summary>
 readonly record struct NumberSum(object? Of, long Value, NumberKind Kind, string Caption)
 {
-    /// <summary>One critical hit among them is what the whole looks like.</summary>
+    /// <summary>Adds an earlier number. If one of them was a critical hit, the sum looks like one.</summary>
     public NumberSum With(in NumberSum earlier) =>
         earlier.Of == null ? this : (earlier.Kind == NumberKind.Critical || Caption == "" ? earlier : this) with { Value = Value + earlier.Value };
 }
@@ -73,7 +73,7 @@ sealed class NumberLayer : Drawn
         public required TextBlock Text, Caption;
         public Vector2 At;
         public float Age, Width, Height;
-        /// <summary>How far later ones push it up, and how far it has come.</summary>
+        /// <summary>How far later numbers push this one up, and how far it has moved already.</summary>
         public float Lift, Lifted;
         public NumberSum Sum;
     }
@@ -88,18 +88,18 @@ sealed class NumberLayer : Drawn
 
     internal int Count => shown.Count;
     internal IEnumerable<string> Texts => shown.Select(n => n.Text.Text.ToString());
-    /// <summary>Where each of them stands, or will soon stand, above the ground.</summary>
+    /// <summary>The height of each number in the world, once it has moved up.</summary>
     internal IEnumerable<float> Heights => shown.Select(n => n.At.Y + n.Lift);
 
     public void Show(Vector2 at, ReadOnlySpan<char> text, in TextStyle style, string caption, in TextStyle captionStyle, in NumberSum sum = default,
         float age = 0)
     {
-        if (!float.IsFinite(at.X + at.Y)) return;          // somebody who stands nowhere: the others would make room for ever
+        if (!float.IsFinite(at.X + at.Y)) return;          // a position that isn't a number would make MakeRoom endless
         if (shown.Count == Most) Drop(0);
         if (idle.Count == 0)
         {
             var setter = Stage.Service<Typesetter>();
-            const string usual = "1234567890";               // makes room for whatever comes later
+            const string usual = "1234567890";               // reserves memory for later numbers
             idle.Add(new() { Text = setter.Set(usual, style), Caption = setter.Set(usual, captionStyle) });
         }
         var number = idle[^1];
@@ -113,28 +113,28 @@ sealed class NumberLayer : Drawn
         shown.Add(number);
     }
 
-    /// <summary>Takes a number away that is about to grow.</summary>
+    /// <summary>Removes the number to which a new one will be added, and returns it.</summary>
     public NumberSum TakeBack(object? sumOf)
     {
         if (sumOf == null) return default;
         int index = shown.Count - 1;
-        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < Quick)) index--;         // no search by a question: each would take memory
+        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < Quick)) index--;         // no FindLastIndex: its lambda would allocate memory
         if (index < 0) return default;
         Drop(index);
         return idle[^1].Sum;
     }
 
-    /// <summary>Blows that fall on one place stay readable: the new number stands below, and pushes the earlier ones up.</summary>
+    /// <summary>Keeps numbers at the same place readable: the new one appears below and pushes earlier ones up.</summary>
     void MakeRoom(Number below)
     {
-        const float most = 1.1f, gap = 14;                 // px: 560 beside 549 is not 560549
+        const float most = 1.1f, gap = 14;                 // px between neighbours: without it, 560 beside 549 would look like 560549
         foreach (var other in shown)
         {
             if (other == below || MathF.Abs(other.At.X - below.At.X) > ((other.Width + below.Width) * 0.5f + gap) / Camera.PixelsPerUnit) continue;
             float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
-            if (MathF.Abs(apart) >= room - 0.001f) continue;               // rounding must not send it round for ever
+            if (MathF.Abs(apart) >= room - 0.001f) continue;               // the tolerance prevents endless recursion due to rounding errors
             other.Lift += room - apart;
-            if (other.Lift > most) other.Age = MathF.Max(other.Age, Life - Fade);          // a tower of old news helps nobody
+            if (other.Lift > most) other.Age = MathF.Max(other.Age, Life - Fade);          // numbers that are pushed up too far fade out early
             MakeRoom(other);
         }
     }

@@ -3,13 +3,13 @@ using static Krelo.Engine.BrushMarks;
 
 namespace Krelo.Engine;
 
-/// <summary>Marks that need more than one colour: ink below, the pigment of whoever shows them, its light, and white where the brush was fullest.</summary>
+/// <summary>Marks with more than one colour: an ink outline, the pigment of the effect, a lighter shade of it, and white highlights.</summary>
 sealed class PaintedMarks
 {
     readonly Art art = Stage.Current.Service<Art>();
     readonly Dictionary<(string, Colour, int), Sprite?> marks = [];
 
-    /// <summary>One of the variants of a mark; null when there is none of this name.</summary>
+    /// <summary>One of the variants of a mark; null if there is no mark of this name.</summary>
     public Sprite? Get(string name, Colour pigment, int variant) =>
         marks.TryGetValue((name, pigment, variant), out var known) ? known : marks[(name, pigment, variant)] = Make(name, pigment, variant % Variants);
 
@@ -23,7 +23,7 @@ sealed class PaintedMarks
         return name switch
         {
             "lightning" => Paint(260, 480, (canvas, random) => Lightning(canvas, random, pigment)),
-            "spike" => Paint(90, 250, (canvas, random) => Spike(canvas, random, pigment)),            // its foot is the middle, so it grows out of the ground
+            "spike" => Paint(90, 250, (canvas, random) => Spike(canvas, random, pigment)),      // its foot is in the centre, so that it grows out of the ground
             "crack" => Paint(560, 90, (canvas, random) => Crack(canvas, random, pigment)),
             "flame" => Paint(64, 100, (canvas, random) => Flame(canvas, variant, pigment)),
             "note" => Paint(56, 84, (canvas, random) => Note(canvas, variant, pigment)),
@@ -31,7 +31,7 @@ sealed class PaintedMarks
         };
     }
 
-    /// <summary>A jagged line with a body: thin where it begins, wide on its way, a point at its end.</summary>
+    /// <summary>A zigzag line with a body: thin at its beginning, wide in the middle, pointed at its end.</summary>
     static SKPath Jag(IReadOnlyList<SKPoint> line, float width)
     {
         int last = line.Count - 1;
@@ -69,7 +69,7 @@ sealed class PaintedMarks
         var lines = new List<(List<SKPoint> Line, float Width)> { (main, 30) };
         for (int i = 2; i < 6; i++)
         {
-            float side = main[i].X > main[i - 1].X ? 1 : -1;                 // forks fly off where the line turns
+            float side = main[i].X > main[i - 1].X ? 1 : -1;                 // branches go on in the direction from which the main line turns away
             var end = new SKPoint(Math.Clamp(main[i].X + side * random.Next(50, 90), -122, 122), main[i].Y + random.Next(40, 110));
             lines.Add((Zigzag(random, main[i], end, 3, 12), 13 - i));
         }
@@ -106,7 +106,7 @@ sealed class PaintedMarks
         Fill(canvas, hairs, pigment.Shade());
     }
 
-    /// <summary>The ground opens, flat as it lies before us, and paint shows below it.</summary>
+    /// <summary>A crack in the ground, seen from the side, with paint showing inside.</summary>
     static void Crack(SKCanvas canvas, Random random, Colour pigment)
     {
         foreach (int side in (int[])[-1, 1])
@@ -136,7 +136,7 @@ sealed class PaintedMarks
         "7,-46! 3,-28 14,-14 24,4 22,26 8,43 -12,42 -25,28 -24,8 -28,-10! -16,-4 -10,-14 -3,-30",
     ];
 
-    /// <summary>The emitter's contour runs around a whole fire, so each tongue has none of its own.</summary>
+    /// <summary>A single flame. It has no outline, because the emitter draws one around the whole fire.</summary>
     static void Flame(SKCanvas canvas, int variant, Colour pigment)
     {
         using var tongue = Brush.Shape(flames[variant]);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Lays the straight stroke of a blow along a curve.</summary>
+/// <summary>Bends the straight brush stroke of an attack along a curve.</summary>
 static class Ribbon
 {
-    /// <summary>A point on the way of the tip, and the way outwards from there.</summary>
+    /// <summary>A point on the path of the weapon's tip, and the outward direction there.</summary>
     public readonly record struct Point(Vector2 At, Vector2 Out);
 
-    /// <summary>The first point gets the thin end, the last one the full end. <paramref name="width"/> is a share of the painted width.</summary>
+    /// <summary>Draws a stroke along a path, which begins at its thin end. <paramref name="width"/> is relative to the painted width.</summary>
     public static void Draw(Painter painter, Sprite stroke, ReadOnlySpan<Point> path, float width, in Matrix3x2 place, Colour tint)
     {
         const float above = BrushMarks.RibbonEdge, below = BrushMarks.RibbonWidth - BrushMarks.RibbonEdge;
@@ -25,7 +25,8 @@ static class Ribbon
         }
     }
 
-    /// <summary>The sweep of a blow about a shoulder, from behind the head down to the front; <paramref name="share"/> of it.</summary>
+    /// <summary>Draws the swing of a weapon about a shoulder, from behind the head down to the front.</summary>
+    /// <param name="share">How much of the swing is done, from 0 to 1.</param>
     public static void Sweep(Painter painter, Sprite stroke, float radius, float share, in Matrix3x2 place, Colour tint)
     {
         const float from = -150, to = 22, flat = 0.9f;

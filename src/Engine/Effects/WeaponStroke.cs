@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Paints the way of a figure's weapon through the air while it cuts; then only the hairs remain, and go.</summary>
+/// <summary>Draws a brush stroke along the path of a figure's weapon while it cuts. Afterwards only bristles are left, which fade out.</summary>
 public sealed class WeaponStroke : Drawn
 {
-    const float Hold = 0.03f, Gone = 0.13f;                // seconds after the blade has stopped cutting
+    const float Hold = 0.03f, Gone = 0.13f;                // seconds after the blade has stopped cutting: until the bristles appear, and until they are gone
 
     Figure? figure;
     double latest;
@@ -19,16 +19,16 @@ public sealed class WeaponStroke : Drawn
 
     protected internal override void OnLateUpdate()
     {
-        if (figure is not { IsHeld: false } || figure.Smear is not [.., var last]) return;       // in the stop of a blow its path stands still, too
+        if (figure is not { IsHeld: false } || figure.Smear is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
         still = last.Time == latest ? still + Stage.Clock.Delta : 0;
         latest = last.Time;
     }
 
-    /// <summary>The figure tells the path in the space of the world, so the object's own place doesn't matter.</summary>
+    /// <summary>The figure reports the path in world coordinates, so the object's own position doesn't matter.</summary>
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
         if (figure == null || still >= Gone || figure.Smear is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
-        int first = all.Length - 1;                        // of the last blow: the one before has a path of its own
+        int first = all.Length - 1;                        // finds the start of the last attack: each has a path of its own
         while (first > 0 && all[first].Time - all[first - 1].Time < 1.5 * Clock.Tick) first--;
         var smear = all[first..];
         if (smear.Length < 4) return;
@@ -37,7 +37,7 @@ public sealed class WeaponStroke : Drawn
         Span<Ribbon.Point> path = stackalloc Ribbon.Point[36];
         float blade = 0, whole = 0, gone = 0;
         for (int i = 1; i < smear.Length; i++) whole += Vector2.Distance(smear[i - 1].Tip, smear[i].Tip);
-        for (int i = 0, at = 0; i < path.Length; i++)      // in even steps, however fast the blade was: a round stays round
+        for (int i = 0, at = 0; i < path.Length; i++)      // in equal steps, whatever the speed of the blade, so that curves stay round
         {
             float goal = whole * i / (path.Length - 1), step = Vector2.Distance(smear[at].Tip, smear[at + 1].Tip);
             while (gone + step < goal && at < smear.Length - 2)

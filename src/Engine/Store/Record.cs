@@ -9,10 +9,10 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Krelo.Engine;
 
-/// <summary>Turns plain objects into JSON texts and back.</summary>
+/// <summary>Converts plain objects to JSON and back.</summary>
 /// <remarks>
-/// The keys are the public fields in the order of their declaration, those of base classes first; <c>[JsonInclude]</c> adds a private field
-/// or a property, <c>[NonSerialized]</c> leaves a field out. Fields that a text lacks keep the values of a fresh object; what it has too many is ignored.
+/// The keys are the public fields in the order of their declaration, those of base classes first; <c>[JsonInclude]</c> adds a private field or a property,
+/// <c>[NonSerialized]</c> leaves a field out. Fields without a key keep the values of a new object; unknown keys are ignored.
 /// </remarks>
 public static class Record
 {
@@ -29,14 +29,14 @@ public static class Record
 
     public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), options);
 
-    /// <summary>The same text in UTF-8.</summary>
+    /// <summary>Writes the same text as UTF-8.</summary>
     internal static void Write(object record, IBufferWriter<byte> to)
     {
         using var json = new Utf8JsonWriter(to, new() { Encoder = options.Encoder });
         JsonSerializer.Serialize(json, record, record.GetType(), options);
     }
 
-    /// <summary>Fails with a <see cref="JsonException"/> that names the field and its place in the text.</summary>
+    /// <summary>Throws a <see cref="JsonException"/> that names the field and its place in the text.</summary>
     public static T Read<T>(string json) => (T)Read(json, typeof(T));
 
     static object Read(string json, Type type)
@@ -48,7 +48,7 @@ public static class Record
         }
     }
 
-    /// <summary>False, with a line in the journal, if the text can't be read.</summary>
+    /// <summary>Returns false and logs a warning if the text can't be read.</summary>
     public static bool TryRead<T>(string json, [MaybeNullWhen(false)] out T record)
     {
         bool isRead = TryRead(json, typeof(T), out var found);
@@ -56,7 +56,7 @@ public static class Record
         return isRead;
     }
 
-    /// <summary>The same for a kind that only the caller knows.</summary>
+    /// <summary>The same for a type that is only known at run time.</summary>
     public static bool TryRead(string json, Type type, [NotNullWhen(true)] out object? record)
     {
         try
@@ -84,7 +84,7 @@ public static class Record
         foreach (var (_, _, member) in kept) type.Properties.Add(member);
     }
 
-    /// <summary>The field itself, or the one behind a property that asks to be stored.</summary>
+    /// <summary>The field itself, or the backing field of a property with <c>[JsonInclude]</c>.</summary>
     static FieldInfo? FieldOf(MemberInfo member) => member as FieldInfo
         ?? (member.IsDefined(typeof(JsonIncludeAttribute))
             ? member.DeclaringType!.GetField($"<{member.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)

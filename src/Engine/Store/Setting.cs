@@ -2,7 +2,7 @@ namespace Krelo.Engine;
 
 enum SettingKind : byte { Whole, Float, Text }
 
-/// <summary>One value of the settings. A text may still be the record that it will be written from.</summary>
+/// <summary>One value of the settings. The content of a text may still be an object, which is written as JSON when the text is needed.</summary>
 readonly record struct Setting(SettingKind Kind, long Number, object? Content)
 {
     float Float => BitConverter.Int32BitsToSingle((int)Number);

@@ -3,25 +3,25 @@ using System.Globalization;
 
 namespace Krelo.Engine;
 
-/// <summary>What the game found when it opened its settings.</summary>
+/// <summary>The state in which the game found its settings.</summary>
 public enum SettingsHealth
 {
-    /// <summary>All is there, or this is the first start.</summary>
+    /// <summary>Everything could be read, or this is the first start.</summary>
     Good,
-    /// <summary>The file was damaged: the last good copy was taken.</summary>
+    /// <summary>The file was damaged, and the last good copy was restored.</summary>
     Restored,
-    /// <summary>The file was damaged and there was no good copy: everything begins anew.</summary>
+    /// <summary>The file was damaged and there was no good copy: the player starts anew.</summary>
     Lost,
-    /// <summary>They can be read but not written, as a rule because another running game keeps them: nothing will be saved.</summary>
+    /// <summary>The file can't be written, usually because another running game uses it: nothing will be saved.</summary>
     NotKept,
 }
 
-/// <summary>Why nothing is saved at the moment.</summary>
+/// <summary>Why saving fails at the moment.</summary>
 public enum SaveTrouble { None, DiskFull, Refused, OtherGame }
 
-/// <summary>Whole numbers, floats and texts by name, which outlive the program.</summary>
+/// <summary>Stores integers, floats and texts by name, on disk.</summary>
 /// <remarks>
-/// They are kept in memory and written by themselves a moment after they changed. What changed within one update is stored together or not at all.
+/// They are kept in memory and written automatically, a moment after they have changed. Changes made in the same update are saved together or not at all.
 /// </remarks>
 public sealed class Settings : IStageService, IDisposable
 {
@@ -35,13 +35,13 @@ public sealed class Settings : IStageService, IDisposable
     long lastWrite;
     bool changed, hurried;
 
-    /// <summary>Whether the stored settings were readable, so that the player can be told.</summary>
+    /// <summary>The state of the saved settings, so that the player can be told about damage.</summary>
     public SettingsHealth Health => file == null ? SettingsHealth.Good : file.IsOurs ? file.Health : SettingsHealth.NotKept;
 
-    /// <summary>What keeps the game from being saved just now. It goes on trying, so this may pass.</summary>
+    /// <summary>Why the last attempt to save failed. Further attempts follow, so this may change back to <see cref="SaveTrouble.None"/>.</summary>
     public SaveTrouble Trouble => file?.Trouble ?? SaveTrouble.None;
 
-    /// <summary>False if nothing outlives the program: there is no folder, or another running game keeps it.</summary>
+    /// <summary>Whether settings are saved. False if there is no folder or another running game uses it.</summary>
     public bool IsKept => file is { IsOurs: true };
 
     void IStageService.Join(Stage stage)
@@ -50,11 +50,11 @@ public sealed class Settings : IStageService, IDisposable
         if (stage.Options.Data is not { } folder) return;
         file = new(folder);
         file.Load(values);
-        stage.Ending += Write;                             // and at the end of the game the stage sees to it
+        stage.Ending += Write;                             // and Stage.Quit saves them at the end
     }
 
-    /// <summary>Takes the folder over from another running game as soon as that one has ended, with all that it saved. What was set here meanwhile is
-    /// forgotten. False while it still runs.</summary>
+    /// <summary>Takes over the folder from another running game once that has ended, and reads what it has saved. What was set here in the meantime is lost.
+    /// Returns false while the other game is running.</summary>
     public bool TakeOver()
     {
         if (file is not { IsOurs: false }) return true;
@@ -78,8 +78,8 @@ public sealed class Settings : IStageService, IDisposable
     public void SetFloat(string key, float value) => Set(key, new(SettingKind.Float, BitConverter.SingleToInt32Bits(value), null));
     public void SetText(string key, string value) => Set(key, new(SettingKind.Text, 0, value));
 
-    /// <summary>Keeps a record as its text (see <see cref="Record"/>), in the state that it has at the end of this update. However
-    /// long it is, the game never waits for it.</summary>
+    /// <summary>Stores an object as JSON (see <see cref="Record"/>), as it is at the end of this update. Another thread writes it, so that the game never
+    /// waits, however large it is.</summary>
     public void SetRecord(string key, object record) => due[key] = record;
 
     void TakeRecords()
@@ -104,7 +104,8 @@ public sealed class Settings : IStageService, IDisposable
         changed |= values.Remove(key);
     }
 
-    /// <summary>Removes all but some.</summary>
+    /// <summary>Removes all settings.</summary>
+    /// <param name="but">Returns true for keys that stay.</param>
     public void RemoveAll(Func<string, bool>? but = null)
     {
         TakeRecords();
@@ -112,7 +113,7 @@ public sealed class Settings : IStageService, IDisposable
             if (but?.Invoke(key) != true) changed |= values.Remove(key);
     }
 
-    // ---- all at once, for a copy that goes elsewhere: a letter for the kind, then the value
+    // ---- export and import: each value follows a letter for its type
 
     public Dictionary<string, string> Copy(Func<string, bool> wanted)
     {
@@ -125,7 +126,7 @@ public sealed class Settings : IStageService, IDisposable
         });
     }
 
-    /// <summary>Puts such a copy beside what is there. What makes no sense is left out.</summary>
+    /// <summary>Imports such a copy and keeps settings with other keys. Invalid values are ignored.</summary>
     public void Put(Dictionary<string, string> copy)
     {
         foreach (var (key, value) in copy)
@@ -137,7 +138,7 @@ public sealed class Settings : IStageService, IDisposable
             }
     }
 
-    /// <summary>Runs a great change: if it fails, everything is as it was before.</summary>
+    /// <summary>Runs a change of many settings. If it throws, all settings are as before.</summary>
     public void AllOrNothing(Action change)
     {
         var (values, due) = (this.values.ToArray(), this.due.ToArray());
@@ -153,10 +154,10 @@ public sealed class Settings : IStageService, IDisposable
         }
     }
 
-    /// <summary>Asks for the changes to be written at the end of this update rather than a moment later.</summary>
+    /// <summary>Has the changes written at the end of this update, rather than a moment later.</summary>
     public void Save() => hurried = true;
 
-    /// <summary>Writes what has changed and waits until it is safe. False if it isn't.</summary>
+    /// <summary>Writes all changes and waits until they are on disk. Returns false if that fails.</summary>
     public bool Flush()
     {
         if (file is not { IsOurs: true }) return false;
@@ -173,7 +174,7 @@ public sealed class Settings : IStageService, IDisposable
         Begin();
     }
 
-    /// <summary>Waits for the last write; if it failed, its changes are due again.</summary>
+    /// <summary>Waits for the last write. If it failed, its changes are pending again.</summary>
     bool IsWritten()
     {
         if (writing == null) return true;
@@ -184,7 +185,7 @@ public sealed class Settings : IStageService, IDisposable
         return done;
     }
 
-    // Neither texts nor copies of records change, so a copy of the table is all that the other thread needs.
+    // Texts and snapshots of records never change, so the other thread only needs a copy of the dictionary.
     void Begin()
     {
         int count = values.Count;

@@ -4,10 +4,10 @@ using System.Text;
 
 namespace Krelo.Engine;
 
-/// <summary>The settings on disk: always one whole save, whatever moment the program or the machine stops at.</summary>
+/// <summary>The file of the settings. It always holds one complete save, even if the program or the machine stops while writing.</summary>
 /// <remarks>
-/// A save goes to "settings.new", which takes the place of "settings" once it is safe on the disk; the file before it stays as "settings.old".
-/// Inside: a mark, the number of the save, the count of values, the values, and a checksum of it all.
+/// A save is written to "settings.new", which replaces "settings" once it is safely on disk; the previous file stays as "settings.old". Format: magic number,
+/// number of the save, count of values, the values, and a checksum of all that.
 /// </remarks>
 sealed class SettingsFile : IDisposable
 {
@@ -37,7 +37,7 @@ sealed class SettingsFile : IDisposable
 
     void Claim() => claim = new(path + ".lock", FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
 
-    /// <summary>Asks once more for the folder that another running game kept.</summary>
+    /// <summary>Tries again to lock the folder that another running game uses.</summary>
     public bool TryClaim()
     {
         try { Claim(); }
@@ -46,8 +46,8 @@ sealed class SettingsFile : IDisposable
         return true;
     }
 
-    /// <summary>A game that was closed a moment ago may still be writing; and on Windows a virus scanner that looks into a file keeps
-    /// others out of it. This one waits for them.</summary>
+    /// <summary>Retries a file operation for a second. A game that was closed a moment ago may still be writing, and on Windows a virus scanner may lock the
+    /// file.</summary>
     static void Insist(Action deed)
     {
         for (int tries = 20; ; tries--)
@@ -59,15 +59,15 @@ sealed class SettingsFile : IDisposable
 
     static SaveTrouble TroubleOf(Exception error) => (error.HResult & 0xffff) switch
     {
-        28 or 122 or 39 or 112 => SaveTrouble.DiskFull,    // the disk, or the player's share of it; the last two on Windows
-        11 or 35 or 32 or 33 => SaveTrouble.OtherGame,     // somebody holds it: Linux, macOS, Windows
+        28 or 122 or 39 or 112 => SaveTrouble.DiskFull,    // no space, or the user's quota is used up; the last two on Windows
+        11 or 35 or 32 or 33 => SaveTrouble.OtherGame,     // locked by another process, on Linux, macOS and Windows
         _ => SaveTrouble.Refused,
     };
 
     /// <summary>Why the last save failed, if it did.</summary>
     public SaveTrouble Trouble => trouble;
 
-    /// <summary>No other running game writes here.</summary>
+    /// <summary>Whether this game has locked the folder, so that no other one writes there.</summary>
     public bool IsOurs => claim != null;
     public SettingsHealth Health { get; private set; }
 
@@ -77,7 +77,7 @@ sealed class SettingsFile : IDisposable
         bool damaged = SetAside(path);
         if (Read(path + ".new", values))
         {
-            // The program was stopped while the files changed places, or before: this is the latest save.
+            // The program was stopped before it had renamed the new file, which is the latest save.
             if (IsOurs && !File.Exists(path)) File.Move(path + ".new", path);
         }
         else if (Read(path + ".old", values)) damaged = true;
@@ -92,7 +92,7 @@ sealed class SettingsFile : IDisposable
         Journal.Error($"The settings in {path} were damaged: the last good copy was taken.");
     }
 
-    /// <summary>Gives a damaged file a name that nothing writes to. False if there is none.</summary>
+    /// <summary>Renames a damaged file, so that it is kept. Returns false if there is no such file.</summary>
     bool SetAside(string file)
     {
         if (!File.Exists(file)) return false;
@@ -146,7 +146,7 @@ sealed class SettingsFile : IDisposable
         }
     }
 
-    /// <summary>False, with one line in the journal, if the disk refuses.</summary>
+    /// <summary>Writes a new save. Returns false and logs an error if that fails.</summary>
     public bool Write(ReadOnlySpan<KeyValuePair<string, Setting>> values)
     {
         try
@@ -178,7 +178,7 @@ sealed class SettingsFile : IDisposable
         catch (Exception error)
         {
             if (trouble == SaveTrouble.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            trouble = TroubleOf(error) is var why && why == SaveTrouble.OtherGame ? SaveTrouble.Refused : why;       // no game writes here but this one
+            trouble = TroubleOf(error) is var why && why == SaveTrouble.OtherGame ? SaveTrouble.Refused : why;       // no other game writes here
             return false;
         }
 
@@ -189,7 +189,7 @@ sealed class SettingsFile : IDisposable
         }
     }
 
-    /// <summary>A record goes straight into the file: no long text has to be made and thrown away.</summary>
+    /// <summary>Writes a record without creating a long string first.</summary>
     void Write(BinaryWriter writer, object content)
     {
         words.ResetWrittenCount();

@@ -4,8 +4,9 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>Copies records with all that hangs on them, fast enough for the middle of a match.</summary>
-/// <remarks>Writing a long record as text takes milliseconds, copying it a twentieth of one: so the game's thread copies, and another one writes.</remarks>
+/// <summary>Makes deep copies of records, fast enough to be used during a match.</summary>
+/// <remarks>Converting a long record to JSON takes milliseconds, copying it a twentieth of that: so the game's thread copies, and another thread
+/// converts.</remarks>
 static class Snapshot
 {
     static readonly Func<object, object> shallow =
@@ -32,7 +33,7 @@ static class Snapshot
         };
     }
 
-    /// <summary>It can change behind the copy's back.</summary>
+    /// <summary>Whether a value of this type could change after the copy was made, and so has to be copied as well.</summary>
     static bool IsShared(Type type) => !type.IsValueType && type != typeof(string) && !type.IsAssignableTo(typeof(Delegate));
 
     static IEnumerable<FieldInfo> FieldsOf(Type? type)
@@ -59,7 +60,7 @@ static class Snapshot
         return copy;
     }
 
-    // Not field by field: a table whose keys were ever asked for knows them, and they know the table.
+    // Not field by field: a dictionary caches its key collection, which refers to the dictionary itself.
     static object CopyTable<TKey, T>(object table) where TKey : notnull
     {
         var from = (Dictionary<TKey, T>)table;

@@ -3,12 +3,12 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>Passes everything on and sums it up, so that whoever reads it again can tell whether it is still whole.</summary>
+/// <summary>Passes everything on and computes a checksum, with which damage is detected when the file is read.</summary>
 sealed class SummingStream(Stream to) : Stream
 {
     uint sum = uint.MaxValue;
 
-    /// <summary>The checksum of all that went through.</summary>
+    /// <summary>The CRC-32C of everything written so far.</summary>
     public uint Sum => ~sum;
 
     public static uint SumOf(ReadOnlySpan<byte> bytes) => ~Add(uint.MaxValue, bytes);
