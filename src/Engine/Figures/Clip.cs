@@ -2,36 +2,38 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
+/// <summary>How a keyframe is approached from the one before.</summary>
 enum KeyEase : byte { Soft, In, Out, Snap, Over, Line, Hold, Flow }
 
-/// <summary>A stretch of time in which a box hurts what it touches.</summary>
-/// <param name="Push">How far it throws: 1 is an ordinary blow.</param>
+/// <summary>A time span of a clip in which one of its hitboxes is active.</summary>
+/// <param name="Push">Strength of the knockback: 1 is that of an ordinary hit.</param>
 public readonly record struct Blow(float From, float To, string Box, float Push);
 
-/// <summary>One animation of a kind of figure: keys in time, and all that happens along the way. Shared by everyone who plays it.</summary>
+/// <summary>An animation of a kind of figure: keyframes, and the events, hits and movements along the way. All figures that play it share it.</summary>
 public sealed class Clip
 {
     public required string Name { get; init; }
-    /// <summary>Where the game usually plays it.</summary>
+    /// <summary>The track on which the game usually plays it.</summary>
     public int Track { get; init; }
     public bool Loop { get; init; }
-    /// <summary>In seconds, as all times here.</summary>
+    /// <summary>The duration. All times here are in seconds.</summary>
     public float Length { get; init; }
+    /// <summary>Duration of the blend from the pose before.</summary>
     public float Fade { get; init; }
-    /// <summary>How long it fades into what lies below when its track is cleared.</summary>
+    /// <summary>Duration of the blend into the tracks below when its own track is cleared.</summary>
     public float Leave { get; init; }
-    /// <summary>How long both sides stop when its blow lands.</summary>
+    /// <summary>Hit-stop: how long both sides freeze when the attack hits.</summary>
     public float Freeze { get; init; }
-    /// <summary>Speed of the ground in a walk or run, in units of the figure; under 0 it walks backwards.</summary>
+    /// <summary>Walking speed for which the clip was made, in figure units per second; negative when it walks backwards.</summary>
     public float Speed { get; init; }
-    /// <summary>In order of time.</summary>
+    /// <summary>Named events, sorted by time.</summary>
     public IReadOnlyList<(float Time, string Name)> Events => events;
     public IReadOnlyList<Blow> Blows => blows;
-    /// <summary>It hurts all the time: a charge, round after round, is a single blow.</summary>
+    /// <summary>Whether its hitbox is always active, as in a charge. All rounds of the loop then count as a single hit.</summary>
     internal bool IsOneBlow => blows is [{ From: <= 0 } only] && only.To >= Length;
-    /// <summary>When the path of the weapon is to be drawn.</summary>
+    /// <summary>When the trail of the weapon is visible.</summary>
     public IReadOnlyList<(float From, float To)> Smears => smears;
-    /// <summary>How far the clip carries the figure, ahead and down, in its units.</summary>
+    /// <summary>Root motion: how far the clip has carried the figure at certain times, ahead and down, in figure units.</summary>
     public IReadOnlyList<(float Time, Vector2 Way)> Moves => moves;
 
     internal (float Time, string Name)[] events = [];
@@ -39,15 +41,15 @@ public sealed class Clip
     internal (float From, float To)[] smears = [];
     internal (float Time, Vector2 Way)[] moves = [];
 
-    /// <summary>Leaves the tracks below to be seen: it moves only some channels.</summary>
+    /// <summary>Whether the clip moves only some channels, so that the tracks below stay visible.</summary>
     internal bool IsPartial { get; init; }
     internal float[] Times = [];
     internal KeyEase[] Eases = [];
-    /// <summary>The channels it moves, sorted by how late they follow; a row of values, and of slopes, for each key.</summary>
+    /// <summary>The channels it moves, sorted by their delay. Values and slopes have a row of them for each keyframe.</summary>
     internal int[] Moved = [];
     internal float[][] Values = [], Slopes = [];
     internal (float Late, int End)[] Groups = [];
-    /// <summary>Feet: where in a row their height and their place are.</summary>
+    /// <summary>For each foot, the columns of its height and its position in a row.</summary>
     internal (int Up, int Along)[] Steps = [];
     internal (int Bone, short Drawing)[][] Drawings = [];
     internal Gait? Gait;
@@ -61,7 +63,7 @@ public sealed class Clip
         return i;
     }
 
-    /// <summary>Faces change a frame early; what comes with a jump comes with it.</summary>
+    /// <summary>The keyframe whose drawings are shown. Faces change a frame early, but not at a jump, where everything changes together.</summary>
     int KeyOfFaces(float time)
     {
         int now = KeyAt(time), early = KeyAt(time + 0.02f);
@@ -70,7 +72,7 @@ public sealed class Clip
         return early;
     }
 
-    /// <summary>Lays this clip over a pose.</summary>
+    /// <summary>Writes the values at this time into a pose. Channels that the clip doesn't move keep theirs.</summary>
     internal void Sample(float time, bool loop, Pose into)
     {
         int from = 0;
@@ -107,7 +109,7 @@ public sealed class Clip
         for (int c = from; c < end; c++) into[Moved[c]] = wa * a[c] + la * sa[c] + wb * b[c] + lb * sb[c];
     }
 
-    /// <summary>A foot that changes its place on the ground takes a step.</summary>
+    /// <summary>Lifts a foot while its position on the ground changes.</summary>
     void TakeSteps(float time, float[] into)
     {
         int key = KeyAt(time);
@@ -120,16 +122,16 @@ public sealed class Clip
 
     static float Way(KeyEase ease, float u) => ease switch
     {
-        KeyEase.In => MathF.Pow(u, 2.4f),                     // gathers speed: falls, cuts
-        KeyEase.Out => 1 - MathF.Pow(1 - u, 2.4f),            // comes to rest: wind-ups, follow-through
-        KeyEase.Snap => 1 - MathF.Pow(1 - u, 5),              // nearly there at once: recoil, release
-        KeyEase.Over => 1 + 2.6f * MathF.Pow(u - 1, 3) + 1.6f * MathF.Pow(u - 1, 2),          // past the goal and back
+        KeyEase.In => MathF.Pow(u, 2.4f),                     // accelerates: falls, cuts
+        KeyEase.Out => 1 - MathF.Pow(1 - u, 2.4f),            // decelerates: wind-ups, follow-through
+        KeyEase.Snap => 1 - MathF.Pow(1 - u, 5),              // covers most of the way at once: recoil, release
+        KeyEase.Over => 1 + 2.6f * MathF.Pow(u - 1, 3) + 1.6f * MathF.Pow(u - 1, 2),          // overshoots and returns
         KeyEase.Hold => u < 1 ? 0 : 1,
         KeyEase.Line => u,
         _ => u * u * (3 - 2 * u),
     };
 
-    /// <summary>How far it has carried the figure by then.</summary>
+    /// <summary>The root motion up to this time.</summary>
     public Vector2 MoveAt(float time)
     {
         if (moves.Length == 0) return default;
@@ -140,7 +142,7 @@ public sealed class Clip
     }
 }
 
-/// <summary>Feet of a walk or run, worked out so that a standing foot moves exactly with the ground.</summary>
+/// <summary>Computes the feet of a walk or run, so that a foot on the ground moves exactly with the ground.</summary>
 sealed record Gait(float Stand, float Centre, float Lift, float Kick, float Toe, int Front, int Back)
 {
     public void Walk(float[] into, float phase, float stride)

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>Turns the text of a clip into rows of numbers that play fast.</summary>
+/// <summary>Converts the JSON of a clip into arrays that can be played fast.</summary>
 sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, int> bones, Func<string, short> drawing)
 {
-    /// <summary>A pose by names, while it is put together.</summary>
+    /// <summary>A pose with named channels, while it is being composed.</summary>
     sealed class Draft
     {
         public readonly Dictionary<string, float> Values = [];
@@ -62,7 +62,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
 
     public Clip Read(string name, JsonElement json)
     {
-        // "like" takes what is missing from another clip, "swap" plays it with other poses, "with" lays one pose's own values over every key
+        // "like" takes missing fields from another clip, "swap" replaces some of its poses, "with" lays the values of a pose over all keyframes
         string Swap(string pose) => json.TryGetProperty("swap", out var swap) && swap.TryGetProperty(pose, out var other) ? other.GetString()! : pose;
         bool Find(string field, out JsonElement v) =>
             json.TryGetProperty(field, out v) || json.TryGetProperty("like", out var like) && text["clips"][like.GetString()!].TryGetProperty(field, out v);
@@ -80,7 +80,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         if (keys.Count == 0) throw new FormatException("it has no keys");
         float length = MathF.Max(Number("length", keys[^1].Time), 0.001f);
         bool loop = Find("loop", out var l) && l.GetBoolean();
-        if (loop && keys[^1].Time < length) keys.Add(new(length, keys[0].Pose.Copy(), keys[0].Ease));        // a loop closes by itself
+        if (loop && keys[^1].Time < length) keys.Add(new(length, keys[0].Pose.Copy(), keys[0].Ease));        // a loop ends with its first pose
         TurnTheShortWay(keys);
 
         string covers = Find("covers", out var c) ? c.GetString()! : "all";
@@ -118,7 +118,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
 
     static (float, string)[] InTime((float Time, string)[] events) => events.Length < 2 ? events : [.. events.OrderBy(e => e.Time)];
 
-    /// <summary>Where each lateness ends in a row that is sorted by it.</summary>
+    /// <summary>The ranges of columns with the same delay, as delay and end. The row must be sorted by delay.</summary>
     static (float, int)[] GroupsOf(float[] late)
     {
         var groups = new List<(float, int)>();
@@ -127,7 +127,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         return [.. groups];
     }
 
-    /// <summary>Every angle goes the short way from key to key, unless "spin" says otherwise.</summary>
+    /// <summary>Makes every angle turn the short way from keyframe to keyframe, unless "spin" says otherwise.</summary>
     static void TurnTheShortWay(List<Key> keys)
     {
         for (int i = 1; i < keys.Count; i++)
@@ -143,7 +143,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
         }
     }
 
-    /// <summary>For "flow": one smooth line through all keys.</summary>
+    /// <summary>The slopes that "flow" needs for a smooth curve through all keyframes.</summary>
     static float[][] SlopesOf(Clip clip)
     {
         var (times, values, last) = (clip.Times, clip.Values, clip.Times.Length - 1);

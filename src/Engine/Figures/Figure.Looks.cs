@@ -3,14 +3,14 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>How a figure is drawn: groups of parts from back to front, in each first all ink, then all colour, so that joints close without a seam.</summary>
+/// <summary>Drawing of the figure: groups of parts from back to front, in each group first all ink, then all colour, so that joints show no seam.</summary>
 public sealed partial class Figure
 {
     const float RimWidth = 5;
     static readonly Vector2[] around = [.. Enumerable.Range(0, 8).Select(i =>
         new Vector2(MathF.Cos(i * MathF.PI / 4), MathF.Sin(i * MathF.PI / 4)) * RimWidth)];
 
-    /// <summary>A figure as it was a moment ago.</summary>
+    /// <summary>An afterimage: the pose of the figure a moment ago.</summary>
     sealed class Ghost(int bones)
     {
         public readonly Matrix3x2[] Bones = new Matrix3x2[bones];
@@ -20,7 +20,7 @@ public sealed partial class Figure
     }
 
     const float FlashFade = 0.06f;
-    const int MostRims = 6;                                // when a whole crowd is hit at once nobody misses the others
+    const int MostRims = 6;                                // at a time, because rims are slow to draw and aren't missed in a crowd
     const int GhostCount = 4;
     const float GhostEvery = 0.035f, GhostLife = 0.2f;
 
@@ -32,36 +32,36 @@ public sealed partial class Figure
     float flash, flashAmount, sinceGhost;
     Matrix3x2 framePlace;
 
-    /// <summary>Colour that soaks its colour layer, by <see cref="FillAmount"/> from 0 to 1; the ink stays.</summary>
+    /// <summary>A flat colour that is mixed into the colour layer, as far as <see cref="FillAmount"/> says, from 0 to 1. The ink stays.</summary>
     public Colour Fill { get; set; } = Colour.White;
     public float FillAmount { get; set; }
-    /// <summary>Of the line around it while it is filled.</summary>
+    /// <summary>The colour of the rim around the figure while it is filled.</summary>
     public Colour Rim { get; set; } = Colour.White;
-    /// <summary>A second contour around its own, with a line of this colour between them.</summary>
+    /// <summary>Adds a rim of this colour around the figure, with an ink contour around it.</summary>
     public Colour? Coat { get; set; }
-    /// <summary>Everything it is drawn with is multiplied by this; its alpha fades the figure.</summary>
+    /// <summary>Multiplied with all colours of the figure; the alpha fades it.</summary>
     public Colour Tint { get; set; } = Colour.White;
-    /// <summary>It stands further back in the picture: the air takes this share of its ink and its colours.</summary>
+    /// <summary>Makes the figure look farther away: the share of its ink and colours that is replaced by the colour of the paper, from 0 to 1.</summary>
     public float Haze { get; set; }
-    /// <summary>Leaves pale copies behind when it moves fast.</summary>
+    /// <summary>Whether the figure leaves afterimages, as during a dash.</summary>
     public bool Ghosts { get; set; }
-    /// <summary>Its own pigment unless somebody sets another.</summary>
+    /// <summary>The colour of the afterimages; by default the pigment of the figure.</summary>
     public Colour? GhostColour { get; set; }
 
-    /// <summary>It is paper: when it looks the other way it turns round, in a few hundredths of a second.</summary>
+    /// <summary>Whether the figure turns round like a sheet of paper when it changes its direction, which takes less than a tenth of a second.</summary>
     public bool Turns { get; set; }
 
-    /// <summary>Its missing piece is there.</summary>
+    /// <summary>Whether the missing piece of the figure has been painted.</summary>
     public bool IsFinished { get; set; }
-    /// <summary>Only what lies inside this convex shape is seen, of up to 12 corners in the space of its object: portraits.</summary>
+    /// <summary>Used by portraits: hides everything outside this convex polygon of up to 12 corners, in the space of the object.</summary>
     public Vector2[]? Frame { get; set; }
 
-    /// <summary>A hit shows: the colours turn for a moment, with a rim around the ink.</summary>
+    /// <summary>Shows a hit: the figure flashes in a colour and gets a rim for a moment.</summary>
     public void Flash(Colour fill, Colour rim, float seconds = 0.08f, float amount = 0.8f) =>
         (Fill, Rim, FillAmount, flashAmount, flash) = (fill, rim, amount, amount, seconds);
 
-    /// <summary>Shows another drawing in place of a part: one of its own folder, any other by its path ("equipment/lantern"), or nothing ("").
-    /// Null gives the part its own back.</summary>
+    /// <summary>Replaces the drawing of a part: by another one from the figure's folder, by any other with its path ("equipment/lantern"), or by nothing ("").
+    /// Null restores the original.</summary>
     public void Attach(string part, string? drawing)
     {
         if (Kind is not { } own || own.Rig.Find(part) is not (>= 0 and var bone)) return;
@@ -107,15 +107,15 @@ public sealed partial class Figure
         }
     }
 
-    /// <summary>All its ink, moved a little to every side.</summary>
+    /// <summary>Draws a rim: all ink, moved a little in every direction.</summary>
     void DrawRim(Painter painter, in Matrix3x2 body, float width, Colour colour)
     {
         foreach (var group in kind!.Rig.Draw)
-            foreach (int part in group)                    // all of one colour: part by part there are fewer turns from page to page
+            foreach (int part in group)                    // part by part: all have the same colour, and the page changes less often
                 foreach (var way in around) DrawPart(painter, part, Matrix3x2.CreateTranslation(way * width) * body, ink: true, 1, colour);
     }
 
-    /// <summary>Arms and weapons may reach beyond the sheet by as much as it is wide.</summary>
+    /// <summary>Whether the figure may be on the screen. Arms and weapons can reach beyond its canvas, by no more than its width.</summary>
     bool CanBeSeen(Painter painter, in Matrix3x2 body)
     {
         var sheet = kind!.Rig.Canvas;
@@ -137,14 +137,14 @@ public sealed partial class Figure
             else painter.Draw(sprite, place, Tint, soaked, soakedIn);
             return;
         }
-        // the missing piece draws itself: left of the brush is the finished twin, right of it what was there
+        // the missing piece is just being painted: the finished drawing is left of the brush, the old one right of it
         float brush = done * kind.Rig.Canvas.X;
         var twin = outfit![kind.Finished(part)];
         if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, soaked, soakedIn);
         if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, soaked, soakedIn);
     }
 
-    /// <summary>Now and then, and never as if a clock did it. Who shouts keeps his eyes open.</summary>
+    /// <summary>Whether the eyes are shut. The two periods make the blinking look irregular. A head with another expression never blinks.</summary>
     bool Blinks(int part)
     {
         const double shut = 0.11, often = 3.7, seldom = 5.9;
@@ -163,7 +163,7 @@ public sealed partial class Figure
 
     void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)
     {
-        if (sprite.Page == null) painter.Draw(sprite, place, Colour.Clear);      // asks for it: only then its bounds are known
+        if (sprite.Page == null) painter.Draw(sprite, place, Colour.Clear);      // requests the sprite: its bounds aren't known earlier
         if (sprite.Page == null) return;
         var all = sprite.Bounds;
         float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
@@ -179,7 +179,7 @@ public sealed partial class Figure
         return outfit![drawing == Pose.Own ? part : drawing];
     }
 
-    /// <summary>The string runs from the tips of the bow to the drawing hand; a drawn bow holds an arrow.</summary>
+    /// <summary>Draws the string of a bow, from its tips to the drawing hand, and an arrow if the bow is drawn.</summary>
     void DrawString(Painter painter, Rig.Archery bow, in Matrix3x2 body)
     {
         if (LayersOf(bow.Weapon, now.Drawings[bow.Weapon]).Ink == null) return;
@@ -194,7 +194,7 @@ public sealed partial class Figure
             DrawAlong(painter, art.Paint("figures/arrow", new(125, 20), PaintArrow), middle, middle + Vector2.Normalize(grip - middle) * 125, body);
     }
 
-    /// <summary>Lays a sprite from one point to another; its middle line is the way.</summary>
+    /// <summary>Stretches a sprite from one point to another, centred on the line between them.</summary>
     void DrawAlong(Painter painter, Sprite sprite, Vector2 from, Vector2 to, in Matrix3x2 body)
     {
         Vector2 way = to - from, x = way / sprite.Size.X, y = way == default ? default : Vector2.Normalize(new(-way.Y, way.X));
@@ -230,7 +230,7 @@ public sealed partial class Figure
     const float TurnTime = 0.085f;
 
     float sinceTurn = TurnTime;
-    bool? isLeft;                                          // nobody has seen it yet: it needn't turn
+    bool? isLeft;                                          // null before the figure was visible, so that it doesn't begin with a turn
 
     void KeepSide()
     {
@@ -239,13 +239,13 @@ public sealed partial class Figure
         if (sinceTurn < TurnTime) sinceTurn += Time.Delta;
     }
 
-    // ---- what it leaves behind
+    // ---- interpolation and afterimages
 
-    /// <summary>Notes where a clip has carried the figure at the end of each update, to draw it in between.</summary>
+    /// <summary>Stores the root motion at the end of each update, for interpolation.</summary>
     void KeepShift()
     {
         var at = Object.WorldPosition;
-        bool leapt = Vector2.DistanceSquared(at, latePlace) > 4;         // then the object, too, is shown at its new place at once
+        bool leapt = Vector2.DistanceSquared(at, latePlace) > 4;         // then the object isn't interpolated either
         (shiftBefore, shiftNow, latePlace) = (leapt ? Shift : shiftNow, Shift, at);
     }
 
@@ -266,7 +266,7 @@ public sealed partial class Figure
         (oldest.Place, oldest.Age) = (Outward, 0);
     }
 
-    /// <summary>In the world they lie behind all fighters, so that they hide nobody.</summary>
+    /// <summary>Draws the afterimages in the world, behind all figures, so that they hide nobody.</summary>
     sealed class Wake : Drawn
     {
         public Figure figure = null!;
@@ -279,7 +279,7 @@ public sealed partial class Figure
         }
     }
 
-    /// <summary>Prints in two tones of its pigment, the oldest below.</summary>
+    /// <summary>Draws the afterimages in two tones of their colour, the oldest at the bottom.</summary>
     void DrawGhosts(Painter painter, in Matrix3x2 place)
     {
         var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Between);
@@ -292,7 +292,7 @@ public sealed partial class Figure
             if (ghost.Age > GhostLife) continue;
             var body = ghost.Place * view;
             if (!CanBeSeen(painter, body)) continue;
-            float age = ghost.Age / GhostLife;             // opaque as long as it can be: where its limbs overlap they would show
+            float age = ghost.Age / GhostLife;             // fades out late: while it is transparent, overlapping limbs show
             var tint = Tint.Fade(MathF.Min(1, 2.5f * (1 - age)));
             Colour line = Colour.Mix(colour, "#fff8e8", 0.05f + 0.5f * age), wash = Colour.Mix(colour, "#fff8e8", 0.55f + 0.4f * age);
             Print(painter, ghost, body, tint, line, ink: true);
@@ -300,7 +300,7 @@ public sealed partial class Figure
         }
     }
 
-    /// <summary>All in one tone, so that it is drawn in one go.</summary>
+    /// <summary>Draws an afterimage in a single tone, which needs few draw calls.</summary>
     void Print(Painter painter, Ghost ghost, in Matrix3x2 body, Colour tint, Colour tone, bool ink)
     {
         foreach (var group in kind!.Rig.Draw)

@@ -2,34 +2,36 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The numbered tracks of a figure: a higher one covers those below it.</summary>
+/// <summary>The numbered tracks on which a figure plays its clips. A higher track covers the lower ones.</summary>
 public sealed partial class Figure
 {
     enum News : byte { Passed, Completed, Ended }
 
-    const float Rounding = 1e-4f;                          // so that 27 updates make 0.45 s
-    const int Bunch = 8;                                   // entries made at once: a busier moment of the same fight costs nothing then
-    const double Rest = 2;                                 // seconds in which somebody may still ask an entry how it ended
+    const float Rounding = 1e-4f;                          // tolerance for rounding errors: 27 updates must make 0.45 s
+    const int Bunch = 8;                                   // entries created at once, so that later moments of a fight allocate less
+    const double Rest = 2;                                 // seconds after its end in which code may still read an entry, before it is reused
 
-    readonly List<TrackEntry> playing = [];                // by track, from low to high
+    readonly List<TrackEntry> playing = [];                // sorted by track
     readonly List<(TrackEntry Entry, News What, string Event)> news = [];
     readonly Queue<(TrackEntry Entry, double End)> spent = new(32);
     readonly Stack<TrackEntry> spare = new(Bunch);
     int told, blows;
-    Pose now = null!, before = null!, held = null!;        // now; where the last fade began; what stays when no track says otherwise
+    // the current pose; the one where the last blend began; the one that stays when no track moves the whole figure
+    Pose now = null!, before = null!, held = null!;
     float fade = 1, fadeTime;
-    bool fresh = true;                                     // nobody has seen it yet: the first clip needs no fade
-    Vector2 passed;                                        // the way that the object took over
+    bool fresh = true;                                     // not visible yet: the first clip needs no blend
+    Vector2 passed;                                        // root motion that the object has taken over
 
-    /// <summary>An animation has reached its end; a looping one at every round.</summary>
+    /// <summary>Raised when a clip reaches its end; if it loops, in every round.</summary>
     public event Action<TrackEntry>? Completed;
-    /// <summary>An entry was replaced, followed by the next one, or cleared.</summary>
+    /// <summary>Raised when an entry is replaced, followed by the next one, or cleared.</summary>
     public event Action<TrackEntry>? Ended;
-    /// <summary>A named event of a clip, in order of time.</summary>
+    /// <summary>Raised for each named event of a clip, in order of time.</summary>
     public event Action<TrackEntry, string>? Passed;
 
-    /// <summary>Plays a clip on a track, in place of what played there. Without <paramref name="loop"/> the clip knows whether it loops.
-    /// If there is no such clip the figure stays as it is, and the entry that comes back is over.</summary>
+    /// <summary>Plays a clip on a track and replaces the current one. If there is no such clip, the figure doesn't change, and the returned entry is
+    /// over.</summary>
+    /// <param name="loop">Null leaves the decision to the clip.</param>
     public TrackEntry Set(int track, string clip, bool? loop = null)
     {
         var entry = Make(track, clip, loop);
@@ -37,8 +39,8 @@ public sealed partial class Figure
         return entry;
     }
 
-    /// <summary>Plays a clip when the last one of the track has ended, and <paramref name="delay"/> seconds more have gone by; on an
-    /// empty track at once.</summary>
+    /// <summary>Queues a clip, which begins <paramref name="delay"/> seconds after the last one of the track has ended. On an empty track it begins at
+    /// once.</summary>
     public TrackEntry Add(int track, string clip, bool? loop = null, float delay = 0)
     {
         var entry = Make(track, clip, loop);
@@ -53,7 +55,7 @@ public sealed partial class Figure
         return entry;
     }
 
-    /// <summary>Ends a track. What no other track moves stays as it is.</summary>
+    /// <summary>Ends a track. If no other track moves the whole figure, it keeps its pose.</summary>
     public void Clear(int track)
     {
         int i = Find(track);
@@ -87,7 +89,7 @@ public sealed partial class Figure
         return entry;
     }
 
-    /// <summary>Where a track is, or where it would be.</summary>
+    /// <summary>The index of a track in <see cref="playing"/>, or that at which it would be inserted.</summary>
     int Find(int track)
     {
         int i = 0;
@@ -115,7 +117,7 @@ public sealed partial class Figure
     {
         var old = playing[i];
         playing.RemoveAt(i);
-        if (Leading < 0)                                    // nothing moves the whole figure any more
+        if (Leading < 0)                                    // no track moves the whole figure any more
         {
             held.Copy(now);
             fade = 1;
@@ -139,10 +141,10 @@ public sealed partial class Figure
         if (!fresh) before.Copy(now);
     }
 
-    /// <summary>A higher track hides what this one does.</summary>
+    /// <summary>Whether a higher track hides what this entry does.</summary>
     public bool IsCovered(TrackEntry entry) => Leading is >= 0 and var i && entry.Track < playing[i].Track;
 
-    /// <summary>The highest track that moves the whole figure; -1 if there is none.</summary>
+    /// <summary>The index of the highest track that moves the whole figure; -1 if there is none.</summary>
     int Leading
     {
         get
@@ -153,12 +155,12 @@ public sealed partial class Figure
         }
     }
 
-    /// <summary>How far a clip has carried the figure from its object, in its own units.</summary>
+    /// <summary>Root motion that the object hasn't taken over yet, in figure units.</summary>
     internal Vector2 Shift => Way != ClipWay.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
 
     bool Walks => Way == ClipWay.Walked && !inWindow;
 
-    /// <summary>The way that a leap or a charge has carried the figure, for the object to take over: <c>Object.WorldPosition +=
+    /// <summary>Returns the root motion of a leap or charge, for the caller to apply to the object: <c>Object.WorldPosition +=
     /// figure.TakeShift()</c>.</summary>
     public Vector2 TakeShift()
     {
@@ -172,7 +174,7 @@ public sealed partial class Figure
 
     // ---- time
 
-    /// <summary>Lets time pass. The stage does this by itself; code may do it to show a certain moment.</summary>
+    /// <summary>Advances the animation. Each update does this; code may call it to show a certain moment.</summary>
     public void Advance(float seconds)
     {
         if (Kind is not { } own) return;
@@ -191,7 +193,7 @@ public sealed partial class Figure
         else
         {
             now.Clear();
-            ground = travels ? 0 : playing[lead].Clip.Speed * Rate;        // it runs on the spot: its hair must not know
+            ground = travels ? 0 : playing[lead].Clip.Speed * Rate;        // while it runs on the spot, its hair moves as if it travelled
         }
         for (int i = Math.Max(0, lead); i < playing.Count; i++) playing[i].Clip.Sample(playing[i].Time, playing[i].Loop, now);
         fade = Math.Min(1, fade + (fadeTime > 0 ? seconds / fadeTime : 1));
@@ -213,8 +215,8 @@ public sealed partial class Figure
 
     float squeezed, springing;
 
-    /// <summary>Squeezes it for a moment, whatever it does: 0.1 is a tenth flatter, as after a fall, -0.1 a tenth slimmer, as under a
-    /// blow from the side.</summary>
+    /// <summary>Squashes the figure for a moment, like a spring: 0.1 makes it a tenth flatter, as after a fall, -0.1 a tenth slimmer, as after a hit from the
+    /// side.</summary>
     public void Squeeze(float amount) => (squeezed, springing) = (amount, 0);
 
     void SpringBack(float seconds)
@@ -229,7 +231,7 @@ public sealed partial class Figure
         if (MathF.Abs(squeezed) < rest && MathF.Abs(springing) < rest * stiff) squeezed = 0;
     }
 
-    /// <summary>Plays one track on; entries may follow each other within the step.</summary>
+    /// <summary>Advances one track. Several queued entries may follow each other in one step.</summary>
     void Step(int i, float step)
     {
         var entry = playing[i];
@@ -251,10 +253,10 @@ public sealed partial class Figure
                     continue;
                 }
             }
-            if (entry is { IsComplete: true, Loop: false })          // rests on its last pose
+            if (entry is { IsComplete: true, Loop: false })          // holds its last pose
             {
                 if (entry.Next == null || entry.Waiting) return;
-                entry.Waiting = true;                      // something was queued after it had ended
+                entry.Waiting = true;                      // its successor was queued after it had ended
                 continue;
             }
             if (!entry.Begun && !(entry.IsComplete && entry.Clip.IsOneBlow)) (entry.FirstBlow, blows) = (blows, blows + entry.Clip.blows.Length);
@@ -268,14 +270,15 @@ public sealed partial class Figure
                 return;
             }
             step = MathF.Max(0, to - length);
-            if (entry.Loop && entry.Taken != default) entry.Taken -= entry.Clip.MoveAt(length) - entry.Clip.MoveAt(0);       // a round more
+            // the next round continues the root motion
+            if (entry.Loop && entry.Taken != default) entry.Taken -= entry.Clip.MoveAt(length) - entry.Clip.MoveAt(0);
             (entry.Time, entry.Begun, entry.IsComplete) = (entry.Loop ? 0 : length, !entry.Loop, true);
             news.Add((entry, News.Completed, ""));
             if (entry.Next != null) entry.Waiting = true;
         }
     }
 
-    /// <summary>Tells what has happened, once everything stands where it belongs. Who is told may set other clips or take the figure away.</summary>
+    /// <summary>Raises the events of this step. This comes last, because listeners may play other clips or destroy the figure.</summary>
     void Tell(bool acting)
     {
         while (told < news.Count)

@@ -3,16 +3,16 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>Plays any figure of the game on bones: <c>Name = "hero0"</c> or <c>"five-leg-goat"</c>, then <c>Set(0, "idle")</c>.
-/// It stands on its object's place and looks right; a flipped object looks left.</summary>
+/// <summary>An animated figure of the game: <c>Name = "hero0"</c> or <c>"five-leg-goat"</c>, then <c>Set(0, "idle")</c>. It stands at the position of its
+/// object and looks right, or left if the object is flipped.</summary>
 public sealed partial class Figure : Drawn
 {
-    const float Leap = 100;                                // px in one update: nobody runs that fast, he was put there
+    const float Leap = 100;                                // px in one update: a longer distance isn't movement, the figure was put there
 
     string name = "", skin = "";
     FigureKind? kind;
     Skeleton? skeleton;
-    Vector2 place, flow;                                   // where the object was; how fast it moves, in units a second, ahead and down
+    Vector2 place, flow;                                   // the object's last position; velocity in figure units per second, ahead and down
     float pause;
     bool inWindow, placed;
 
@@ -23,14 +23,14 @@ public sealed partial class Figure : Drawn
         set { if (name != value) (name, kind, skeleton) = (value, null, null); }
     }
 
-    /// <summary>A folder of drawings beside its own, "hero0_skin"; empty for its own.</summary>
+    /// <summary>The folder of its costume, beside its own: "hero0_skin". Empty for its own drawings.</summary>
     public string Skin
     {
         get => skin;
         set { if (skin != value) (skin, outfit) = (value, null); }
     }
 
-    /// <summary>What it shares with all others of its kind; nothing if there is no such figure.</summary>
+    /// <summary>What all figures of its kind share; null if there is no figure of this name.</summary>
     public FigureKind? Kind
     {
         get
@@ -40,26 +40,26 @@ public sealed partial class Figure : Drawn
         }
     }
 
-    /// <summary>1 is its true size in a match.</summary>
+    /// <summary>1 is the normal size in a match.</summary>
     public float Size { get; set; } = 1;
 
-    /// <summary>Speed of its clips: 2 plays them twice as fast. A walk or run follows the speed of the object instead, while that moves.</summary>
+    /// <summary>Playback speed: 2 plays clips twice as fast. While the object moves, a walk or run follows its speed instead.</summary>
     public float Rate { get; set; } = 1;
 
-    /// <summary>Stands still and stays visible. (A component that is switched off isn't drawn.)</summary>
+    /// <summary>Whether the animation stands still while the figure stays visible. (A disabled component isn't drawn.)</summary>
     public bool Still { get; set; }
 
-    /// <summary>Plays on while the game is paused or slowed down; in a window it always does.</summary>
+    /// <summary>Whether the figure moves at normal speed while the game is paused or slowed down. In a window it always does.</summary>
     public bool RealTime { get; set; }
 
-    /// <summary>What becomes of leaps and charges in a clip.</summary>
+    /// <summary>How the root motion of leaps and charges is applied.</summary>
     public ClipWay Way { get; set; }
 
     internal ReadOnlySpan<Matrix3x2> Bones => Kind == null ? [] : skeleton!.Bones;
 
     public string Role(string path) => Kind?.Role(path) ?? "";
 
-    /// <summary>Stands still for a moment, as both sides do when a blow lands.</summary>
+    /// <summary>Hit-stop: stops the animation for a moment, as on both sides when an attack hits.</summary>
     public void Freeze(float seconds) => pause = MathF.Max(pause, seconds);
     internal bool IsHeld => pause > 0;
 
@@ -73,7 +73,7 @@ public sealed partial class Figure : Drawn
         (now, before, held) = (new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length));
         (outfit, attached, ghosts, fresh) = (null, null, null, true);
         DropAll();
-        var first = kind.Role("a_idle");                   // until somebody sets a clip
+        var first = kind.Role("a_idle");                   // shown until a clip is set
         if (kind.Has(first)) kind.Find(first)!.Sample(0, false, held);
         now.Copy(held);
         skeleton.Solve(now, 0, default, default);
@@ -86,7 +86,7 @@ public sealed partial class Figure : Drawn
         _ = Kind;
     }
 
-    /// <summary>When it comes back from a pool nobody must see what it did before.</summary>
+    /// <summary>Discards the recent past, so that a pooled figure doesn't show it when it is reused.</summary>
     protected internal override void OnDisable()
     {
         base.OnDisable();
@@ -105,7 +105,7 @@ public sealed partial class Figure : Drawn
         if (!Still && pause == 0) Advance(seconds);
     }
 
-    /// <summary>Feels how its object moves, for cloth and for feet that hold the ground.</summary>
+    /// <summary>Measures the object's velocity, for the cloth and for feet that must not slide.</summary>
     void Travel(float seconds)
     {
         var at = Object.WorldPosition;
@@ -118,12 +118,12 @@ public sealed partial class Figure : Drawn
         }
         if (way == default && flow == default) return;
         var now = Matrix3x2.Invert(Outward, out var back) ? Vector2.TransformNormal(way, back) / seconds : default;
-        flow = Vector2.DistanceSquared(flow, now) < 1 ? now : Vector2.Lerp(flow, now, 0.3f);      // bodies move in steps of their own
+        flow = Vector2.DistanceSquared(flow, now) < 1 ? now : Vector2.Lerp(flow, now, 0.3f);      // smoothed, because bodies move in physics steps
     }
 
-    // ---- places
+    // ---- positions
 
-    /// <summary>From the figure's canvas to its drawing about the object: px of a 720 px screen.</summary>
+    /// <summary>Transforms the figure's canvas into px of a 720 px high screen, relative to the object.</summary>
     Matrix3x2 Inward(Vector2 shift)
     {
         float scale = (kind?.Scale ?? 1) * Size;
@@ -133,8 +133,8 @@ public sealed partial class Figure : Drawn
 
     Matrix3x2 Outward => inWindow ? Inward(Shift) * Object.World : Inward(Shift) * WorldArt * Object.World;
 
-    /// <summary>A named point in the space of the world or window it stands in. Everybody has "ground", "centre", "top" and "tip", where shots leave;
-    /// others are the joints of his bones, or named in his file.</summary>
+    /// <summary>The position of a named point, in the world or window. All figures have "ground", "centre", "top" and "tip", where projectiles start; others
+    /// are the joints of their bones, or defined in their files.</summary>
     public Vector2 Mark(string mark)
     {
         if (Kind is not { } own) return Object.WorldPosition;
@@ -144,7 +144,8 @@ public sealed partial class Figure : Drawn
         return Vector2.Transform(skeleton!.Place(spot.Bone, spot.At), Outward);
     }
 
-    /// <summary>The room that a part takes about its object: where his face is. Who has no such part may name another as its role ("head": "upper").</summary>
+    /// <summary>The bounds of a part relative to the object, such as those of the face. If the figure has no such part, its file may name another one as a role
+    /// ("head": "upper").</summary>
     public Box RoomOf(string part)
     {
         if (Kind is not { } own || Math.Max(own.Rig.Find(part), own.Rig.Find(own.Role(part))) is not (>= 0 and var bone)) return default;
@@ -162,7 +163,7 @@ public sealed partial class Figure : Drawn
         return Box.Between(low.X, low.Y, high.X, high.Y);
     }
 
-    /// <summary>The boxes that hurt right now. Read them by index: that costs no memory.</summary>
+    /// <summary>The hitboxes that are active now. Read them by index, which allocates no memory.</summary>
     public IReadOnlyList<HitBox> Hits
     {
         get
@@ -174,7 +175,8 @@ public sealed partial class Figure : Drawn
                 for (int i = 0; i < entry.Clip.blows.Length; i++)
                 {
                     var blow = entry.Clip.blows[i];
-                    bool now = blow.From <= entry.Time && (entry.Time <= blow.To || entry.Before < blow.From);     // one that was jumped over counts once
+                    // also once if it began and ended between two updates
+                    bool now = blow.From <= entry.Time && (entry.Time <= blow.To || entry.Before < blow.From);
                     if (!now || entry.FirstBlow < 0 || !own.Rig.Boxes.TryGetValue(blow.Box, out var box)) continue;
                     Vector2 Corner(float x, float y) => Vector2.Transform(skeleton!.Place(box.Bone, box.At + box.Size * new Vector2(x, y)), outward);
                     hits.Add(new(entry, blow, entry.FirstBlow + i, Corner(0, 0), Corner(1, 0), Corner(1, 1), Corner(0, 1)));
@@ -185,7 +187,7 @@ public sealed partial class Figure : Drawn
 
     readonly List<HitBox> hits = [];
 
-    /// <summary>The path of the weapon in the last tenths of a second, oldest first; empty unless it cuts the air.</summary>
+    /// <summary>The path of the weapon in the last 0.2 seconds, oldest point first; empty while its trail isn't visible.</summary>
     public ReadOnlySpan<SmearPoint> Smear => CollectionsMarshal.AsSpan(smear);
 
     readonly List<SmearPoint> smear = new(128);
@@ -210,20 +212,20 @@ public sealed partial class Figure : Drawn
         if (cuts.Count > 0 || smear.Count > 0) DrawRound();
     }
 
-    /// <summary>Who turns on the spot draws a flat round about himself, of which the half before him is seen.</summary>
+    /// <summary>For a figure that turns on the spot: its weapon draws a flat circle around it. Returns false for the half behind the figure.</summary>
     bool Whirl(float turn, ref Vector2 grip, ref Vector2 blade)
     {
         const float tilt = 0.3f, least = 0.25f;
         var (sin, cos) = MathF.SinCos(turn * Angles.ToRadians);
         var axis = new Vector2(Mark("ground").X, grip.Y);
-        if (MathF.Abs(cos) > least) whirl = (grip + blade - axis).X / cos;       // edge-on, its length can't be told
+        if (MathF.Abs(cos) > least) whirl = (grip + blade - axis).X / cos;       // seen edge-on, its length can't be determined
         (grip, blade) = (axis, new(whirl * cos, -MathF.Abs(whirl) * tilt * sin));
         return sin >= 0;
     }
 
     float whirl;
 
-    /// <summary>A blow takes few updates: points between them make its arc round.</summary>
+    /// <summary>An attack takes only a few updates: this adds points between them (Catmull-Rom), so that the path is round.</summary>
     void DrawRound()
     {
         const int between = 8;
@@ -231,7 +233,7 @@ public sealed partial class Figure : Drawn
         for (int i = 0; i < cuts.Count; i++)
         {
             var (a, b, c, d) = (cuts[Math.Max(0, i - 1)], cuts[i], cuts[Math.Min(i + 1, cuts.Count - 1)], cuts[Math.Min(i + 2, cuts.Count - 1)]);
-            bool last = i == cuts.Count - 1 || c.Time - b.Time > 2 * Clock.Tick;         // the next blow has a path of its own
+            bool last = i == cuts.Count - 1 || c.Time - b.Time > 2 * Clock.Tick;         // the next attack has a path of its own
             for (int k = 0; k < (last ? 1 : between); k++)
             {
                 float u = k / (float)between, u2 = u * u, u3 = u2 * u;
@@ -255,18 +257,18 @@ public sealed partial class Figure : Drawn
         }
     }
 
-    // ---- bodies that belong together
+    // ---- attached figures
 
-    /// <summary>Puts it on the body that it belongs to: a rider on his horse, a hand beside its owner. From then on it moves, turns and goes with it.
-    /// Null lets it go where it is.</summary>
+    /// <summary>Attaches the figure to another one, such as a rider to a horse, so that it moves, turns and disappears with it. Null detaches it and leaves it
+    /// where it is.</summary>
     public void JoinTo(Figure? other)
     {
         var (at, left) = (Object.WorldPosition, Object.World.M11 < 0);
         Object.Parent = other?.Object ?? host?.Object.Parent;
         host = other;
-        if (other != null) Turns = other.Turns = false;    // two sheets can't turn as one
+        if (other != null) Turns = other.Turns = false;    // two figures can't turn round like one sheet of paper
         if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
-        // riders in front, back halves behind
+        // riders are drawn in front, rear halves behind
         else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);
         Sit();
     }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>All that figures of one kind share: bones, clips, what the game calls them, drawings. Clips are read when they are first played.</summary>
+/// <summary>What all figures of one kind share: bones, clips, roles and drawings. Clips are read when they are first played.</summary>
 public sealed class FigureKind
 {
     readonly FigureText text;
@@ -26,25 +26,25 @@ public sealed class FigureKind
     }
 
     public string Name { get; }
-    /// <summary>Where its drawings lie: "heroes/hero0".</summary>
+    /// <summary>The folder of its drawings: "heroes/hero0".</summary>
     public string Folder { get; }
-    /// <summary>px of a 720 px screen that one unit of its drawings takes in a match.</summary>
+    /// <summary>The size of one drawing unit in a match, in px of a 720 px high screen.</summary>
     public float Scale => Rig.Scale;
-    /// <summary>Its sheet of drawings, in units.</summary>
+    /// <summary>The size of its canvas, in drawing units.</summary>
     public System.Numerics.Vector2 Canvas => Rig.Canvas;
-    /// <summary>The colour that stands for it: of its brush, its skills, what it leaves behind.</summary>
+    /// <summary>The figure's own colour, used for its brush, its skills and its afterimages.</summary>
     public Colour Pigment { get; }
-    /// <summary>A number of its manner, for whoever knows what it means: how high it speaks, how high its hat is.</summary>
+    /// <summary>A number from the section "manner" of its file, such as the pitch of its voice or the height of its hat.</summary>
     public float Manner(string name, float otherwise = 0) => text.Number("manner", name, otherwise);
-    /// <summary>How far the middle of all that belongs to it lies before its feet: dogs run ahead of a sledge. At size 1.</summary>
+    /// <summary>How far the centre of everything that belongs to it lies in front of its feet: dogs run ahead of a sledge. In px at size 1.</summary>
     public float Middle => Manner("middle") * Scale;
-    /// <summary>How high it reaches as it stands, with all that it wears and carries. At size 1.</summary>
+    /// <summary>Its height when it stands, with everything that it wears and carries. In px at size 1.</summary>
     public float Height => height ??= Reach();
     public IEnumerable<string> Clips => text["clips"].Keys;
     internal Rig Rig { get; }
-    /// <summary>The head with its eyes shut; <see cref="Pose.Own"/> for those who never blink.</summary>
+    /// <summary>The drawing of the head with closed eyes; <see cref="Pose.Own"/> if the figure never blinks.</summary>
     internal short Blink { get; } = Pose.Own;
-    /// <summary>The drawing of a part whose missing piece has been painted.</summary>
+    /// <summary>The drawing of a part with its missing piece painted.</summary>
     internal short Finished(int part) => finished[part];
 
     float? height;
@@ -65,7 +65,7 @@ public sealed class FigureKind
         return (Rig.Ground.Y - top) * Scale;
     }
 
-    /// <summary>A clip by its name; null, with one line in the journal, if there is none. No name means that nothing is to be played.</summary>
+    /// <summary>A clip by name. Logs a warning and returns null if there is none. An empty name stands for no clip.</summary>
     public Clip? Find(string clip)
     {
         if (clip == "") return null;
@@ -84,15 +84,16 @@ public sealed class FigureKind
 
     public bool Has(string clip) => text["clips"].ContainsKey(clip);
 
-    /// <summary>What the game plays when: "a_run", "SwordQuake/NameAnimChar", "animAttacks/0/2". Empty if it has nothing for it.</summary>
+    /// <summary>The name that the figure's file gives for a role, mostly that of a clip: "a_run", "SwordQuake/NameAnimChar", "animAttacks/0/2". Empty if there
+    /// is none.</summary>
     public string Role(string path)
     {
         if (!Find(path, out var json) || json.ValueKind != JsonValueKind.String) return "";
         var name = json.GetString()!;
-        return path.StartsWith("a_") && !Has(name) ? "" : name;          // rooted plants have no walk
+        return path.StartsWith("a_") && !Has(name) ? "" : name;          // for example, rooted plants have no clip for walking
     }
 
-    /// <summary>All names of a role that lists several: "attacks", "animAttacks/1".</summary>
+    /// <summary>All names of a role with several of them: "attacks", "animAttacks/1".</summary>
     public IReadOnlyList<string> Roles(string path) => !Find(path, out var json) ? [] : json.ValueKind switch
     {
         JsonValueKind.String => [json.GetString()!],
@@ -100,7 +101,7 @@ public sealed class FigureKind
         _ => [],
     };
 
-    /// <summary>How many entries a role lists: the chains of "animAttacks".</summary>
+    /// <summary>Number of entries in the list of a role, such as the chains of "animAttacks".</summary>
     public int CountRoles(string path) => Find(path, out var json) && json.ValueKind == JsonValueKind.Array ? json.GetArrayLength() : 0;
 
     bool Find(string path, out JsonElement json)
@@ -113,7 +114,7 @@ public sealed class FigureKind
         return true;
     }
 
-    /// <summary>A drawing's number in poses; "" is nothing at all.</summary>
+    /// <summary>The number of a drawing in poses. "" stands for an invisible part.</summary>
     internal short Number(string drawing)
     {
         int i = drawings.IndexOf(drawing);
@@ -121,7 +122,7 @@ public sealed class FigureKind
         return (short)i;
     }
 
-    /// <summary>Its own drawings, or those of a skin: a folder beside its own with the same names.</summary>
+    /// <summary>The drawings of a costume, whose folder lies beside the figure's own and contains the same names; "" for its own.</summary>
     internal Outfit Dress(string skin)
     {
         if (outfits.TryGetValue(skin, out var known)) return known;
@@ -135,7 +136,7 @@ public sealed class FigureKind
     }
 }
 
-/// <summary>The drawings of a folder, both layers of each; fetched when they are first drawn.</summary>
+/// <summary>The drawings of a folder, both layers of each. They are loaded when they are first drawn.</summary>
 sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
 {
     public readonly record struct Layers(Sprite? Ink, Sprite? Colour);
@@ -143,7 +144,7 @@ sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
     readonly List<Layers?> known = [];
     readonly Dictionary<string, Layers> foreign = [];
 
-    /// <summary>Nothing for a part that this folder doesn't have.</summary>
+    /// <summary>Empty for a part that this folder doesn't have.</summary>
     public Layers this[int drawing]
     {
         get
@@ -153,7 +154,7 @@ sealed class Outfit(Stage stage, string folder, IReadOnlyList<string> names)
         }
     }
 
-    /// <summary>Any other drawing that was put into a figure's hand.</summary>
+    /// <summary>A drawing from another folder, such as something that the figure holds.</summary>
     public Layers Get(string name) => foreign.TryGetValue(name, out var layers) ? layers : foreign[name] = Load(name);
 
     Layers Load(string name, bool nothing = false) =>

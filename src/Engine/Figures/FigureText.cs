@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>Poses, clips and habits of one kind of figure as its files tell them. They lie over each other: the last one wins, null takes away.</summary>
+/// <summary>Poses, clips and settings of one kind of figure, merged from its files. Later files replace entries of earlier ones; null removes them.</summary>
 sealed class FigureText
 {
     static readonly Dictionary<string, JsonElement> nothing = [];
@@ -24,6 +24,6 @@ sealed class FigureText
 
     public float Number(string section, string name, float otherwise) => this[section].TryGetValue(name, out var v) ? v.GetSingle() : otherwise;
 
-    /// <summary>How many seconds a channel follows behind the hips.</summary>
+    /// <summary>The delay, in seconds, with which a channel follows the hips.</summary>
     public float Late(string channel) => Number("late", channel, 0) * Number("manner", "loose", 1);
 }

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>The kinds of figures by name: "hero0", "five-leg-goat". Each is read once a stage.</summary>
+/// <summary>The kinds of figures by name: "hero0", "five-leg-goat". Each is read once for each stage.</summary>
 public sealed class Figures
 {
     static readonly string[] folders = ["heroes", "monsters", "bosses", "pets", "theatre"];
@@ -12,23 +12,23 @@ public sealed class Figures
     readonly Dictionary<string, JsonElement> files = [];
     Task? ahead;
 
-    /// <summary>All names there are, by folder.</summary>
+    /// <summary>The names of all figures, folder by folder.</summary>
     public IEnumerable<string> Names => folders.Select(f => PathOf("art", f)).Where(Directory.Exists)
         .SelectMany(f => Directory.GetDirectories(f).Order(StringComparer.Ordinal)).Select(f => Path.GetFileName(f)!)
-        // the others are skins
+        // the other folders contain costumes
         .Where(name => File.Exists(PathOf("figures", name + ".json")) || folders.Any(f => File.Exists(PathOf("art", f, name, "rig.json"))));
 
     public bool Has(string name) => FolderOf(name) != null;
 
     string? FolderOf(string name) => name == "" ? null : folders.FirstOrDefault(f => Directory.Exists(PathOf("art", f, name)));
 
-    /// <summary>Another core reads some kinds, each with one clip, before somebody asks for any.</summary>
+    /// <summary>Reads some kinds on another thread, each with one clip, before they are needed.</summary>
     public void ReadAhead(string clip, params string[] names) => ahead = Task.Run(() =>
     {
         foreach (var name in names) Know(name)?.Find(clip);
     });
 
-    /// <summary>A kind of figure; null, with one line in the journal, if there is none of that name.</summary>
+    /// <summary>A kind of figure. Logs a warning and returns null if there is none of this name.</summary>
     public FigureKind? Find(string name)
     {
         ahead?.Wait();
@@ -64,7 +64,7 @@ public sealed class Figures
             text.Lay(Open("figures", "human.json"));
             text.Lay(Open("figures", name + ".json"));
         }
-        else                                               // the poses of its rig, what all share, what its build and its weight do, its own
+        else      // merged from the poses of its rig, what all of these figures share, the rules for its build and its weight, and its own entries
         {
             rig = Open("art", folder, name, "rig.json");
             text.Lay(rig);

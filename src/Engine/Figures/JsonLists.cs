@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>Lists in the files of figures. Plain loops: the first picture waits for them, and .NET compiles a query anew for every kind of entry.</summary>
+/// <summary>Reads lists from the files of figures. LINQ would delay the first frame, because .NET compiles its methods for each type of entry.</summary>
 static class JsonLists
 {
     public static T[] Read<T>(this JsonElement list, Func<JsonElement, T> read)

@@ -1,15 +1,16 @@
 namespace Krelo.Engine;
 
-/// <summary>What a figure does at one moment: a number per channel, and drawings shown instead of a part's own.</summary>
+/// <summary>The state of a figure at one moment: a value for each channel, and drawings that replace those of its parts.</summary>
 sealed class Pose
 {
     public const short Own = -1;
-    /// <summary>Part of the way to another pose after which its drawings are shown; how far, in pixels, no part of the same body is pushed.</summary>
+    /// <summary>Early: the part of a blend after which the new drawings are shown. Far: a distance, in figure units, over which no pose moves a part of the
+    /// same body.</summary>
     const float Early = 0.3f, Far = 200;
 
-    /// <summary>A channel that nothing moves is not a number.</summary>
+    /// <summary>NaN for a channel that nothing moves.</summary>
     public readonly float[] Values;
-    /// <summary>One a bone: the number of the drawing it shows, or <see cref="Own"/>.</summary>
+    /// <summary>For each bone, the number of the drawing that it shows, or <see cref="Own"/>.</summary>
     public readonly short[] Drawings;
 
     public Pose(int channels, int bones)
@@ -38,7 +39,7 @@ sealed class Pose
         from.Drawings.CopyTo(Drawings, 0);
     }
 
-    /// <summary>Becomes the way from another pose to itself. Angles take the short way round, and what it doesn't name comes to rest.</summary>
+    /// <summary>Blends from another pose into this one. Angles turn the short way; channels that this pose doesn't set return to rest.</summary>
     public void ComeFrom(Pose from, float amount, Channels channels)
     {
         if (IsOtherThan(from))
@@ -49,14 +50,14 @@ sealed class Pose
         for (int i = 0; i < Values.Length; i++)
         {
             bool here = Has(i), there = from.Has(i);
-            if (!here && !there || !here && channels.IsWorld[i]) continue;       // an aim that is given up is free at once
+            if (!here && !there || !here && channels.IsWorld[i]) continue;       // an angle in world space that isn't set any more is released at once
             float to = here ? Values[i] : channels.Rest[i], a = there ? from.Values[i] : channels.IsWorld[i] ? to : channels.Rest[i], step = to - a;
             Values[i] = a + (channels.IsAngle[i] ? Angles.Short(step) : step) * amount;
         }
         if (amount < Early) from.Drawings.CopyTo(Drawings, 0);
     }
 
-    /// <summary>Other drawings in other places: halfway between the two, it would lie about in pieces.</summary>
+    /// <summary>Whether the poses show other drawings in distant places. Halfway between them, the figure would be in pieces, so it isn't blended.</summary>
     bool IsOtherThan(Pose from)
     {
         for (int bone = 0; bone < Drawings.Length; bone++)
@@ -68,7 +69,7 @@ sealed class Pose
     }
 }
 
-/// <summary>The numbers that can be moved in a kind of figure, each with a place in its poses.</summary>
+/// <summary>The values that can be animated in a kind of figure, each with an index in its poses.</summary>
 sealed class Channels
 {
     public const int X = 0, Y = 1, Squash = 2, Turn = 3, Air = 4, Done = 5, Hold = 6, Pull = 7, FirstBone = 8, PerBone = 5;
@@ -78,9 +79,9 @@ sealed class Channels
     public readonly float[] Rest;
     public readonly bool[] IsAngle, IsWorld;
 
-    /// <param name="bones">Five channels each: the angle, then pushed and stretched in x and y.</param>
-    /// <param name="world">Angles that are kept in the world, whatever the body does.</param>
-    /// <param name="feet">Three channels each: where it stands, how high, its pitch.</param>
+    /// <param name="bones">Five channels each: the angle, an offset and a scale in x and y.</param>
+    /// <param name="world">Angles in world space, whatever the body does.</param>
+    /// <param name="feet">Three channels each: position, height, pitch.</param>
     public Channels(IEnumerable<string> bones, IEnumerable<string> world, IEnumerable<string> feet)
     {
         string[] names = [.. common, .. bones.SelectMany(b => new[] { b, b + ".x", b + ".y", b + ".sx", b + ".sy" }),
@@ -94,19 +95,19 @@ sealed class Channels
 
     public int Count => places.Count;
 
-    /// <summary>-1 for a channel that this kind doesn't have.</summary>
+    /// <summary>The index of a channel; -1 if this kind of figure doesn't have it.</summary>
     public int Find(string name) => places.GetValueOrDefault(name, -1);
 
     public static float RestOf(string name) => name.EndsWith(".sx") || name.EndsWith(".sy") ? 1 : 0;
     public static bool IsTurn(string name) => !name.Contains('.') && name is not ("x" or "y" or "squash" or "pull" or "hold" or "air" or "done");
 }
 
-/// <summary>Sums with degrees.</summary>
+/// <summary>Helpers for angles in degrees.</summary>
 static class Angles
 {
     public const float ToRadians = MathF.PI / 180;
 
-    /// <summary>The same turn the short way round.</summary>
+    /// <summary>The same rotation, from -180 to 180 degrees.</summary>
     public static float Short(float degrees) => degrees - 360 * MathF.Round(degrees / 360);
     public static float Of(System.Numerics.Vector2 way) => MathF.Atan2(way.Y, way.X) / ToRadians;
 }

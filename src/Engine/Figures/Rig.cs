@@ -3,42 +3,41 @@ using System.Text.Json;
 
 namespace Krelo.Engine;
 
-/// <summary>How a kind of figure is built: bones, drawing order, legs that reach for the ground, cloth that trails behind. Never
-/// changes while it plays.</summary>
+/// <summary>The build of a kind of figure: bones, drawing order, legs that reach for the ground, cloth that is simulated. It never changes.</summary>
 sealed class Rig
 {
-    /// <summary>Parents come first; -1 is no parent.</summary>
+    /// <summary>Parents precede their children; -1 is no parent.</summary>
     public readonly record struct Bone(string Name, int Parent, Vector2 Joint);
-    /// <summary>An angle that is kept in the world. A blade has a length, so that it can lie on the ground instead of sinking in.</summary>
+    /// <summary>A bone whose angle is given in world space. A blade has a length, so that it can lie on the ground instead of sinking in.</summary>
     public readonly record struct Aim(int Channel, int Bone, float Along, float Length);
     public readonly record struct Leg(int Step, int Thigh, int Shin, int Foot, float Length);
     public readonly record struct Cloth(int Bone, Vector2 Tail, float Lag, float Stiff, float Drag, float Hang, float Flutter, float Max);
-    /// <summary>A point or a corner of a box; bone -1 is the ground point.</summary>
+    /// <summary>A point on a bone, or a box that begins there. Bone -1 stands for the ground point.</summary>
     public readonly record struct Spot(int Bone, Vector2 At, Vector2 Size);
 
-    /// <summary>What the string of a bow is tied to.</summary>
+    /// <summary>The parts that hold a bow and its string, and the points where the string is attached.</summary>
     public sealed record Archery(int Torso, int Weapon, int Hand, Vector2 TipA, Vector2 TipB, Vector2 Nock, Vector2 Grip);
 
     public readonly Bone[] Bones;
     public readonly Dictionary<string, int> Names = [];
     public readonly Channels Channels;
-    /// <summary>In the order of the bones, as the cloths are.</summary>
+    /// <summary>Sorted by bone, like the cloths.</summary>
     public readonly Aim[] Aims;
     public readonly Leg[] Legs;
     public readonly Cloth[] Cloths;
-    /// <summary>What rests on the ground.</summary>
+    /// <summary>The points that rest on the ground.</summary>
     public readonly (int Bone, Vector2 Point)[] Soles = [];
     public readonly Dictionary<string, Spot> Marks = [], Boxes = [];
-    /// <summary>Groups of bones from back to front.</summary>
+    /// <summary>Groups of parts, from back to front.</summary>
     public readonly int[][] Draw;
-    /// <summary>Parts with a finished twin.</summary>
+    /// <summary>Whether a part has a missing piece, for which there is a finished drawing.</summary>
     public readonly bool[] Unpainted;
     public readonly Archery? Bow;
     public readonly int Head;
     public readonly Vector2 Ground, Canvas, Grip;
     public readonly float Scale, Hem;
     public readonly bool Flies;
-    /// <summary>A body that belongs to another one stands there on it.</summary>
+    /// <summary>For a figure that is attached to another one: to which kind, at which point, and whether it is flipped.</summary>
     public readonly (string To, Spot At, string Bone, bool Flip)? Link;
 
     public Rig(JsonElement rig, FigureText text)
@@ -79,11 +78,11 @@ sealed class Rig
         if (Marks.TryGetValue("tip_a", out var tipA) && Marks.TryGetValue("tip_b", out var tipB) && Marks.TryGetValue("nock", out var nock))
             Bow = new(Names["torso"], tipA.Bone, nock.Bone, tipA.At, tipB.At, nock.At, Marks["grip"].At);
         AddCommonMarks();
-        foreach (var (name, at) in text["joints"])         // of parts that are everybody's own shape
+        foreach (var (name, at) in text["joints"])         // for parts that have another shape in each figure
             if (Names.TryGetValue(name, out int bone)) Bones[bone] = Bones[bone] with { Joint = Point(at, 0) };
     }
 
-    /// <summary>Points that every figure has, for those whose files don't name them.</summary>
+    /// <summary>Adds the points that every figure has, unless its files define them.</summary>
     void AddCommonMarks()
     {
         float top = float.MaxValue;
@@ -93,7 +92,7 @@ sealed class Rig
         Marks.TryAdd("top", new(-1, new(0, top), default));
         Marks.TryAdd("centre", new(-1, new(0, top / 2), default));
         if (!Boxes.TryGetValue("front", out var front)) return;
-        Marks.TryAdd("tip", front with { At = front.At + front.Size * 0.4f, Size = default });       // where shots leave
+        Marks.TryAdd("tip", front with { At = front.At + front.Size * 0.4f, Size = default });       // where projectiles start
     }
 
     Aim AimOf(int channel, JsonElement aim) =>

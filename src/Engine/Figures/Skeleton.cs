@@ -2,22 +2,22 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Turns a pose into the place of every bone: feet reach for the ground, head and weapon keep their angle in the world,
-/// hair and cloth trail behind by themselves.</summary>
+/// <summary>Computes the transforms of all bones from a pose. Feet reach for the ground by inverse kinematics, head and weapon keep their angle in the world,
+/// hair and cloth are simulated.</summary>
 sealed class Skeleton
 {
     struct Swing { public Vector2 Joint; public float Parent, Angle, Speed; public bool Begun; }
 
-    /// <summary>Cloth is reckoned in steps that are no longer than this.</summary>
+    /// <summary>The longest time step of the cloth simulation, in seconds.</summary>
     const float Step = 1 / 60f;
 
     readonly Rig rig;
     readonly Swing[] swings;
-    readonly float[] turned, local;                        // the angle of each bone in the world; what a leg adds to its lower bones
+    readonly float[] turned, local;                        // the angle of each bone in the world; the angle that a leg adds to its lower bones
     readonly int hips, torso, skirt, weapon, armB, foreB, handB, weaponB;
     float clock;
 
-    /// <summary>Leads from a part's drawing to the figure's canvas, one a bone.</summary>
+    /// <summary>For each bone, transforms its drawing into the figure's canvas.</summary>
     public readonly Matrix3x2[] Bones;
 
     public Skeleton(Rig rig)
@@ -34,12 +34,12 @@ sealed class Skeleton
     static Vector2 Turn(Vector2 v, Vector2 ray) => new(v.X * ray.X - v.Y * ray.Y, v.X * ray.Y + v.Y * ray.X);
     static Matrix3x2 Spin(float degrees, Vector2 joint) => Matrix3x2.CreateRotation(degrees * Angles.ToRadians, joint);
 
-    /// <summary>Where a point of the drawings is now, on the canvas. Bone -1 counts from the ground point.</summary>
+    /// <summary>The current position of a point of a drawing, on the canvas. For bone -1 it is relative to the ground point.</summary>
     public Vector2 Place(int bone, Vector2 at) => bone < 0 ? rig.Ground + at : Vector2.Transform(at, Bones[bone]);
 
-    /// <param name="shift">How far the clip has carried the figure.</param>
-    /// <param name="flow">How fast the figure moves through the world, for cloth: in units a second, ahead and down.</param>
-    /// <param name="squeezed">How much flatter it is than its pose.</param>
+    /// <param name="shift">The root motion of the clip.</param>
+    /// <param name="flow">The velocity of the figure, which moves its cloth: in units per second, ahead and down.</param>
+    /// <param name="squeezed">How much flatter the figure is than its pose.</param>
     public void Solve(Pose pose, float seconds, Vector2 shift, Vector2 flow, float squeezed = 0)
     {
         clock += seconds;
@@ -69,7 +69,7 @@ sealed class Skeleton
                 angle += Trail(rig.Cloths[cloth], ref swings[cloth], joint + shift, flow, parent, seconds);
                 cloth++;
             }
-            // pushed along its parent, then turned; its own stretch is not handed on, whatever hangs on it only moves along
+            // An offset along the parent, then the rotation. Children don't inherit the scale, they only move along.
             float x = pose.Get(c + 1), y = pose.Get(c + 2);
             if (x != 0 || y != 0) joint += Turn(new(x, y), Ray(parent));
             turned[i] = parent + angle;
@@ -88,12 +88,12 @@ sealed class Skeleton
         foreach (ref var m in Bones.AsSpan()) m *= flat;
     }
 
-    /// <summary>Cloth hangs still again.</summary>
+    /// <summary>Brings the cloth to rest.</summary>
     public void Settle() => Array.Clear(swings);
 
     static int Channel(int bone) => Channels.FirstBone + Channels.PerBone * bone;
 
-    /// <summary>The lowest sole stands on the ground, y counts from there; a flyer only can't sink.</summary>
+    /// <summary>Puts the lowest sole on the ground, from where y counts. A flying figure is only kept from sinking in.</summary>
     void Stand(float y)
     {
         float low = float.MinValue;
@@ -103,7 +103,7 @@ sealed class Skeleton
         foreach (ref var m in Bones.AsSpan()) m.M32 += up;
     }
 
-    /// <summary>A long hem folds up instead of sinking into the ground.</summary>
+    /// <summary>Folds a long hem up, so that it doesn't sink into the ground.</summary>
     void Fold()
     {
         var joint = Joint(skirt);
@@ -111,14 +111,14 @@ sealed class Skeleton
         if (low > rig.Ground.Y - 3) Bones[skirt] = Matrix3x2.CreateScale(1, (rig.Ground.Y - 3 - top) / (low - top), joint) * Bones[skirt];
     }
 
-    /// <summary>Where the ankle must be. The foot rolls over its toe when the heel lifts and over its heel when the toe lifts.</summary>
+    /// <summary>Where the ankle has to be. The foot rolls over its toes when the heel is lifted, and over the heel when the toes are lifted.</summary>
     Vector2 Ankle(Pose pose, in Rig.Leg leg)
     {
         float pitch = pose.Get(leg.Step + 2), sole = rig.Ground.Y - Joint(leg.Foot).Y, pivot = pitch > 0 ? 30 : -12;
         return Turn(new(-pivot, -sole), Ray(pitch)) + rig.Ground + new Vector2(pose.Get(leg.Step) + pivot, -pose.Get(leg.Step + 1));
     }
 
-    /// <summary>How far the hips must come down so that this foot can reach its place.</summary>
+    /// <summary>How far the hips have to come down so that this foot can reach its position.</summary>
     float Sink(Pose pose, in Rig.Leg leg, Vector2 thigh)
     {
         var way = Ankle(pose, leg) - thigh;
@@ -133,7 +133,8 @@ sealed class Skeleton
         return Angles.Short(thigh - parent);
     }
 
-    /// <summary>The turns of two bones a and b that bring the end of b to a point; the joint between them gives way to one side.</summary>
+    /// <summary>Two-bone inverse kinematics: the rotations of the bones a and b that bring the end of b to a point. The side decides in which direction the
+    /// joint bends.</summary>
     static (float, float) Bend(Vector2 from, Vector2 to, Vector2 a, Vector2 b, int side)
     {
         float la = a.Length(), lb = b.Length(), way = Math.Clamp(Vector2.Distance(from, to), MathF.Abs(la - lb) + 1, la + lb - 0.1f);
@@ -141,7 +142,7 @@ sealed class Skeleton
         return (first - Angles.Of(a), Angles.Of(to - from - Ray(first) * la) - Angles.Of(b));
     }
 
-    /// <summary>The far hand takes the weapon, too.</summary>
+    /// <summary>Moves the far hand to the weapon, for a grip with both hands.</summary>
     void Hold(float amount)
     {
         var (upper, lower) = Bend(Place(torso, Joint(armB)), Place(weapon, rig.Grip), Joint(foreB) - Joint(armB), Joint(weaponB) - Joint(foreB), 1);
@@ -151,7 +152,7 @@ sealed class Skeleton
         Bones[handB] = Bones[weaponB] = Bones[foreB];
     }
 
-    /// <summary>A blade that would sink into the ground lies on it.</summary>
+    /// <summary>The angle of a blade, corrected so that it lies on the ground instead of sinking in.</summary>
     static float Rest(float aim, float length, float height)
     {
         if (length * MathF.Sin(aim * Angles.ToRadians) <= height) return aim;
@@ -159,7 +160,7 @@ sealed class Skeleton
         return aim + Angles.Short((MathF.Cos(aim * Angles.ToRadians) > 0 ? flat : 180 - flat) - aim);
     }
 
-    /// <summary>A spring: the free end stays behind when its joint turns or moves, hangs down as far as it is heavy, and flutters.</summary>
+    /// <summary>Simulates cloth or hair as a damped spring: the free end lags behind when its joint moves, hangs down by its weight, and flutters.</summary>
     float Trail(in Rig.Cloth cloth, ref Swing swing, Vector2 joint, Vector2 flow, float parent, float seconds)
     {
         bool leap = !swing.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, swing.Joint) > 200 * 200;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>One playing of a clip on a track of a figure. Two seconds after its end it may be used again for another one.</summary>
+/// <summary>A clip that plays on a track of a figure. Two seconds after its end, the object may be reused for another one.</summary>
 public sealed class TrackEntry
 {
     internal TrackEntry(Figure figure, int track, Clip clip, bool? loop) =>
@@ -20,23 +20,23 @@ public sealed class TrackEntry
     public Clip Clip { get; private set; }
     public string Name => Clip.Name;
     public bool Loop { get; private set; }
-    /// <summary>Seconds since its beginning, or since that of this round.</summary>
+    /// <summary>Seconds since the clip began; if it loops, since this round began.</summary>
     public float Time { get; internal set; }
-    /// <summary>What is queued behind it, or has already followed it.</summary>
+    /// <summary>The entry that is queued after it or has already followed it.</summary>
     public TrackEntry? Next { get; internal set; }
-    /// <summary>It has reached its end at least once.</summary>
+    /// <summary>Whether the clip has reached its end at least once.</summary>
     public bool IsComplete { get; internal set; }
-    /// <summary>It was replaced or cleared, or never began because there is no such clip.</summary>
+    /// <summary>Whether it was replaced or cleared, or never began because there is no such clip.</summary>
     public bool IsOver { get; internal set; }
 
-    internal float Delay;                                  // seconds between the end of the one before and its beginning
-    internal bool Begun, Waiting;                          // waiting: its end has come, its follower's time hasn't
-    internal bool Dropped;                                 // by a call: what it still had to tell is void
-    internal float Before;                                 // its time before the last step
-    internal int FirstBlow = -1;                           // the number of its first blow in this round; none before its first step
-    internal Vector2 Taken;                                // of the way that the clip carries the figure: what the object already went
+    internal float Delay;                                  // seconds between the end of the previous entry and its start
+    internal bool Begun, Waiting;                          // Waiting: it has ended, but its successor isn't due yet
+    internal bool Dropped;                                 // replaced or cleared by a call, so that its remaining events aren't raised
+    internal float Before;                                 // Time before the last step
+    internal int FirstBlow = -1;                           // the number of its first hit in this round; -1 before the first step
+    internal Vector2 Taken;                                // the part of the root motion that the object has taken over
 
-    /// <summary>Goes on from this share of a round, so that many with the same clip aren't in step.</summary>
+    /// <summary>Starts at this share of the clip, so that figures with the same clip don't move in step.</summary>
     public void BeginAt(float share)
     {
         Time = Before = share * Clip.Length;
@@ -46,11 +46,11 @@ public sealed class TrackEntry
     internal Vector2 Shift => Clip.moves.Length == 0 ? default : Clip.MoveAt(Time) - Taken;
 }
 
-/// <summary>A box of a figure that hurts right now, by its corners in the world or window it stands in.</summary>
-/// <param name="Number">The same as long as it is the same blow, so that it lands once on everybody.</param>
+/// <summary>An active hitbox of a figure, given by its corners in the world or window.</summary>
+/// <param name="Number">Identifies the attack, so that it hits each target only once.</param>
 public readonly record struct HitBox(TrackEntry Entry, Blow Blow, int Number, Vector2 A, Vector2 B, Vector2 C, Vector2 D)
 {
-    /// <summary>The upright box around it.</summary>
+    /// <summary>The axis-aligned box around it.</summary>
     public Box Bounds
     {
         get
@@ -61,16 +61,16 @@ public readonly record struct HitBox(TrackEntry Entry, Blow Blow, int Number, Ve
     }
 }
 
-/// <summary>The weapon at one moment of a swing.</summary>
+/// <summary>The position of the weapon at one moment of an attack.</summary>
 public readonly record struct SmearPoint(Vector2 Grip, Vector2 Tip, double Time);
 
-/// <summary>What becomes of the way that a clip carries its figure, as in a leap or a charge.</summary>
+/// <summary>How the root motion of a clip is applied, as in a leap or a charge.</summary>
 public enum ClipWay
 {
-    /// <summary>The object itself goes that way. (In a window it stays where it was put.)</summary>
+    /// <summary>The object itself moves. (In a window it stays where it was put.)</summary>
     Walked,
-    /// <summary>The figure is drawn away from its object until the clip is replaced; <see cref="Figure.TakeShift"/> makes up for it.</summary>
+    /// <summary>The figure is drawn away from its object until the clip is replaced. <see cref="Figure.TakeShift"/> returns the distance.</summary>
     Drawn,
-    /// <summary>Nothing: the game moves the object by its own rules.</summary>
+    /// <summary>It isn't applied: the game moves the object by its own rules.</summary>
     Ignored,
 }

@@ -3,21 +3,22 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>How a stroke presses down on its way.</summary>
+/// <summary>How the pressure of a stroke changes along its way.</summary>
 public enum Taper { Pointed, StartsHeavy, EndsHeavy, Blunt }
 
-/// <summary>The house's brush: short point lists become smooth shapes, breathing ink contours, tapered strokes and dry ones.</summary>
+/// <summary>Creates shapes that look drawn with a brush: smooth outlines from short lists of points, ink contours of varying width, tapered and dry
+/// strokes.</summary>
 public static class Brush
 {
-    /// <summary>Light comes from ahead and above.</summary>
+    /// <summary>The direction towards the light, which comes from the upper right.</summary>
     public static readonly SKPoint Light = new(0.45f, -0.89f);
 
-    // ---- shapes on loan
+    // ---- lifetime of shapes
 
     [ThreadStatic] static List<SKPath>? onLoan;
 
-    /// <summary>Skia still reads a shape when our code has done with it, and the collector would free it under its hands: a crash in
-    /// native code, now and then. So what is made while a picture is painted stays until that picture is done.</summary>
+    /// <summary>Keeps all shapes that are created while a picture is painted until it is finished. Skia still reads them when our code no longer refers to
+    /// them; if the garbage collector freed them, native code would crash now and then.</summary>
     internal static void Painting(Action paint)
     {
         var kept = onLoan ??= [];
@@ -36,7 +37,7 @@ public static class Brush
         return path;
     }
 
-    /// <summary>The result of work that reads these shapes: they live until it is done.</summary>
+    /// <summary>Keeps the result of an operation, and the shapes that the operation has read until it was done.</summary>
     static SKPath Lend(SKPath path, SKPath read, SKPath? alsoRead = null)
     {
         GC.KeepAlive(read);
@@ -46,7 +47,7 @@ public static class Brush
 
     // ---- shapes
 
-    /// <summary>"x,y x,y x,y!": a smooth curve runs through all points, "!" keeps a hard corner.</summary>
+    /// <summary>A smooth curve through the points of "x,y x,y x,y!". "!" makes a corner.</summary>
     public static SKPath Shape(string points, bool closed = true)
     {
         var row = new List<(SKPoint At, bool Corner)>();
@@ -89,7 +90,7 @@ public static class Brush
         }
     }
 
-    /// <summary>A rectangle cut from paper by hand: its edges bend a little, its corners are round. A radius of half the side makes a circle.</summary>
+    /// <summary>A rectangle that looks cut from paper by hand, with slightly bent edges and round corners. A radius of half its side makes a circle.</summary>
     public static SKPath Sheet(float x, float y, float w, float h, float radius, float bend = 1.2f, int seed = 1)
     {
         var random = new Random(seed);
@@ -152,7 +153,7 @@ public static class Brush
     static float Noise(float x, float seed) =>
         (MathF.Sin(x * 1.3f + seed) + MathF.Sin(x * 2.9f + seed * 1.7f) * 0.6f + MathF.Sin(x * 0.57f + seed * 2.3f)) / 2.6f;
 
-    /// <summary>The shape pushed outwards: full weight on its dark side, a hair on its lit side, flicked points at corners. It lies below the colour.</summary>
+    /// <summary>The contour of a shape, to be drawn below its colour: wide on the dark side, thin on the lit side, and pointed at corners.</summary>
     public static SKPath Ink(SKPath shape, float weight, float seed = 1, float least = 0.2f)
     {
         var path = new SKPath();
@@ -171,7 +172,7 @@ public static class Brush
                 float w = Weight(out0, i);
                 rim.Add(new(places[i].X + out0.X * w, places[i].Y + out0.Y * w));
                 if (way.X * next.X + way.Y * next.Y >= 0.6f) continue;
-                // a corner between two samples: flick the ink out to a point
+                // a corner between two samples: the ink runs out to a point
                 var out1 = Out(next);
                 var middle = new SKPoint(out0.X + out1.X, out0.Y + out1.Y);
                 float turn = (way.X * next.Y - way.Y * next.X) * side, spread = middle.Length;
@@ -193,7 +194,7 @@ public static class Brush
         return Lend(path, shape);
     }
 
-    /// <summary>Even steps along a contour, and 1 or -1 for the side on which its outside lies.</summary>
+    /// <summary>Samples a contour in equal steps. Side is 1 or -1, depending on where its outside lies.</summary>
     static (SKPoint[] Places, SKPoint[] Ways, float Side) Walk(SKPathMeasure measure, int steps)
     {
         var (places, ways) = (new SKPoint[steps], new SKPoint[steps]);
@@ -207,7 +208,7 @@ public static class Brush
         return (places, ways, area > 0 ? 1 : -1);
     }
 
-    /// <summary>Adds a closed curve through the middles of a polygon's sides.</summary>
+    /// <summary>Adds a closed curve through the midpoints of a polygon's sides.</summary>
     static void Round(SKPath path, IReadOnlyList<SKPoint> points)
     {
         int n = points.Count;
@@ -246,7 +247,8 @@ public static class Brush
         return Lend(path, line);
     }
 
-    /// <summary>A drying brush: separate hairs that start and lift off at different moments. The profile gives the width on the way, 0 to 1.</summary>
+    /// <summary>The stroke of a drying brush: separate bristles, which begin and end at different places.</summary>
+    /// <param name="profile">The width along the stroke; argument and result are from 0 to 1.</param>
     public static SKPath Dry(SKPath line, float width, int hairs, int seed, float ragged = 0.35f, Func<float, float>? profile = null)
     {
         var random = new Random(seed);
@@ -275,7 +277,7 @@ public static class Brush
         return Lend(path, line);
     }
 
-    /// <summary>The shade is dragged with a drying brush: a few hairs that follow a shape inside the edge of its shade.</summary>
+    /// <summary>A few bristle strokes along the inner edge of a shape's shade, as if it was drawn with a drying brush.</summary>
     public static SKPath Hairs(SKPath shape, float shade, float width, int seed)
     {
         var random = new Random(seed);
@@ -311,7 +313,7 @@ public static class Brush
         return Inside(path, shape);
     }
 
-    /// <summary>A blot with thrown fingers and loose drops; none of these falls farther than <paramref name="farthest"/>.</summary>
+    /// <summary>A blot with splashed fingers and loose drops, none of which lies farther away than <paramref name="farthest"/>.</summary>
     public static SKPath Splash(float x, float y, float inner, float reach, int fingers, int seed, float farthest = float.MaxValue)
     {
         var random = new Random(seed);

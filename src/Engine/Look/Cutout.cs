@@ -2,9 +2,7 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>
-/// A piece of painted paper: shapes with ink below and pigment on top. All ink lies under all colour, so that the pieces of one thing close without a seam.
-/// </summary>
+/// <summary>A piece of painted paper, composed of shapes. All ink lies below all colours, so that the shapes join without a seam.</summary>
 public sealed class Cutout
 {
     readonly List<(SKPath Path, Colour Colour)> ink = [], paint = [];
@@ -12,18 +10,20 @@ public sealed class Cutout
     float seed;
     int fills;
 
-    /// <summary>How thick the hairs are that the drying brush leaves along wide shades; 0 for none.</summary>
+    /// <summary>Width of the bristle strokes along wide shades; 0 for none.</summary>
     public float Hair { get; init; }
 
-    /// <summary>The name decides how the ink breathes, the weight how heavy the contour is.</summary>
+    /// <summary>The name is the seed for the irregularities of the ink, the weight is the width of the contour.</summary>
     public Cutout(string name, float weight = 5)
     {
         this.weight = weight;
         seed = name.Sum(c => c) % 17;
     }
 
-    /// <summary>A painted shape. Shade: how far its dark side reaches in. Inner: its contour's weight against the other shapes of the
-    /// piece, as a share. Lit: width of its bright rim.</summary>
+    /// <summary>Adds a painted shape with a contour.</summary>
+    /// <param name="shade">How far its dark side extends inwards.</param>
+    /// <param name="inner">The width of its contour against the other shapes, relative to the outer contour.</param>
+    /// <param name="lit">The width of its bright edge.</param>
     public Cutout Fill(Colour colour, SKPath shape, float shade = 6, float inner = -1, float lit = 0)
     {
         seed += 1.7f;
@@ -40,7 +40,7 @@ public sealed class Cutout
 
     public Cutout Fill(Colour colour, string points, float shade = 6, float inner = -1, float lit = 0) => Fill(colour, Brush.Shape(points), shade, inner, lit);
 
-    /// <summary>A patch without a contour.</summary>
+    /// <summary>Adds a shape without a contour.</summary>
     public Cutout Flat(Colour colour, SKPath shape)
     {
         paint.Add((shape, colour));
@@ -49,14 +49,14 @@ public sealed class Cutout
 
     public Cutout Flat(Colour colour, string points) => Flat(colour, Brush.Shape(points));
 
-    /// <summary>A stroke on top.</summary>
+    /// <summary>Adds a stroke without a contour.</summary>
     public Cutout Line(Colour colour, string points, float width = 3, Taper taper = Taper.Pointed)
     {
         paint.Add((Brush.Stroke(Brush.Shape(points, closed: false), width, taper, ++seed), colour));
         return this;
     }
 
-    /// <summary>A free stroke with a contour of its own.</summary>
+    /// <summary>Adds a stroke with a contour of its own.</summary>
     public Cutout Branch(Colour colour, string points, float width, Taper taper = Taper.Pointed)
     {
         var line = Brush.Shape(points, closed: false);
@@ -66,7 +66,7 @@ public sealed class Cutout
         return this;
     }
 
-    /// <summary>Below everything, the ink too: rims of what is chosen.</summary>
+    /// <summary>Adds a shape below everything else, ink included: the rim of a selected item.</summary>
     public Cutout Under(Colour colour, SKPath shape)
     {
         ink.Insert(0, (shape, colour));

@@ -3,13 +3,13 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>The title of a game, written in four strokes that lie over each other: dark brush, big word, red brush, small word.</summary>
+/// <summary>The title of a game in four layers, from bottom to top: dark brush stroke, big word, red brush stroke, small word.</summary>
 public static class Lettering
 {
     public const int Strokes = 4;
     static readonly Vector2 whole = new(350, 148);
 
-    /// <summary>One stroke at a size of 1 or more; all of them have the same canvas, 350 x 148 times the size.</summary>
+    /// <summary>One layer, counted from 0. All of them have the same canvas: 350 x 148 px times the size, which is at least 1.</summary>
     public static Sprite Stroke(string big, string small, int stroke, float size = 1)
     {
         var typesetter = Stage.Current.Service<Typesetter>();

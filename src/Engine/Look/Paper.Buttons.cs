@@ -1,11 +1,11 @@
 namespace Krelo.Engine;
 
-/// <summary>How a button stands.</summary>
+/// <summary>The state in which a button is drawn.</summary>
 public enum ButtonState { Normal, Hover, Pressed, Disabled }
 
 public static partial class Paper
 {
-    /// <summary>A pressed button and all that stands on it lie this much lower.</summary>
+    /// <summary>How far a pressed button and everything on it move down, in px.</summary>
     public const float PressedDepth = 3;
 
     static Colour In(this Colour ink, ButtonState state) => state switch
@@ -16,7 +16,8 @@ public static partial class Paper
         _ => ink,
     };
 
-    /// <summary>Vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
+    /// <summary>A rectangular button. Its colour has a meaning: vermilion fights, spends and closes; gold claims; malachite confirms; indigo is
+    /// neutral.</summary>
     public static Sprite Button(float w, float h, Colour ink, ButtonState state = ButtonState.Normal) =>
         Paint($"button {w} {h} {ink.In(state)} {state}", w, h, () =>
     {
@@ -28,7 +29,7 @@ public static partial class Paper
         return state == ButtonState.Disabled ? cut : cut.Line(Glint(colour), $"{h * .32f},{h * .17f} {w * .4f},{h * .13f} {w - h * .4f},{h * .16f}", h * 0.09f);
     });
 
-    /// <summary>A round button in its rim of bone.</summary>
+    /// <summary>A round button with a light rim.</summary>
     public static Sprite Round(float size, Colour ink, ButtonState state = ButtonState.Normal) =>
         PaintRound($"round {size} {ink.In(state)} {state}", size, () =>
     {
@@ -43,11 +44,11 @@ public static partial class Paper
             : cut.Line(Glint(colour, 0.5f), $"{-q * .62f},{-q * .42f} {-q * .1f},{-q * .78f} {q * .5f},{-q * .62f}", r * 0.12f);
     }, margin: size * 0.08f + 6);
 
-    /// <summary>The gold rim around a button that the keyboard is at.</summary>
+    /// <summary>The gold rim of the button that has the keyboard focus.</summary>
     public static Sprite Focus(float w, float h) =>
         Paint($"focus {w} {h}", w, h, () => new Cutout("focus", 3).Fill(Pigment.Gold, Brush.Sheet(-6, -6, w + 12, h + 12, h * 0.5f, 0.9f, 3), 3), margin: 14);
 
-    /// <summary>The cross in the corner of a window.</summary>
+    /// <summary>The button that closes a window.</summary>
     public static Sprite Close(float size = 44, ButtonState state = ButtonState.Normal) => PaintRound($"close {size} {state}", size, () =>
     {
         float k = size / 44 * 8;
@@ -64,7 +65,7 @@ public static partial class Paper
             .Fill(Pigment.White, Brush.Sheet(on ? 33 : 1, 0, 30, 30, 15, 0), 4, 0.8f);
     });
 
-    /// <summary>The small square of a choice, ticked or not.</summary>
+    /// <summary>A check box.</summary>
     public static Sprite Tick(float size, bool on) => PaintRound($"tick {size} {on}", size, () =>
     {
         var cut = new Cutout("tick", 3).Fill(on ? Pigment.Malachite : Pigment.White, Around(size, size, size * 0.28f, 0.5f), 3);
@@ -72,13 +73,13 @@ public static partial class Paper
         return on ? cut.Branch(Pigment.White, $"{-8 * k},{0} {-2 * k},{6 * k} {9 * k},{-8 * k}", 5 * k, Taper.Blunt) : cut;
     });
 
-    /// <summary>Where players type.</summary>
+    /// <summary>The background of a text field.</summary>
     public static Sprite Field(float w, float h, bool active = false) => Paint($"field {w} {h} {active}", w, h, () =>
     {
         var sheet = Brush.Sheet(0, 0, w, h, MathF.Min(14, h * 0.35f), 0.7f, 5);
         var cut = new Cutout("field", 3);
         if (active) cut.Fill(Pigment.Gold, Brush.Sheet(-4, -4, w + 8, h + 8, MathF.Min(17, h * 0.4f), 0.7f, 5), 0);
-        // pressed into the paper: the shade lies above
+        // the shade is at the top, so that it looks recessed
         return cut.Fill(Pigment.White, sheet, 0).Flat("#e9d8c2", Brush.Cut(sheet, Brush.Moved(sheet, 0, 4)));
     }, margin: 12);
 
@@ -90,7 +91,7 @@ public static partial class Paper
     public static Sprite ScrollGrip(float w, float h) =>
         Paint($"grip {w} {h}", w, h, () => new Cutout("grip", 2.6f).Fill(Pigment.Ochre, Brush.Sheet(0, 0, w, h, MathF.Min(w, h) / 2, 0.4f), 3));
 
-    /// <summary>The knob of a slider; its rail is a bar.</summary>
+    /// <summary>The handle of a slider. Its track is a bar.</summary>
     public static Sprite Knob(float size, ButtonState state = ButtonState.Normal) => PaintRound($"knob {size} {state}", size,
         () =>
             new Cutout("knob", 3.5f).Fill(state == ButtonState.Disabled ? Pigment.Off : state == ButtonState.Normal ? Pigment.White : "#fff0b4",

@@ -4,8 +4,8 @@ namespace Krelo.Engine;
 
 public static partial class Paper
 {
-    /// <summary>A sign for buttons and rows, square, in white lead: an own one ("film", "again", "onward", "back", "lock", "tick", "plus", "minus",
-    /// "roll", "dice"), a coin ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
+    /// <summary>A square white icon for buttons and rows: one that is defined here ("film", "again", "onward", "back", "lock", "tick", "plus", "minus", "roll",
+    /// "dice"), a currency ("gold", "soul", "skip", "stamina"), or any drawing of content/art/icons.</summary>
     public static Sprite Icon(string name, float size)
     {
         var folder = Path.Combine(Stage.Current.Options.Content, "art");
@@ -18,7 +18,7 @@ public static partial class Paper
         if (name is "gold" or "soul" or "skip" or "stamina")
         {
             canvas.Scale(size / (name == "stamina" ? 33 : 29));
-            if (name == "stamina") canvas.Translate(-4, 0);                    // the cup's handle needs its room, too
+            if (name == "stamina") canvas.Translate(-4, 0);                    // leaves space for the cup's handle
             using var coin = Open("ui/coin_" + name);
             coin.Draw(canvas, "ink");
             canvas.SaveLayer();
@@ -48,7 +48,7 @@ public static partial class Paper
         Drawing Open(string file) => Drawing.Read(File.ReadAllText(Path.Combine(folder, file + ".svg")));
     }
 
-    /// <summary>32 x 32 about the middle.</summary>
+    /// <summary>An icon defined here, 32 x 32 px around its centre; null if there is none of this name.</summary>
     static Cutout? Sign(string name)
     {
         var white = Pigment.White;

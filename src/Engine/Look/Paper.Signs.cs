@@ -2,14 +2,14 @@ namespace Krelo.Engine;
 
 public static partial class Paper
 {
-    /// <summary>A rarity's word, frame and field, from plain to signed.</summary>
+    /// <summary>The name of each rarity and the colours of its frame and background, from the lowest to the highest.</summary>
     public static readonly IReadOnlyList<(string Name, Colour Frame, Colour Field)> Rarities =
     [
         ("basic", "#a79a86", "#d9cdb6"), ("common", Pigment.Malachite, "#a8dcb8"), ("elite", Pigment.Indigo, "#a3c4ec"),
         ("unique", Pigment.Plum, "#d7ade0"), ("legendary", Pigment.Gold, "#ffe9a0"), ("relic", Pigment.Vermilion, "#ffb28c"),
     ];
 
-    /// <summary>The frame in which an item lies. Rarity from 0 to 5.</summary>
+    /// <summary>The frame of an item. The rarity is from 0 to 5.</summary>
     public static Sprite Cell(float size, int rarity, bool selected = false) => Paint($"cell {size} {rarity} {selected}", size, size, () =>
     {
         var (_, frame, field) = Rarities[rarity];
@@ -32,7 +32,7 @@ public static partial class Paper
         return selected ? cut.Under(Pigment.Gold, Brush.Ink(Brush.Sheet(-5, -5, z + 10, z + 10, 17, 0.6f), 3, 1, 0.9f)) : cut;
     }, margin: 14);
 
-    /// <summary>The stars on the lower edge of a cell, to be drawn over its item at the same place.</summary>
+    /// <summary>The stars on the lower edge of an item's frame. They are drawn after the item, at the position of the frame.</summary>
     public static Sprite CellStars(float size, int rarity) => Art.Paint($"paper/stars {size} {rarity}", new(size, size), canvas =>
     {
         for (int i = 0; i <= rarity; i++)
@@ -46,7 +46,7 @@ public static partial class Paper
 
     static Cutout Star(float r, Colour ink) => new Cutout("star", r * 0.28f).Fill(ink, Brush.Star(r), r * 0.25f);
 
-    /// <summary>A star, gold or bare. Large ones have a lighter contour and a glint.</summary>
+    /// <summary>A star, golden if it was won. Large ones have a highlight.</summary>
     public static Sprite Star(float size, bool won = true) => PaintRound($"star {size} {won}", size, () =>
     {
         float r = size / 2;
@@ -56,19 +56,19 @@ public static partial class Paper
         return won ? cut.Line("#fff6c8", $"{-r * .28f},{-r * .34f} {-r * .06f},{-r * .7f}", r * 0.1f) : cut;
     }, margin: 14);
 
-    /// <summary>A small one that was won, in a colour of its own.</summary>
+    /// <summary>A small star in any colour.</summary>
     public static Sprite StarOf(float size, Colour ink) => PaintRound($"star {size} {ink}", size, () => Star(size / 2, ink), margin: 14);
 
-    // ---- money
+    // ---- currencies
 
-    /// <summary>The white label that says what something costs; the coin goes on its left. It lies flat: buttons are thick.</summary>
+    /// <summary>The background of a price; the coin goes on its left. It is flat, so that it isn't mistaken for a button.</summary>
     public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Patch(w, h, enough ? Pigment.White : Pigment.TooDear, 13);
 
-    /// <summary>What the player has, on any scenery: the dark ground behind a coin and a number.</summary>
+    /// <summary>The dark background of a coin and an amount, which is readable on any scenery.</summary>
     public static Sprite Purse(float w, float h = 28) =>
         Paint($"purse {w} {h}", w, h, () => new Cutout("purse", 2.5f).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.4f), 0));
 
-    /// <summary>The small green sign at the end of a purse.</summary>
+    /// <summary>The small green plus at the end of a wallet display.</summary>
     public static Sprite Plus(float size = 20) => PaintRound($"plus {size}", size, () =>
     {
         float k = size / 4;
@@ -76,7 +76,7 @@ public static partial class Paper
             .Line(Pigment.White, $"{-k},0 {k},0", size * 0.2f, Taper.Blunt).Line(Pigment.White, $"0,{-k} 0,{k}", size * 0.2f, Taper.Blunt);
     });
 
-    /// <summary>Done, taken, sold: a tick printed on the paper. It is flat, so that nobody takes it for a button.</summary>
+    /// <summary>A printed tick for what is done, taken or sold. It is flat, so that it isn't mistaken for a button.</summary>
     public static Sprite Stamped(float size, Colour? ink = null) => PaintRound($"stamped {size} {ink}", size, () =>
     {
         float k = size / 48;
@@ -88,10 +88,10 @@ public static partial class Paper
 
     // ---- notices
 
-    /// <summary>Something waits here. The number goes on top of it.</summary>
+    /// <summary>The red dot that announces something new. A number can be drawn on top.</summary>
     public static Sprite Dot(float size = 20) => Knob(size, Pigment.Vermilion, "#ffb08a");
 
-    /// <summary>Holds a paper on its board.</summary>
+    /// <summary>The pin that holds a sheet on a board.</summary>
     public static Sprite Pin() => Knob(10, Pigment.Ochre, Pigment.Bone);
 
     static Sprite Knob(float size, Colour colour, Colour shine) => PaintRound($"dot {size} {colour}", size, () =>
@@ -120,7 +120,7 @@ public static partial class Paper
         return cut.Fill(Pigment.Vermilion, Around(r * 0.4f, r * 0.4f, r * 0.2f), 5, 0.7f);
     }, margin: 16);
 
-    /// <summary>What the wheel stops at; its tip points down.</summary>
+    /// <summary>The pointer of the wheel of fortune. Its tip points down.</summary>
     public static Sprite Pointer() => Paint("pointer", 36, 60, () =>
         new Cutout("pointer", 5).Fill(Pigment.Vermilion, "-18,-26! 0,-34 18,-26! 12,0 0,26! -12,0", 6).Line("#ffb08a", "-6,-22 2,-24 8,-22", 4), 18, 34);
 }

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The hand-cut pieces that windows are made of, painted at the size they are asked for. Their contours reach a little over that size.</summary>
+/// <summary>The parts of the user interface, which look cut from paper. They are painted at the requested size; their contours extend slightly beyond
+/// it.</summary>
 public static partial class Paper
 {
     static Art Art => Stage.Current.Service<Art>();
 
-    /// <summary>X and Y say where the piece's own 0, 0 lies on the sprite.</summary>
+    /// <summary>Paints a part. <paramref name="x"/> and <paramref name="y"/> are the position of its origin on the sprite.</summary>
     static Sprite Paint(string key, float w, float h, Func<Cutout> cut, float x = 0, float y = 0, float margin = 8, float grain = 0.45f) =>
         Art.Paint("paper/" + key, new Vector2(w, h), canvas =>
         {
@@ -15,19 +16,19 @@ public static partial class Paper
             cut().Draw(canvas, grain);
         }, margin);
 
-    /// <summary>A piece that is drawn about its middle.</summary>
+    /// <summary>Paints a part whose origin is its centre.</summary>
     static Sprite PaintRound(string key, float size, Func<Cutout> cut, float margin = 8, float grain = 0.45f) =>
         Paint(key, size, size, cut, size / 2, size / 2, margin, grain);
 
-    /// <summary>Where light lies on a wet colour.</summary>
+    /// <summary>The colour of a highlight on this colour.</summary>
     static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lit(), Pigment.White, white);
 
-    /// <summary>A disc or a sheet about the middle.</summary>
+    /// <summary>A disc or a rectangle around the origin.</summary>
     static SkiaSharp.SKPath Around(float w, float h, float radius, float bend = 0, int seed = 1) => Brush.Sheet(-w / 2, -h / 2, w, h, radius, bend, seed);
 
     // ---- sheets
 
-    /// <summary>The sheet that windows and popups lie on.</summary>
+    /// <summary>The background of windows and popups.</summary>
     public static Sprite Panel(float w, float h, int seed = 2) => Paint($"panel {w} {h} {seed}", w, h, () => PanelCut(w, h, seed), margin: 12);
 
     internal static Cutout PanelCut(float w, float h, int seed)
@@ -44,7 +45,7 @@ public static partial class Paper
         return cut;
     }
 
-    /// <summary>A whole page to put things on, with old washes in it.</summary>
+    /// <summary>The background of a whole page, with faint stains of colour.</summary>
     public static Sprite Ground(float w, float h, Colour paper, Colour wash) => Art.Paint($"paper/ground {w} {h} {paper} {wash}", new(w, h), canvas =>
     {
         canvas.Clear(new(paper.R, paper.G, paper.B));
@@ -52,7 +53,7 @@ public static partial class Paper
         using var stain = SkiaSharp.SKColorFilter.CreateColorMatrix(
             [0, 0, 0, 0, wash.R / 255f, 0, 0, 0, 0, wash.G / 255f, 0, 0, 0, 0, wash.B / 255f, 3.2f * wash.Alpha, 0, 0, 0, -1.2f * wash.Alpha]);
         using var paint = new SkiaSharp.SKPaint { Shader = clouds, ColorFilter = stain };
-        const int coarse = 6;                              // washes have no edges: painted small, they look the same
+        const int coarse = 6;                              // the stains have no edges, so they can be painted small and enlarged
         using var small = SkiaSharp.SKSurface.Create(new SkiaSharp.SKImageInfo((int)w / coarse + 2, (int)h / coarse + 2));
         small.Canvas.Clear(new(paper.R, paper.G, paper.B));
         small.Canvas.Scale(1f / coarse);
@@ -62,16 +63,16 @@ public static partial class Paper
             new SkiaSharp.SKSamplingOptions(SkiaSharp.SKCubicResampler.Mitchell));
     });
 
-    /// <summary>Any small sheet: labels, fields, signs, chips, badges.</summary>
+    /// <summary>A small sheet: label, field, sign, chip or badge.</summary>
     public static Sprite Plate(float w, float h, Colour colour, float radius = 13, float shade = 4, float weight = 3) =>
         Paint($"plate {w} {h} {colour} {radius} {shade} {weight}", w, h, () =>
             new Cutout("price", weight).Fill(colour, Brush.Sheet(0, 0, w, h, radius, 0.7f), shade));
 
-    /// <summary>A flat patch on a sheet, without a contour: rows of numbers, advice.</summary>
+    /// <summary>A flat area without a contour, for rows of numbers or hints.</summary>
     public static Sprite Patch(float w, float h, Colour colour, float radius = 10) =>
         Paint($"patch {w} {h} {colour} {radius}", w, h, () => new Cutout("row", 0).Flat(colour, Brush.Sheet(0, 0, w, h, radius, 0.6f)));
 
-    /// <summary>The tab of a page that lies on a panel; the one in front is of the panel's colour.</summary>
+    /// <summary>The tab of a page. The one in front has the colour of the panel.</summary>
     public static Sprite Tab(float w, float h, bool front, int seed = 0) => Paint($"tab {w} {h} {front} {seed}", w, h,
         () => new Cutout("tab", 5).Fill(front ? Pigment.Paper : "#d3b88a", Brush.Sheet(0, 0, w, h, 14, 0.8f, seed), 0));
 
@@ -82,7 +83,7 @@ public static partial class Paper
             .Flat("#fff0b4", Brush.Sheet(1, 1, w - 2, h - 2, 11, 0.5f))
         : new Cutout("strip", 2.2f).Fill(open ? "#fffaf0" : "#dccba6", Brush.Sheet(0, 0, w, h, 12, 0.6f), open ? 3 : 0), margin: 14);
 
-    /// <summary>A paper label that says something; its tail points down, at a share of its width.</summary>
+    /// <summary>A speech bubble. Its tail points down, at this fraction of its width.</summary>
     public static Sprite Speech(float w, float h, float tail = 0.5f) => Paint($"speech {w} {h} {tail}", w, h, () =>
     {
         float x = Math.Clamp(w * tail, 24, w - 24);
@@ -94,7 +95,7 @@ public static partial class Paper
 
     // ---- titles
 
-    /// <summary>A loaded brush pulled from left to right: titles, ribbons, the line below a tab. A bare one has no contour.</summary>
+    /// <summary>A wide brush stroke from left to right, for titles, ribbons and the line below a tab. A bare one has no contour.</summary>
     public static Sprite Swash(float w, float h, Colour ink, int seed = 6, bool bare = false) =>
         Paint($"swash {w} {h} {ink} {seed} {bare}", w, h, () => SwashCut(w, h, ink, seed, bare), margin: h * 0.15f + 8, grain: bare ? 0 : 0.45f);
 
@@ -109,7 +110,7 @@ public static partial class Paper
         return cut.Flat(ink.Lit().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
     }
 
-    /// <summary>A dry ring: the edge of the stick, of a cup, of what runs by itself.</summary>
+    /// <summary>A ring drawn with a dry brush: the edge of the joystick, of a cup, of something that runs automatically.</summary>
     public static Sprite Ring(float size, float width, Colour ink, int seed = 4) => PaintRound($"ring {size} {width} {ink} {seed}", size, () =>
     {
         float r = size / 2;
@@ -118,7 +119,7 @@ public static partial class Paper
         return new Cutout("ring").Flat(ink, Brush.Dry(way, width, 6, seed, 0.25f, u => 0.65f + 0.6f * MathF.Sin(u * 3.1f)));
     }, margin: width + 4, grain: 0);
 
-    /// <summary>A blot with thrown drops: behind heroes, gifts, and small ones as marks.</summary>
+    /// <summary>A blot with splashed drops, for the background of heroes and gifts. Small ones are used as marks.</summary>
     public static Sprite Splash(float inner, float reach, int fingers, Colour ink, int seed = 4, float farthest = float.MaxValue) =>
         PaintRound($"splash {inner} {reach} {fingers} {ink} {seed} {farthest}", reach * 2,
         () => new Cutout("splash").Flat(ink, Brush.Splash(0, 0, inner, reach, fingers, seed, farthest)), margin: reach * 0.6f);

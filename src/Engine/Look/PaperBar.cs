@@ -4,7 +4,7 @@ namespace Krelo.Engine;
 
 public static partial class Paper
 {
-    /// <summary>A bar whose fill ends in a torn brush edge.</summary>
+    /// <summary>A progress bar whose fill ends in a ragged brush edge.</summary>
     public static PaperBar Bar(float w, float h, Colour ink) => new(w, h, ink);
 
     internal static Sprite Trough(float w, float h) => Paint($"trough {w} {h}", w, h,
@@ -25,7 +25,7 @@ public static partial class Paper
             grain: 0);
 }
 
-/// <summary>A bar that can be drawn at any fill without being painted again.</summary>
+/// <summary>A progress bar that can be drawn at any value without being repainted.</summary>
 public sealed class PaperBar(float width, float height, Colour ink)
 {
     readonly Sprite trough = Paper.Trough(width, height), fill = Paper.BarFill(width, height, ink, 0),
@@ -33,14 +33,14 @@ public sealed class PaperBar(float width, float height, Colour ink)
 
     public Vector2 Size => new(width, height);
 
-    /// <summary>Draws it filled to a share of 0 to 1, from its upper left corner.</summary>
+    /// <summary>Draws the bar from its upper left corner, filled to a share from 0 to 1.</summary>
     public void Draw(Painter painter, in Matrix3x2 place, float share, Colour tint)
     {
         painter.Draw(trough, place, tint);
         DrawFill(painter, place, share, tint);
     }
 
-    /// <summary>Only the fill: a second one in another colour can lag behind the first.</summary>
+    /// <summary>Draws only the fill: a second one in another colour can lag behind the first.</summary>
     public void DrawFill(Painter painter, in Matrix3x2 place, float share, Colour tint)
     {
         if (share <= 0) return;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A cool-down over a round button: an ink wedge that shrinks, and a gold ring that fills clockwise.</summary>
+/// <summary>A cooldown over a round button: an ink wedge that shrinks, and a gold ring that fills clockwise.</summary>
 public sealed class PaperClock(float size, Colour? ink = null)
 {
     const float Width = 4.4f;
@@ -14,7 +14,8 @@ public sealed class PaperClock(float size, Colour? ink = null)
 
     Box Room => new(-size / 2, -size / 2, size, size);
 
-    /// <summary>Draws it about its middle. Left is the share of the time that is still to wait, 0 to 1.</summary>
+    /// <summary>Draws the cooldown around the origin.</summary>
+    /// <param name="left">The share of the time that remains, from 0 to 1.</param>
     public void Draw(Painter painter, in Matrix3x2 place, float left, Colour tint)
     {
         if (left <= 0) return;
@@ -22,7 +23,7 @@ public sealed class PaperClock(float size, Colour? ink = null)
         DrawRing(painter, place, 1 - left, tint);
     }
 
-    /// <summary>Only the ring, filled clockwise to a share: what runs out by itself.</summary>
+    /// <summary>Draws only the ring, filled clockwise to this share: for time that runs out.</summary>
     public void DrawRing(Painter painter, in Matrix3x2 place, float share, Colour tint)
     {
         if (share <= 0) return;
@@ -38,7 +39,7 @@ public sealed class PaperClock(float size, Colour? ink = null)
 
 public static partial class Paper
 {
-    /// <summary>A disc, or a ring of a width, drawn about its middle.</summary>
+    /// <summary>A disc, or a ring if it has a width.</summary>
     internal static Sprite Disc(float size, float radius, float width, Colour ink) =>
         Art.Paint($"paper/disc {size} {radius} {width} {ink}", new(size, size), canvas =>
     {

@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Krelo.Engine;
 
-/// <summary>The mineral pigments that everything is painted in. Never pure black, never grey.</summary>
+/// <summary>The colours of the game, named after pigments. There is no pure black and no grey.</summary>
 public static class Pigment
 {
     public static readonly Colour
@@ -13,11 +13,11 @@ public static class Pigment
         Cloud = "#a9b4c2", Slate = "#5b6b8c", Warm = "#3d2a35",
         Murk = "#33284f", Gore = "#6d1f3a", Deep = "#17485a", Hot = "#ffd23c", Acid = "#c8f03c";
 
-    /// <summary>The trough of bars, and the purse on scenery.</summary>
+    /// <summary>The background of progress bars, and that of amounts on scenery.</summary>
     public static readonly Colour Trough = "#43304a", Purse = "#382a40";
-    /// <summary>A button that cannot be pressed, and the text on it.</summary>
+    /// <summary>A disabled button and its text.</summary>
     public static readonly Colour Off = "#b7a995", OffText = "#7d7060";
-    /// <summary>The label and the number of a price that is too high.</summary>
+    /// <summary>The background and the number of a price that the player can't afford.</summary>
     public static readonly Colour TooDear = "#f4d0c0", TooDearText = "#c02a1c";
 
     static readonly Dictionary<Colour, (Colour Shade, Colour Lit)> tones = new()
@@ -35,16 +35,17 @@ public static class Pigment
     static readonly Dictionary<string, Colour> names = typeof(Pigment).GetFields(BindingFlags.Public | BindingFlags.Static)
         .ToDictionary(f => f.Name, f => (Colour)f.GetValue(null)!, StringComparer.OrdinalIgnoreCase);
 
-    /// <summary>A pigment by its name, for texts that speak of colours.</summary>
+    /// <summary>A colour by its name, for content files.</summary>
     public static bool TryParse(string name, out Colour pigment) => names.TryGetValue(name, out pigment);
 
-    /// <summary>The pigment ground with plum: never black.</summary>
+    /// <summary>A darker tone of the colour, which tends towards plum instead of black.</summary>
     public static Colour Shade(this Colour c) => tones.TryGetValue(c, out var tone) ? tone.Shade
         : new((byte)(c.R * 0.68f), (byte)(c.G * 0.58f), (byte)(c.B * 0.70f), c.A);
 
+    /// <summary>A brighter tone of the colour.</summary>
     public static Colour Lit(this Colour c) => tones.TryGetValue(c, out var tone) ? tone.Lit
         : new((byte)Math.Min(255, (int)(c.R * 1.38f) + 26), (byte)Math.Min(255, (int)(c.G * 1.38f) + 14), (byte)Math.Min(255, (int)(c.B * 1.38f) + 18), c.A);
 
-    /// <summary>The rim of white text on a ground of this colour.</summary>
+    /// <summary>The outline of white text on a background of this colour.</summary>
     public static Colour Rim(this Colour ground) => ground.Shade().Shade();
 }

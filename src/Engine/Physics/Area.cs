@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A disc or a turned rectangle in the world, and what can be asked of two of them.</summary>
+/// <summary>A disc or a rotated rectangle in the world, with its collision tests.</summary>
 readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDisc)
 {
     Vector2 Across => new(-Way.Y, Way.X);
@@ -15,7 +15,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
         return new(centre, new(cos, sin), half, false);
     }
 
-    /// <summary>Half the size of the upright box around it.</summary>
+    /// <summary>Half the size of its axis-aligned bounding box.</summary>
     public Vector2 Reach => IsDisc ? Half : new(Span(Vector2.UnitX), Span(Vector2.UnitY));
 
     float Span(Vector2 way) => IsDisc ? Half.X : Half.X * MathF.Abs(Vector2.Dot(Way, way)) + Half.Y * MathF.Abs(Vector2.Dot(Across, way));
@@ -23,7 +23,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
     Vector2 ToOwn(Vector2 way) => new(Vector2.Dot(way, Way), Vector2.Dot(way, Across));
     Vector2 FromOwn(Vector2 way) => Way * way.X + Across * way.Y;
 
-    /// <summary>Whether two areas overlap or are nearer than <paramref name="skin"/>. <paramref name="way"/> is the shortest way of a out of b.</summary>
+    /// <summary>Whether two areas overlap or are closer than <paramref name="skin"/>. <paramref name="way"/> is the shortest way of a out of b.</summary>
     public static bool Meet(in Area a, in Area b, float skin, out Vector2 way)
     {
         if (a.IsDisc) return b.Pushes(a.Centre, a.Half.X, skin, out way);
@@ -49,7 +49,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
         return true;
     }
 
-    /// <summary>The same for a disc that this area pushes away.</summary>
+    /// <summary>The same for this area and a disc. <paramref name="way"/> leads the disc out of the area.</summary>
     bool Pushes(Vector2 centre, float radius, float skin, out Vector2 way)
     {
         way = default;
@@ -75,7 +75,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
         return true;
     }
 
-    /// <summary>Where a ray of unit direction enters, if it does within the given distance.</summary>
+    /// <summary>Whether a ray of unit direction hits the area within the given distance, which is then set to that of the hit.</summary>
     public bool Stops(Vector2 from, Vector2 way, ref float distance, ref Vector2 normal)
     {
         var (start, run) = (ToOwn(from - Centre), ToOwn(way));

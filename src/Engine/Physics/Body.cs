@@ -7,20 +7,20 @@ public enum BodyKind
 {
     /// <summary>Falls, is pushed, and stands on solid shapes.</summary>
     Dynamic,
-    /// <summary>Moves only by its own velocity or by its object's place.</summary>
+    /// <summary>Moves only by its own velocity, or when its object is moved.</summary>
     Kinematic,
 }
 
-/// <summary>Makes an object fall, fly and stand. Its object's place and angle follow it, and move it at once when they are set.
-/// Bumps stop it or throw it back, but never make it tumble.</summary>
+/// <summary>Gives an object physics. Its position and angle follow the body; setting them moves the body at once. Collisions stop it or make it bounce, but
+/// never rotate it.</summary>
 public sealed class Body : Component
 {
-    const float Spread = 1 / 24f;                          // inertia of a mass of 1: a box half a unit wide
+    const float Spread = 1 / 24f;                          // moment of inertia for a mass of 1: that of a box half a unit wide
 
     PhysicsWorld? world;
     BodyKind kind;
     Vector2 velocity;
-    // The places of the last two steps, and what was written to the object: a difference there means that somebody moved it.
+    // The positions of the last two steps, and the one written to the object: if the object is elsewhere, other code has moved it.
     Vector2 before, now, written;
     float angleBefore, angleNow, angleWritten;
 
@@ -35,15 +35,15 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>0 floats, 1 falls as everything does.</summary>
+    /// <summary>0 floats, 1 falls normally.</summary>
     public float GravityScale { get; set; } = 1;
     public float Mass { get; set; } = 1;
-    /// <summary>Ignores torque.</summary>
+    /// <summary>Whether the body ignores torque.</summary>
     public bool FixedRotation { get; set; }
-    /// <summary>How fast the air slows it down, as a share of its speed a second.</summary>
+    /// <summary>Air resistance: the share of its speed that the body loses per second.</summary>
     public float Drag { get; set; }
 
-    /// <summary>Units a second. What is stopped stays exactly where it is seen.</summary>
+    /// <summary>In units per second. Setting a component to 0 stops the body exactly where it is visible.</summary>
     public Vector2 Velocity
     {
         get => velocity;
@@ -59,22 +59,22 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Degrees a second.</summary>
+    /// <summary>Rotation in degrees per second.</summary>
     public float TurnSpeed { get; set; }
 
-    /// <summary>A force that works for one physics step: 500 throws a body of mass 1 upwards with 10 units a second.</summary>
+    /// <summary>Applies a force for one physics step: 500 gives a body of mass 1 a speed of 10 units per second.</summary>
     public void Push(Vector2 force)
     {
         if (kind == BodyKind.Dynamic) velocity += force * (Clock.PhysicsTick / Mass);
     }
 
-    /// <summary>A torque that works for one physics step.</summary>
+    /// <summary>Applies a torque for one physics step.</summary>
     public void Spin(float torque)
     {
         if (kind == BodyKind.Dynamic && !FixedRotation) TurnSpeed += torque * Clock.PhysicsTick / (Mass * Spread) * (180 / MathF.PI);
     }
 
-    /// <summary>Ends every movement.</summary>
+    /// <summary>Stops all movement and rotation.</summary>
     public void Stop() => (Velocity, TurnSpeed) = (default, 0);
 
     protected internal override void OnEnable()
@@ -94,13 +94,13 @@ public sealed class Body : Component
         Stop();
     }
 
-    /// <summary>How far the solver has it ahead of its object.</summary>
+    /// <summary>The distance from the object to the body, which the simulation has already moved on.</summary>
     internal Vector2 Ahead => now - written;
 
-    /// <summary>Others have put the object somewhere since the last step: it may have run into something there.</summary>
+    /// <summary>Whether other code has moved the object since the last step, so that it may overlap something.</summary>
     internal bool IsMoved { get; private set; }
 
-    /// <summary>Takes over where others have put the object.</summary>
+    /// <summary>Moves the body to where other code has put the object.</summary>
     internal void Follow()
     {
         var place = Object.WorldPosition;
@@ -112,7 +112,7 @@ public sealed class Body : Component
         (angleBefore, angleNow, angleWritten) = (angleBefore + turn, angleNow + turn, Object.Angle);
     }
 
-    /// <summary>Takes it out of what it was moved into, without a trace of having been there.</summary>
+    /// <summary>Moves the body out of solid shapes into which other code has put it. The way out isn't interpolated.</summary>
     internal void Free()
     {
         if (!IsMoved) return;
@@ -134,7 +134,7 @@ public sealed class Body : Component
             return;
         }
         velocity = (velocity + gravity * (GravityScale * time)) / (1 + Drag * time);
-        // In pieces, so that nothing fast passes through a floor.
+        // in small pieces, so that fast bodies don't pass through floors
         int pieces = Math.Clamp((int)(velocity.Length() * time / 0.2f) + 1, 1, 16);
         for (int i = 0; i < pieces; i++)
         {
@@ -143,7 +143,7 @@ public sealed class Body : Component
         }
     }
 
-    /// <summary>Has bumped into something: moves out of it and loses the speed towards it.</summary>
+    /// <summary>Handles a collision: moves out of the other shape and loses the speed towards it.</summary>
     internal void Bump(Vector2 outwards, Vector2 otherVelocity, float friction, float bounce)
     {
         now += outwards;
@@ -158,7 +158,7 @@ public sealed class Body : Component
         if (sliding > 0) velocity -= slide * MathF.Min(1, friction * speed / sliding);
     }
 
-    /// <summary>Puts the object between the last two steps, so that 50 steps a second look smooth in 60 pictures.</summary>
+    /// <summary>Interpolates the object between the last two steps, so that 50 steps per second look smooth at 60 frames.</summary>
     internal void Show(float between)
     {
         Free();

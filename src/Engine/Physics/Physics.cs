@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Gravity, layers and searches among the shapes of the current stage.</summary>
+/// <summary>Gravity, collision layers, raycasts and overlap tests of the current stage.</summary>
 public static class Physics
 {
     public const int AllLayers = -1;
 
     static PhysicsWorld World => Stage.Current.Service<PhysicsWorld>();
 
-    /// <summary>Units a second, each second. With the usual 24, a jump of 10 units a second rises 2 units and lasts 0.83 s.</summary>
+    /// <summary>In units per second squared. With the default of 24, a jump of 10 units per second rises 2 units and lasts 0.83 s.</summary>
     public static Vector2 Gravity { get => World.Gravity; set => World.Gravity = value; }
 
-    /// <summary>Whether the shapes of two layers notice each other at all; at first all do.</summary>
+    /// <summary>Sets whether the shapes of two layers collide with and touch each other. By default all do.</summary>
     public static void Meet(int layer, int other, bool meet)
     {
         var world = World;
@@ -23,17 +23,17 @@ public static class Physics
 
     public static bool DoMeet(int layer, int other) => (World.Meets[layer] >> other & 1) != 0;
 
-    /// <summary>The nearest shape on a ray, solid or not. <paramref name="layers"/> has one bit a layer: <c>1 &lt;&lt; layer</c>.
-    /// A ray that begins inside a shape meets it at once.</summary>
+    /// <summary>The nearest shape on a ray, solid or trigger. A ray that begins inside a shape hits it at once.</summary>
+    /// <param name="layers">One bit for each layer to search: <c>1 &lt;&lt; layer</c>.</param>
     public static RayHit? Ray(Vector2 from, Vector2 way, float length, int layers = AllLayers) => World.Ray(from, way, length, layers);
 
-    /// <summary>Adds the shapes at a point to a list, oldest first; the answer is how many.</summary>
+    /// <summary>Adds the shapes at a point to a list, oldest first, and returns their number.</summary>
     public static int Overlap(Vector2 point, int layers, List<Shape> into) => World.Search(Area.Disc(point, 0), layers, into);
 
-    /// <summary>Adds the shapes that touch a disc to a list, oldest first; the answer is how many.</summary>
+    /// <summary>Adds the shapes that touch a disc to a list, oldest first, and returns their number.</summary>
     public static int Overlap(Vector2 centre, float radius, int layers, List<Shape> into) => World.Search(Area.Disc(centre, radius), layers, into);
 
-    /// <summary>Adds the shapes that touch a rectangle to a list, oldest first; the answer is how many.</summary>
+    /// <summary>Adds the shapes that touch a rectangle to a list, oldest first, and returns their number.</summary>
     public static int Overlap(Vector2 centre, Vector2 size, int layers, List<Shape> into, float angle = 0) =>
         World.Search(Area.Rectangle(centre, size / 2, angle), layers, into);
 }

@@ -3,23 +3,23 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>Moves the bodies of one stage, keeps solid shapes apart, and tells who touches whom.</summary>
+/// <summary>Moves the bodies of a stage, separates solid shapes, and reports touches.</summary>
 sealed class PhysicsWorld : IStageService
 {
-    const float Skin = 0.01f;                              // shapes that rest on each other do touch
+    const float Skin = 0.01f;                              // the distance up to which shapes touch: those that rest on each other don't overlap
 
     struct Pair
     {
         public long Key;
         public Shape A, B;
-        public bool Told;                                  // both sides know that it has begun
+        public bool Told;                                  // whether both sides know that the touch has begun
     }
 
     public readonly List<Body> Bodies = [];
     public readonly List<Shape> Shapes = [];
     public readonly int[] Meets = new int[32];
     public Vector2 Gravity = new(0, -24);
-    /// <summary>Changes when shapes may belong to other bodies than before.</summary>
+    /// <summary>Changes whenever shapes may belong to other bodies than before.</summary>
     public int Family;
 
     readonly List<Shape> solids = [];
@@ -41,7 +41,7 @@ sealed class PhysicsWorld : IStageService
 
     bool DoMeet(Shape a, Shape b) => (Meets[a.Object.Layer] >> b.Object.Layer & 1) != 0 && (a.Body == null || a.Body != b.Body);
 
-    /// <summary>Takes over every place and size that has changed in the scene.</summary>
+    /// <summary>Takes over all positions and sizes that have changed in the scene.</summary>
     void Settle()
     {
         foreach (var body in Bodies) body.Follow();
@@ -70,7 +70,7 @@ sealed class PhysicsWorld : IStageService
 
     // ---- solid shapes
 
-    /// <summary>Takes a body out of everything solid that it has run into.</summary>
+    /// <summary>Moves a body out of all solid shapes that it overlaps.</summary>
     public void Part(Body body)
     {
         foreach (var mine in solids)
@@ -120,7 +120,7 @@ sealed class PhysicsWorld : IStageService
         CollectionsMarshal.AsSpan(touching).Sort(static (x, y) => x.Key.CompareTo(y.Key));
     }
 
-    /// <summary>The order hardly changes from step to step, which makes this the quickest way.</summary>
+    /// <summary>Insertion sort, which is the fastest way here: the order hardly changes from step to step.</summary>
     void SortByLeftEdge()
     {
         var shapes = CollectionsMarshal.AsSpan(Shapes);
@@ -134,7 +134,7 @@ sealed class PhysicsWorld : IStageService
         }
     }
 
-    /// <summary>Compares this step with the last one: both lists are in the same order.</summary>
+    /// <summary>Compares the touches with those of the last step. Both lists are sorted in the same way.</summary>
     void Tell()
     {
         int old = 0;
@@ -143,7 +143,7 @@ sealed class PhysicsWorld : IStageService
             var pair = touching[i];
             for (; old < touched.Count && touched[old].Key < pair.Key; old++) Leave(touched[old]);
             bool stays = old < touched.Count && touched[old].Key == pair.Key && touched[old++].Told;
-            // An earlier touch may have switched one of them off: then this one never came to pass.
+            // The listener to an earlier touch may have disabled one of the shapes: then this touch didn't happen.
             bool alive = pair.A.IsActing && pair.B.IsActing;
             pair.Told = stays || alive;
             touching[i] = pair;
@@ -159,7 +159,7 @@ sealed class PhysicsWorld : IStageService
 
     void Tell(in Pair pair, TouchPhase phase)
     {
-        // Both sides hear of it, even if the first one makes the other disappear.
+        // Both sides are notified, even if the first one destroys the other.
         Listen(pair.A.Object);
         int second = listeners.Count;
         Listen(pair.B.Object);
@@ -179,7 +179,7 @@ sealed class PhysicsWorld : IStageService
             if (components[i] is ITouched listener && components[i].IsActing) listeners.Add(listener);
     }
 
-    // ---- searches
+    // ---- queries
 
     public RayHit? Ray(Vector2 from, Vector2 way, float length, int layers)
     {

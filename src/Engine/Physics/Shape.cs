@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A solid or touchable area of an object. It turns, grows and flips with its object.</summary>
+/// <summary>A solid area or a trigger of an object. It moves, rotates, scales and flips with the object.</summary>
 public abstract class Shape : Component
 {
     Area area;
@@ -10,18 +10,18 @@ public abstract class Shape : Component
     SceneObject? parent;
     PhysicsWorld world = null!;
 
-    /// <summary>Middle of the shape, from the object's place.</summary>
+    /// <summary>The centre of the shape, relative to the object.</summary>
     public Vector2 Offset { get; set; }
-    /// <summary>Triggers notice what touches them, but stop nothing.</summary>
+    /// <summary>Triggers report touches but stop nothing.</summary>
     public bool IsTrigger { get; set; }
     public float Friction { get; set; } = 0.4f;
-    /// <summary>0 falls dead, 1 bounces back as fast as it came.</summary>
+    /// <summary>0 doesn't bounce, 1 bounces back at full speed.</summary>
     public float Bounce { get; set; }
 
-    /// <summary>The body it belongs to: on its object or on the nearest one above.</summary>
+    /// <summary>The body that the shape belongs to: that of its object or of the nearest ancestor.</summary>
     public Body? Body { get; private set; }
 
-    /// <summary>The upright box around the shape in the world; Y is its lower edge.</summary>
+    /// <summary>The axis-aligned bounding box in the world. Y is its lower edge.</summary>
     public Box Bounds
     {
         get
@@ -31,12 +31,12 @@ public abstract class Shape : Component
         }
     }
 
-    /// <summary>Grows each time a shape is switched on, so that it also tells one life of a pooled object from the next.</summary>
+    /// <summary>A number that increases each time a shape is enabled, so that it also distinguishes the uses of a pooled object.</summary>
     internal int Life { get; private set; }
-    /// <summary>The lower left and upper right corner of the box around it in this step.</summary>
+    /// <summary>The lower left and the upper right corner of the bounding box in this step.</summary>
     internal Vector2 Low, High;
 
-    /// <summary>Where the solver has it. Its object may be drawn a little behind.</summary>
+    /// <summary>The area in the simulation. The object may be drawn slightly behind it.</summary>
     internal Area Area => Body == null ? area : area with { Centre = area.Centre + Body.Ahead };
 
     private protected abstract Area Measure(in Matrix3x2 place);
@@ -54,7 +54,7 @@ public abstract class Shape : Component
 
     protected internal override void OnDisable() => world.Shapes.Remove(this);
 
-    /// <summary>Takes over the object's place.</summary>
+    /// <summary>Takes over the object's position and size.</summary>
     internal void Settle()
     {
         if (family != world.Family || parent != Object.Parent)
