@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A screen on which a boss is announced, and his health is shown.</summary>
+/// <summary>Base of the HUDs that announce bosses and show their health.</summary>
 public abstract class ControlUIBossMode : ControlUIModeBase
 {
     public ControlUIBossHP processBossHp = null!;
@@ -40,7 +40,7 @@ public abstract class ControlUIBossMode : ControlUIModeBase
         else warningBoss.Show(HudText.Of("warning_botch"), HudText.Of("warning_botch_line", ObjectDataManager.Instance.GetEnemyNameById(e.id)), "boss_appear");
     }
 
-    /// <summary>Shows the health of a boss or a Double-Coat; who is both has passed by before anybody could hurt him.</summary>
+    /// <summary>Shows the health of a boss or a special enemy. Special bosses only pass through and can't be fought.</summary>
     protected virtual void ShowProcessHp(EnemyController e)
     {
         if (e.isBoss == e.isSpecial) return;

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The pieces of the screen, and where they stand.</summary>
+/// <summary>Creates and places the widgets of the HUD.</summary>
 public abstract partial class ControlUIModeBase
 {
     static readonly Colour clockPaint = "#3b2c46", charmPaper = "#ffe9a0";
     static readonly string[] skillActions = [InputHandler.SkillFirst, InputHandler.SkillSecond, InputHandler.SkillThird, InputHandler.SkillFourth];
 
-    /// <summary>Holds all that stands around the fight; windows lie above it.</summary>
+    /// <summary>Parent of all widgets around the fight. Windows lie above it.</summary>
     Group pieces = null!;
 
     public HurtEdge bloodHurt = null!;
@@ -45,7 +45,7 @@ public abstract partial class ControlUIModeBase
     string lastSlip = "";
     bool hasBeatenBoss;
 
-    /// <summary>Puts up everything that can be seen from the first moment.</summary>
+    /// <summary>Creates everything that is visible from the start.</summary>
     public void Build()
     {
         Object.Add<ScreenRoot>();
@@ -62,7 +62,7 @@ public abstract partial class ControlUIModeBase
         warningSpecial = PutWarning(0.8f);
     }
 
-    /// <summary>What belongs to one mode only.</summary>
+    /// <summary>Creates the widgets that only one mode has.</summary>
     protected virtual void BuildMode() { }
 
     protected T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => pieces.PutOnPage<T>(name, frame, w =>
@@ -135,7 +135,7 @@ public abstract partial class ControlUIModeBase
         s.Object.Hide();
     });
 
-    /// <param name="isOwn">What helps the player says how. The other one's business is his own.</param>
+    /// <param name="isOwn">True for the player's potions, which explain their effect in a hint.</param>
     protected static void PutCups(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, bool isOwn)
     {
         foreach (var kind in CupKind.Lasting)
@@ -177,7 +177,7 @@ public abstract partial class ControlUIModeBase
         });
         timeAutoRemaining = Put<Label>("auto time", new(24, 344, 64, 20), Edges.Left, l => l.Style = MenuText.Tag(15));
         timeAutoRemaining.Object.Hide();
-        // beside the buttons: up there it would hide the cups
+        // beside the buttons, because at the top it would cover falling potions
         imgWind = Put<WindSign>("wind", new(970, 660, 240, 34), Edges.Bottom, w => w.Object.Hide());
         goNext = Put<OnwardArrow>("onward", new(856, 280, 148, 100), Edges.Right, o => o.Build());
     }

@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Everything that helps the hero, as small signs; and who plays him.</summary>
+/// <summary>Icons of everything that helps the hero, and the auto-play switches.</summary>
 public abstract partial class ControlUIModeBase
 {
     /// <summary>Marks of double, triple and fivefold gold and experience.</summary>
@@ -40,12 +40,12 @@ public abstract partial class ControlUIModeBase
         icon.Appear();
     }
 
-    /// <summary>Shows the charms of a hero; the list has pairs of a charm and its level.</summary>
+    /// <summary>Shows the charms of a hero. <paramref name="list"/> consists of pairs: a charm and its level.</summary>
     public void InitIconsAccessory(IReadOnlyList<int> list, HelpSign[] icons)
     {
         for (int i = 0; i < list.Count / 2 && i < icons.Length; i++)
         {
-            if (list[2 * i] < 0) continue;                 // an empty place
+            if (list[2 * i] < 0) continue;                 // empty slot
             var charm = AccessoriesHelper.GetAccessoryData(list[2 * i]);
             (icons[i].Picture, icons[i].Hint) = (charm.spriteName, charm.NameLocalize);
             icons[i].Appear();
@@ -54,9 +54,9 @@ public abstract partial class ControlUIModeBase
 
     public virtual void OnOffBonusUI(TypeBonusInMap typeBonus, bool value, bool isEnemy) => ShowCup(cups, cupSigns, typeBonus, value);
 
-    // ---- who plays
+    // ---- auto-play
 
-    /// <summary>Applies both switches again, and shows them if he may use them.</summary>
+    /// <summary>Applies both auto-play switches again, and shows them if the player may use them.</summary>
     public void CheckAuto()
     {
         SetAuto();
@@ -104,10 +104,10 @@ public abstract partial class ControlUIModeBase
         ShowBoughtTime(false);
     }
 
-    /// <summary>It goes with the buttons that it belongs to. Who has them for ever needs no clock.</summary>
+    /// <summary>Shows the bought auto-play time together with its buttons. A player with unlimited auto-play doesn't see it.</summary>
     void ShowBoughtTime(bool show) => timeAutoRemaining.Object.Show(show && !Hub.isActiveAutoMode && Hub.IsEnableAutoButton);
 
-    /// <summary>What is left of the time that was bought.</summary>
+    /// <summary>Updates the auto-play time that is left.</summary>
     public void ShowAutoRemainingTime(int secondsPlayed)
     {
         if (!timeAutoRemaining.Object.IsShown) return;

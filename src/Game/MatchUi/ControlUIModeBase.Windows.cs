@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The windows over the fight. They are built when they are first needed.</summary>
+/// <summary>The windows over the match. Each is created when it is first needed.</summary>
 public abstract partial class ControlUIModeBase
 {
     ControlUILoading? loading;
@@ -15,7 +15,7 @@ public abstract partial class ControlUIModeBase
     public ControlUILoading controlUILoading => loading ??= new SceneObject("loading", Object).Add<ControlUILoading>();
     public PauseDialog dialogSetting => setting ??= new SceneObject("pause", Object).Add<PauseDialog>(p => p.Build());
 
-    // ---- the end of a fight
+    // ---- end of the match
 
     ControlUIWinLose? winLose;
     ControlUIContinue? offer;
@@ -33,7 +33,7 @@ public abstract partial class ControlUIModeBase
         b.Build();
         b.Claimed += OnGiftTaken;
     });
-    /// <summary>The window of the result; after a trial, the question whether the hero stays.</summary>
+    /// <summary>The result window; after a trial, the window that offers the hero for sale.</summary>
     public Window dialogWinLose =>
         Match is ManagerHeroTryingMode ? (trial ??= new SceneObject("trial", Object).Add<TrialDialog>(t => t.Build())).Window : controlUIWinLose.Window;
 
@@ -53,7 +53,7 @@ public abstract partial class ControlUIModeBase
         else
         {
             controlUIWinLose.Show(lastSlip);
-            if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // he stands beside the result now
+            if (Match is { } match) match.mController.skeletonAnimation.Tint = Colour.Clear;       // the result window shows him instead
         }
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
     }
@@ -66,7 +66,8 @@ public abstract partial class ControlUIModeBase
 
     public bool OpenContinue(string note, bool byGem, bool byVideo, int gem)
     {
-        if (!byGem && !byVideo) return false;              // the road and the clock stay: he sees how far he has come
+        if (!byGem && !byVideo) return false;
+        // the HUD stays visible, so that the player sees how far he has come
         controlUIContinue.Open();
         controlUIContinue.Init(note, byGem, byVideo, gem);
         return true;
@@ -78,14 +79,14 @@ public abstract partial class ControlUIModeBase
         controlUIBonus.Init(prizes);
     }
 
-    /// <summary>The end of a fight is told before the bare land.</summary>
+    /// <summary>Hides the HUD behind the result, or shows it again.</summary>
     void ShowPieces(bool show) => Tween.Fade(pieces, show ? 1 : 0, 0.15f);
 
     void OnRevived()
     {
-        if (Match is not { isFinishGame: false }) return;  // he had too little for it
+        if (Match is not { isFinishGame: false }) return;  // the player couldn't pay
         ShowPieces(true);
-        ShowPurse();                                       // it has cost something
+        ShowPurse();                                       // the revival has cost souls
     }
 
     void OnGiftTaken()
@@ -94,17 +95,17 @@ public abstract partial class ControlUIModeBase
         winLose?.GiftTaken();
     }
 
-    /// <summary>The back key after the end: an offer is declined, a gift is left.</summary>
+    /// <summary>Handles the back key after the end of the match: closes the front window and declines its offer.</summary>
     public virtual bool BackAtEnd()
     {
         if (stronger is { IsOpened: true }) stronger.Close();
         else if (bonus is { IsOpened: true }) bonus.OnClickClose();
         else if (offer is { IsOpened: true }) offer.OnClickCancel();
-        else return winLose is { IsComing: true };         // nobody leaves a result unseen
+        else return winLose is { IsComing: true };         // the result can't be left before its window is open
         return true;
     }
 
-    // ---- people and lessons
+    // ---- advice, new heroes, tutorial
 
     NoteDialog? lesson;
 
@@ -113,7 +114,7 @@ public abstract partial class ControlUIModeBase
     public void OpenStronger()
     {
         stronger ??= new SceneObject("stronger", Object).Add<ControlUIStronger>(s => s.Closed += () => winLose?.Object.Show());
-        winLose?.Object.Hide();                            // two sheets over each other are hard to read
+        winLose?.Object.Hide();                            // two windows over each other are hard to read
         stronger.Open();
     }
 
@@ -132,13 +133,13 @@ public abstract partial class ControlUIModeBase
 
     public void CloseFinishTutorialTryHero() => Close(lesson?.Window);
 
-    // ---- the rest
+    // ---- loading screen and pause
 
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();
 
     public void TurnOffLoading() => loading?.TurnOffLoading();
 
-    /// <summary>While a window is open, the stick and the buttons of the fight can't be touched.</summary>
+    /// <summary>Opens a window, and locks the controls of the match until it is closed.</summary>
     bool Open(Window window)
     {
         if (window.IsOpen) return false;
@@ -166,7 +167,7 @@ public abstract partial class ControlUIModeBase
         else match.PauseGame();
     }
 
-    // ---- the wind
+    // ---- wind
 
     float wind;
 

@@ -6,13 +6,13 @@ using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The screen around a fight. The match drives it; it also listens to what the fighters post.</summary>
+/// <summary>Base of all HUDs. The match calls it, and it listens to events of the fighters.</summary>
 public abstract partial class ControlUIModeBase : Component, IMatchHud
 {
     const float NearlyBeaten = 0.2f;
     const int LastSeconds = 10;
 
-    /// <summary>The screen of the match that is played.</summary>
+    /// <summary>The HUD of the current match.</summary>
     public static ControlUIModeBase? controls
     {
         get => Stage.Current.Service<Latest<ControlUIModeBase>>().Now;
@@ -22,28 +22,28 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
     protected static GameManager Hub => GameManager.Instance;
 
-    // ---- its life
+    // ---- setup
 
     protected override void OnCreate() => controls = this;
 
     protected override void OnStart()
     {
         this.RegisterListener(EventID.ChangeHP, (hero, health) => OnChangeHP((PlayerController)hero, (PlayerHealth)health!));
-        // whoever is thrown off his horse was announced on it
+        // a boss that falls off its mount was announced before
         this.RegisterListener(EventID.SpawnEnemy, (from, enemy) => { if (from is not ManagerBoss1) ShowWarning((EnemyController)enemy!); });
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => Remember((EnemyController)enemy!));
         this.RegisterListener(EventID.ComboHit, (_, total) => OnComboHited((int)total!));
         foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeEventCoin })
-            this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // he stood up for some, or bought more
+            this.RegisterListener(coin, (_, _) => { if (Match is { isFinishGame: false }) ShowPurse(); });       // souls were spent on a revival, or bought
     }
 
-    /// <summary>Whoever comes along with somebody great falls after him, and doesn't take his place in the picture.</summary>
+    /// <summary>Remembers the last defeated enemy for the result window. Enemies that die after a boss don't replace it.</summary>
     void Remember(EnemyController slip)
     {
         if (!hasBeatenBoss || slip.isBoss) (lastSlip, hasBeatenBoss) = (slip.skeletonAnimation.Name, slip.isBoss);
     }
 
-    /// <summary>Sets everything up for the match.</summary>
+    /// <summary>Initializes the HUD for the current match.</summary>
     public virtual void UpdateUI()
     {
         InitIcons();
@@ -59,7 +59,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         if (match.mController?.stat?.health is PlayerHealth health) OnChangeHP(match.mController, health);
     }
 
-    // ---- the hero
+    // ---- hero
 
     public virtual void OnChangeHP(PlayerController sender, PlayerHealth health)
     {
@@ -68,7 +68,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         SliderHpPlayer.Value = percent;
         bloodHurt.IsWeak = percent is > 0 and < NearlyBeaten;
         Span<char> text = stackalloc char[32];
-        float most = MathF.Floor(health.GetFinal());       // as the street has it
+        float most = MathF.Floor(health.GetFinal());       // rounded as in the menu
         Number(MathF.Min(MathF.Ceiling(health.Hp), most), text, out int length);
         " / ".CopyTo(text[length..]);
         Number(most, text[(length + 3)..], out int more);
@@ -98,7 +98,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         if (grows) Tween.Punch(txtLevel.Object.Parent!, 0.35f, 0.25f);
     }
 
-    /// <summary>The fight's own face and signs of the hero.</summary>
+    /// <summary>Sets the hero's portrait, and the icons of his attack, jump and dash.</summary>
     public virtual void LoadIconPlayerInGame()
     {
         int hero = Math.Clamp(Match?.dataHero.h ?? 0, 0, UtilityGame.MAX_HERO - 1);
@@ -109,10 +109,10 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
             button.Icon = Paper.Icon(sign.Replace("icons/", ""), button.Width * 0.56f);
     }
 
-    /// <summary>The edges of the picture redden.</summary>
+    /// <summary>Shows or hides the red edges of the screen.</summary>
     public void ShowBloodHurt(bool show) => bloodHurt.IsHit = show;
 
-    // ---- what he does
+    // ---- actions
 
     public void LoadSkills(IReadOnlyList<Sprite?> icons)
     {
@@ -124,10 +124,10 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         }
     }
 
-    /// <summary>Where in the tree the skills of the four places grow.</summary>
+    /// <summary>Positions in the skill tree of the skills that belong to the four buttons.</summary>
     static readonly int[] places = [1, 4, 13, 19];
 
-    /// <summary>What belongs there, and what the hero lacks for it.</summary>
+    /// <summary>Returns the name of the skill that belongs to the button, and what the hero lacks for it.</summary>
     string WhyLocked(int place)
     {
         if (Data.ObjectDataManager.Instance.GetSkill<Data.Skill>(Match?.dataHero.h ?? 0, places[place]) is not { DataLevel: [var first, ..] } skill) return "";
@@ -143,7 +143,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
 
     public void LockTouch(bool locked) => lockMoveTouch.IsOn = !locked;
 
-    /// <summary>Hits that follow each other; 0 when their row has ended.</summary>
+    /// <summary>Shows the number of consecutive hits; 0 ends the combo.</summary>
     void OnComboHited(int total)
     {
         if (total < 1) comboHit.Close(); else SetComboText(total);
@@ -156,12 +156,12 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         best.HighestCombo = Math.Max(best.HighestCombo, total);
     }
 
-    // ---- time and money
+    // ---- clock and purse
 
     public virtual void SetTimeOverState(int minutes, int seconds)
     {
         txtTime.Set(HudText.Time(minutes, seconds, stackalloc char[16]));
-        bool last = minutes == 0 && seconds < LastSeconds && Match is not { timeToFinish: 0 };       // without a limit it counts upwards
+        bool last = minutes == 0 && seconds < LastSeconds && Match is not { timeToFinish: 0 };       // without a time limit the clock counts up
         var colour = last ? Pigment.Vermilion.Lit() : Pigment.White;
         if (txtTime.Colour != colour) txtTime.Colour = colour;
         if (!last || seconds == 0) return;
@@ -174,7 +174,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     void ShowPurse()
     {
         if (Match is not { } match) return;
-        if (match.isTryingHero)                            // he is lent, and so is what he finds
+        if (match.isTryingHero)                            // nothing is earned in a trial
         {
             lbGold.Object.Hide();
             lbSoul.Object.Hide();
@@ -188,10 +188,10 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
 
     public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(Pumpkins);
 
-    /// <summary>With those of this fight, like all that stands beside them.</summary>
+    /// <summary>Event coins of the player, including those of this match.</summary>
     int Pumpkins => (int)Math.Min(int.MaxValue, ResourcesUtil.Instance.GetResourceEventCoin() + (long)(Match?.Unpaid(TypeResourcesValue.EventCoin) ?? 0));
 
-    // ---- who is coming
+    // ---- announcements and progress
 
     public virtual void ShowWarning(EnemyController e)
     {
@@ -201,15 +201,15 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     public void SetGoNext(bool show) => goNext.Object.Show(show);
     public virtual void SetCheckPoint(int index) { }
 
-    /// <summary>The picture of the first match of all pales.</summary>
+    /// <summary>Fades the picture of the tutorial match out, from 0 to 1.</summary>
     public void ShowTrialFade(float alpha)
     {
         fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => (p.KeepsTo, p.TakesInput) = (Edges.All, true));
         fade.Alpha = alpha;
-        Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // it is painted over
+        Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // sound of a brush
     }
 
-    /// <summary>On the bare paper stands how it went, and why he begins anew.</summary>
+    /// <summary>Shows on the faded screen how the tutorial match has ended, and that its hero was only lent.</summary>
     public void ShowTrialWords(bool isWon)
     {
         Label Write(string key, float y, TextStyle style) => fade!.Put<Label>(key, new(140, y, Screen.LeastWidth - 280, 80), l => l.Style = style).Says(key);

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The screen of a campaign stage, a raid or a trial: with the road of the stage, and who waits at its end.</summary>
+/// <summary>The HUD of campaign stages, raids and trials, with a progress bar of the stage.</summary>
 public sealed class ControlUIPVE : ControlUIBossMode
 {
     public ControlUICheckPoint controlCheckPoint = null!;
@@ -29,7 +29,7 @@ public sealed class ControlUIPVE : ControlUIBossMode
         if (Match is not { } match) return;
         controlCheckPoint.Init(match.lengthSpawnPoint - 1);
         SetTimeOverState(match.timeToFinish / 60, match.timeToFinish % 60);
-        txtTime.Object.Parent!.Show(match.timeToFinish > 0);           // trials have no clock
+        txtTime.Object.Parent!.Show(match.timeToFinish > 0);           // trials have no time limit
         if (match is ManagerRaidMode raid) txtStage.Text = $"{HudText.Of("raid_name_" + raid.mapId)} {raid.stageId + 1}";
         else if (match is ManagerPVEMode stage)
             txtStage.Text = $"{HudText.Of("map_name_" + stage.mapId)} {stage.mapId + 1}-{stage.stageId + 1}, {HudText.Of($"stage_name_{stage.mapId}_{stage.stageId}")}";
@@ -43,7 +43,7 @@ public sealed class ControlUIPVE : ControlUIBossMode
 
     public override void SetCheckPoint(int index) => controlCheckPoint.SetPoint(index);
 
-    // ---- who waits
+    // ---- boss
 
     protected override void ShowProcessHp(EnemyController e)
     {

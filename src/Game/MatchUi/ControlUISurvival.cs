@@ -5,17 +5,17 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The screen of a run through the waves: when too many enemies are about, it is over.</summary>
+/// <summary>The HUD of survival mode. It counts the enemies, because too many of them end the match.</summary>
 public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 {
     const float CountAfter = 0.5f, Crowded = 0.7f;
-    /// <summary>When the rule of the night is told to somebody who has never held out, and for how long.</summary>
+    /// <summary>Seconds until a new player is told this rule, and seconds for which it is shown.</summary>
     const float Begun = 3, Read = 6;
 
     public Bar SliderCountEnemies = null!;
     public Label txtCountEnemies = null!, txtMostEnemies = null!;
     public int enemyOverNumber = 75;
-    /// <summary>The three longest nights so far.</summary>
+    /// <summary>The first three places of the leaderboard.</summary>
     public RankSigns rankSigns = null!;
     public RankingSurvivalIn rankingSurvival = null!;
 
@@ -55,10 +55,10 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         if (Hub.IsActiveAutoMode) EnableAutoMode();
     }
 
-    /// <summary>Counts a moment later, when everybody who comes with them is there.</summary>
+    /// <summary>Updates the count a moment later, because enemies spawn in groups.</summary>
     public void SetCountEnemies() => After(CountAfter, ShowCount);
 
-    /// <summary>How many are about; the bar reddens before it is too many.</summary>
+    /// <summary>Shows the number of enemies. The bar turns red before there are too many.</summary>
     public void ShowCount(int count, string words)
     {
         float share = count / (float)enemyOverNumber;

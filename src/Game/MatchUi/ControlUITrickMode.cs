@@ -4,13 +4,13 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The screen of the wheel's rounds: how hard they are, and what they pay.</summary>
+/// <summary>The HUD of trick mode. It shows the difficulty and the reward of the round.</summary>
 public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
 {
     ControlSpinTrickMode? wheel;
     SpinRewardController? reward;
 
-    /// <summary>What both wheels have drawn.</summary>
+    /// <summary>The results of both wheels.</summary>
     public PaintSign fight = null!, prize = null!;
 
     [Offered] public Label txtLevelMap => fight.Text;
@@ -28,7 +28,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
         base.BuildMode();
         fight = PutTop<PaintSign>("difficulty", new(392, 17, 160, 40), s => s.Build("crossed-sabres", Pigment.Vermilion));
         prize = PutTop<PaintSign>("reward", new(732, 17, 160, 40), s => s.Build("present", Pigment.Malachite));
-        eventCoinUI.PageFrame = new(1004, 64, 84, 28);     // below the gold: the prize needs its place
+        eventCoinUI.PageFrame = new(1004, 64, 84, 28);     // below the gold, to leave room for the prize
     }
 
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => place.Add<ControlUITrickModeWinLose>(panel => panel.Build());
@@ -39,7 +39,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
         if (Hub.IsActiveAutoMode) EnableAutoMode();
     }
 
-    // ---- both wheels
+    // ---- wheels of a round
 
     static readonly string[] levels = ["normal", "hard", "extreme", "nightmare", "hell"];
 
@@ -59,10 +59,10 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     public void SetUiLevelMap(string level) => fight.Show(PaintOf(level), level);
     public void SetUiLevelReward(string level) => prize.Show(PaintOf(level), level);
 
-    /// <summary>The wheels only hand on a name; its paint is found by that.</summary>
+    /// <summary>Returns the index of a difficulty by its translated name, because the wheels pass nothing else.</summary>
     static int PaintOf(string level) => Array.FindIndex(levels, key => HudText.Of("stage_level_" + key) == level);
 
-    // ---- one more
+    // ---- last wheel
 
     public void OpenPanelSpin()
     {
@@ -72,14 +72,14 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
 
     public void ClosePanelSpin() => wheel?.Close();
 
-    /// <summary>Rather not: the result is still there.</summary>
+    /// <summary>Declines the last wheel and returns to the result.</summary>
     public void BackGameOver()
     {
         ClosePanelSpin();
         OpenWinLoseDialog();
     }
 
-    /// <summary>It is paid already, and told when the wheel stands.</summary>
+    /// <summary>Prepares the window with the rewards, which are credited already. It opens when the wheel stops.</summary>
     public void OpenPanelSpinReward(int factor, IReadOnlyList<Item> won) => spinRewardController.Init(factor, won);
 
     void ShowSpinReward()
@@ -90,7 +90,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
 
     public override bool BackAtEnd()
     {
-        if (reward is { IsOpened: true }) return true;     // it hears of the key by itself
+        if (reward is { IsOpened: true }) return true;     // this window handles the key itself
         if (wheel is not { IsOpened: true }) return base.BackAtEnd();
         wheel.Leave();
         return true;

@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The screens around the fights, for the matches that ask for them.</summary>
+/// <summary>Registers the HUDs of all game modes.</summary>
 public static class MatchUiParts
 {
     public static void Register(Stage stage)

@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>How a duel begins and ends on the screen.</summary>
+/// <summary>The introduction and the result of a duel.</summary>
 public partial class ControlUIPVP
 {
     ControlUIReadyFight? ready;
@@ -32,11 +32,11 @@ public partial class ControlUIPVP
         view.Open();
     }
 
-    /// <summary>The next duel, or the next rival on the Ladder.</summary>
+    /// <summary>Returns to the menu window that leads to the next duel or the next rival on the Ladder.</summary>
     public static void NextClick() => Match?.ReplayGame();
     public static void HoneClick() => Match?.BackMenu();
 
-    /// <summary>Duels end in windows of their own.</summary>
+    /// <summary>Not used: duels have their own result windows.</summary>
     protected override ControlUIWinLose BuildWinLose(SceneObject place) => throw new NotSupportedException();
     public override void SetValueWinLose(DataWinLose data) => throw new NotSupportedException();
 }

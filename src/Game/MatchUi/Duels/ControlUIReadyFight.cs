@@ -3,14 +3,14 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Opens a duel: both names, and a blow between them.</summary>
+/// <summary>Plays the introduction of a duel.</summary>
 public sealed class ControlUIReadyFight : Component
 {
     const float MusicAfter = 1.8f;
 
     DuelReady banner = null!;
 
-    /// <summary>Runs once, when the banner has gone.</summary>
+    /// <summary>Called once, when the introduction is over.</summary>
     public Action? onFinishAnim;
 
     protected override void OnCreate()
@@ -32,7 +32,7 @@ public sealed class ControlUIReadyFight : Component
         this.StartDelayMethod(MusicAfter, EnableAudioBG);
     }
 
-    /// <summary>The music of the duel begins when it may be heard.</summary>
+    /// <summary>Starts the music of the duel, with the volume that was lowered for the introduction.</summary>
     public void EnableAudioBG()
     {
         SoundManager.Instance.SetCurrentVolume();

@@ -1,4 +1,4 @@
 namespace Krelo.MatchUi;
 
-/// <summary>The screen of a fight that both heroes fight by themselves.</summary>
+/// <summary>The HUD of a duel in which the AI controls both heroes.</summary>
 public sealed class ControlUITeamBattle : ControlUIPVP;

@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Fills the result of a fight on the Ladder. After a defeat the same rival may be asked again.</summary>
+/// <summary>Fills the result window of a fight on the Ladder. After a defeat it offers a rematch.</summary>
 public sealed class ControlUIWinLoseLadder : Component
 {
     public LadderResultView View { get; private set; } = null!;

@@ -6,13 +6,14 @@ using Krelo.Services;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Fills the result of a duel.</summary>
+/// <summary>Fills the result window of a duel.</summary>
 public sealed class ControlUIWinLosePVP : Component
 {
     const int Words = 6, WordOfCups = 4, WordOfPaint = 1;
-    /// <summary>Of a hero with less health left nobody says that his paint is hardly scratched.</summary>
+    /// <summary>The message that the hero is hardly scratched needs at least this share of his health.</summary>
     const float Unscratched = 0.85f;
-    /// <summary>With so much left of the rival cups were not the reason; with so little one blow more was missing. So much more power can be felt.</summary>
+    /// <summary>After a defeat: with at least Clear of his health left, the rival didn't win by potions; below Close the duel was close. Stronger is the ratio
+    /// of battle power that is mentioned as a reason.</summary>
     const float Clear = 0.35f, Close = 0.15f, Stronger = 1.1f;
 
     public DuelResultView View { get; private set; } = null!;
@@ -26,7 +27,7 @@ public sealed class ControlUIWinLosePVP : Component
         View.Again.Clicked += ControlUIPVP.NextClick;
     }
 
-    /// <summary>One of the things that are said after a win.</summary>
+    /// <summary>Returns a random message for a win.</summary>
     public static string WordsForWin()
     {
         int word = RandNumber.Random(0, Words);
@@ -34,8 +35,8 @@ public sealed class ControlUIWinLosePVP : Component
         return HudText.Of("victory_" + word);
     }
 
-    /// <summary>Of a defeat it tells how close it was. If it wasn't, it tells the reason: what was stronger, or that the other one has had more to drink.
-    /// Whoever gave up knows it.</summary>
+    /// <summary>Returns the message for the result window. After a defeat it tells how close the duel was, or why the rival has won: his strength, or more
+    /// potions. A player who has given up mostly gets a random one.</summary>
     public static string WordsFor(ManagerPVPMode duel, bool isWin)
     {
         if (duel.isDraw) return HudText.Of("duel_draw");

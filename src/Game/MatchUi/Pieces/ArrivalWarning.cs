@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Somebody big is coming: wiped in with one stroke, and dry soon after.</summary>
+/// <summary>A banner that announces a boss or a special enemy. It is wiped in and fades out.</summary>
 public sealed class ArrivalWarning : Widget
 {
     const float WipeIn = 0.14f, Stays = 1.8f, DriesOff = 0.3f, Lean = -1.5f;
@@ -14,7 +14,7 @@ public sealed class ArrivalWarning : Widget
     public void Build()
     {
         Pivot = new(0.5f);
-        // all of it leans a little; the strokes turn about their own beginnings
+        // everything is tilted; each stroke turns about its own start
         this.Put<Picture>("stroke", new(0, 12, 640, 100), p =>
             (p.Sprite, p.Fit, p.Pivot, p.Tint) = (Paper.Swash(640, 100, Pigment.Ink, 9), PictureFit.Native, default, Colour.White.Fade(0.96f)));
         this.Put<Picture>("first", new(34, 0, 190, 30), p =>

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A button that has to rest after it was used: an ink wedge shrinks over it. An empty one shows a lock.</summary>
+/// <summary>A button with a cooldown, which a shrinking wedge shows. A locked one shows a padlock.</summary>
 public sealed class ButtonCoolDown : Widget
 {
     const float FlashTime = 0.12f;
@@ -13,17 +13,17 @@ public sealed class ButtonCoolDown : Widget
     public Group imgLockBtn = null!;
     Button why = null!;
 
-    /// <summary>What the padlock says.</summary>
+    /// <summary>Hint of the padlock.</summary>
     public string WhyLocked { set => why.Hint = why.Why = value; }
 
     public Shade imgCoolDown = null!;
     KeyChip? key;
-    /// <summary>Tells that it can be used again.</summary>
+    /// <summary>Sound at the end of the cooldown; empty for none.</summary>
     public string ReadySound { get; set; } = "";
     public bool isCoolDown;
     public float timeCoolDown, stepCoolDown;
 
-    /// <summary>What covers the button while it rests, and flashes when it is ready.</summary>
+    /// <summary>Covers the button during the cooldown, and flashes at its end.</summary>
     public sealed class Shade : Widget
     {
         PaperClock? clock;

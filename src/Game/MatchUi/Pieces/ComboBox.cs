@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>How many hits have followed each other.</summary>
+/// <summary>Shows the number of consecutive hits.</summary>
 public sealed class ComboBox : Widget
 {
     const int Row = 10, HighestRow = 7;
@@ -35,7 +35,7 @@ public sealed class ComboBox : Widget
         total.TryFormat(text, out int length);
         txtCombo.Set(text[..length]);
         Tween.Punch(txtCombo.Object, 0.2f, 0.08f);
-        // each ten hits sound one tone higher
+        // the pitch rises with each ten hits
         if (total % Row == 0) Stage.Service<Sound>().PlayOnce("combo", pitch: MathF.Pow(2, Math.Min(total / Row - 1, HighestRow) / 6f));
     }
 

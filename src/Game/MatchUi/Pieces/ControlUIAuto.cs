@@ -5,14 +5,14 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Lets the hero strike or use his skills by himself. A gold ring turns while he does.</summary>
+/// <summary>The buttons for auto-attack and auto-skill. A gold ring turns around the active ones.</summary>
 public sealed class ControlUIAuto : Widget
 {
-    const float Turn = 40;                                 // degrees a second
+    const float Turn = 40;                                 // degrees per second
 
     static readonly Colour off = "#8a7c8c", offState = "#8a7c70";
 
-    /// <summary>What its buttons do; the screen of the match says it.</summary>
+    /// <summary>Called when the buttons are clicked. Set by the HUD.</summary>
     public Action? ClickAutoAttack, ClickAutoSkill;
 
     public Button btnAutoAttack = null!, btnAutoSkill = null!;

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What is left of a big one, in place of the road. A Double-Coat's is smaller.</summary>
+/// <summary>Health bar of a boss, in place of the progress bar of the stage. That of a special enemy is smaller.</summary>
 public sealed class ControlUIBossHP : Widget
 {
     const float scaleHealthBoss = 1, scaleHealthEnemy = 0.8f;
@@ -13,7 +13,7 @@ public sealed class ControlUIBossHP : Widget
     EnemyController? enemy;
     Health? watched;
 
-    /// <summary>Nothing is left of who was shown.</summary>
+    /// <summary>Raised when the enemy has no health left.</summary>
     public event Action? Beaten;
 
     public Bar sldBossHp = null!;
@@ -22,11 +22,11 @@ public sealed class ControlUIBossHP : Widget
 
     public void Build()
     {
-        // The face hides none of it: the last blows are the ones to count.
+        // the face must not cover the end of the bar, where the last hits count
         sldBossHp = this.Put<Bar>("health", new(54, 18, 404, 26));
         iconBoss = PutFace(Pigment.Plum);
         iconEnemy = PutFace(Pigment.Slate);
-        // On the bar, not below it: there are the faces of the tallest.
+        // on the bar, because tall enemies reach up to the space below it
         txtBosName = this.Put<Label>("name", new(62, 17, 388, 26), l => l.Style = HudText.Word(18, 3));
     }
 
@@ -38,7 +38,7 @@ public sealed class ControlUIBossHP : Widget
 
     void animaEffect() => Tween.Shake(sldBossHp.Object, new(4, 0), 0.12f);
 
-    /// <summary>Watches one enemy at a time. One that is both a boss and painted over, or neither, is not shown.</summary>
+    /// <summary>Shows the health of an enemy in place of the last one. Ordinary enemies, and special bosses, which only pass through, are ignored.</summary>
     public void Init(EnemyController e)
     {
         if (e.isBoss == e.isSpecial) return;
@@ -46,7 +46,7 @@ public sealed class ControlUIBossHP : Widget
         enemy = e;
         sldBossHp.Jump(1);
         ShowKind(e);
-        var figure = e.Object.GetAllBelow<Figure>()[^1];   // who rides is the one to fear
+        var figure = e.Object.GetAllBelow<Figure>()[^1];   // the rider, not the mount
         (e.isBoss ? iconBoss : iconEnemy).Show(figure.Name, figure.Skin);
         if ((watched = e.stat?.health) != null) watched.OnChange += OnHealth;
     }
@@ -68,7 +68,7 @@ public sealed class ControlUIBossHP : Widget
         if (percent <= 0) Beaten?.Invoke();
     }
 
-    /// <summary>Bodies live more than once: the next life of this one is none of our business.</summary>
+    /// <summary>Stops listening to the enemy: its pooled object will be used for another one.</summary>
     void Forget()
     {
         if (watched != null) watched.OnChange -= OnHealth;

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A stop on the road of a stage: where it stands, and how far the road is painted when the hero gets there.</summary>
+/// <summary>A stop on the progress bar: its position, and how much of the bar is filled when the hero reaches it.</summary>
 public sealed record CheckPoint(Vector2 posPoint, float perPoint);
 
-/// <summary>The stops of all stages with so many sections.</summary>
+/// <summary>The stops for stages with the same number of sections.</summary>
 public sealed record CheckPointGroup(CheckPoint[] perPoint);
 
-/// <summary>The road of the stage. The hero's head walks along it, faster and faster to the next stop; the last stop is the big one.</summary>
+/// <summary>Progress bar of a stage. The hero's portrait moves from stop to stop; the last stop is larger.</summary>
 public sealed class ControlUICheckPoint : Widget
 {
     const int Most = 8;
@@ -39,7 +39,7 @@ public sealed class ControlUICheckPoint : Widget
         Walk();
     }
 
-    /// <summary>A road with so many stops, and one more.</summary>
+    /// <summary>Resets the bar. It gets one stop more than <paramref name="typeCheck"/>.</summary>
     public void Init(int typeCheck)
     {
         typePoint = Math.Clamp(typeCheck, 0, checkPoint.Length - 1);
@@ -55,7 +55,7 @@ public sealed class ControlUICheckPoint : Widget
         Walk();
     }
 
-    /// <summary>The hero has reached a stop.</summary>
+    /// <summary>Moves the portrait to a stop.</summary>
     public void SetPoint(int indexPoint)
     {
         StopSequences();
@@ -64,7 +64,7 @@ public sealed class ControlUICheckPoint : Widget
         if (IsActing) Run(Grow(goal));
     }
 
-    /// <summary>Somebody big had its place meanwhile: it comes back as long as it has become.</summary>
+    /// <summary>The health bar of a boss may have hidden the progress bar meanwhile. It appears again with its final length.</summary>
     protected override void OnEnable()
     {
         base.OnEnable();
@@ -85,7 +85,7 @@ public sealed class ControlUICheckPoint : Widget
 
     Vector2 At(float share) => new Vector2(Air + (Width - 2 * Air) * share, Height / 2) - Pivot * Size;
 
-    /// <summary>Puts the head where the paint ends; stops behind it turn green.</summary>
+    /// <summary>Moves the portrait to the end of the filled part, and colours the stops behind it.</summary>
     void Walk()
     {
         float now = sdCheckPoint.Value;

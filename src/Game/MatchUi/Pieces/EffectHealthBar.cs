@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Plays something whenever a bar shows another value.</summary>
+/// <summary>Plays an animation whenever the value of a bar changes.</summary>
 public sealed class EffectHealthBar : Component
 {
     public Bar health = null!;

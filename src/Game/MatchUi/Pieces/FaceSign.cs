@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Somebody's live face on a round sign. It shows whatever he feels.</summary>
+/// <summary>A round sign with the animated face of a character.</summary>
 public sealed class FaceSign : Widget
 {
     const float Inner = 0.83f, Near = 0.95f;
@@ -13,7 +13,7 @@ public sealed class FaceSign : Widget
     Colour ground = Pigment.Plum;
 
     public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
-    /// <summary>Without a rim, among words.</summary>
+    /// <summary>Hides the rim, for signs within a text.</summary>
     public bool IsFlat { get; set; }
     public Figure Figure => figure;
 

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Presses the key of an action for a finger, and lets it go again.</summary>
+/// <summary>Presses the key of an action while a button on the screen is held.</summary>
 public sealed class HeldKey(Input input, string action)
 {
     Key held;
@@ -20,7 +20,7 @@ public sealed class HeldKey(Input input, string action)
     }
 }
 
-/// <summary>A button of the fight. It is down for as long as a finger is on it.</summary>
+/// <summary>An action button of the match. It is down for as long as a finger or the mouse holds it.</summary>
 public sealed class HandButton : Pressable
 {
     HeldKey? key;
@@ -28,7 +28,7 @@ public sealed class HandButton : Pressable
 
     public string Action { get; set; } = "";
     public Colour Colour { get; set; } = Pigment.Vermilion;
-    /// <summary>A white sign on a round of its colour; or a whole picture that fills the button.</summary>
+    /// <summary>A white icon on a coloured disc; or, with <see cref="IsWhole"/>, a picture that fills the button.</summary>
     public Sprite? Icon { get; set; }
     public bool IsWhole { get; set; }
 

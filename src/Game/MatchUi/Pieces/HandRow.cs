@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Where the buttons of the fight lie: on a ledge in the earth, below all that happens. First what every hero can do, then his skills.</summary>
+/// <summary>Positions of the action buttons at the lower edge of the screen: first attack, jump and dash, then the skills.</summary>
 public static class HandRow
 {
     const int Hands = 3, All = 7;
@@ -11,9 +11,9 @@ public static class HandRow
 
     public static Box Place(int index) => new(Left + index * Step + (index < Hands ? 0 : Apart), Top, Side, Side);
 
-    /// <summary>It reaches below the picture.</summary>
+    /// <summary>The ground behind the buttons. It extends below the screen.</summary>
     public static Box Ledge => new(Left - Air, Top + Side / 2, Width + 2 * Air, Screen.LeastHeight - Top);
 
-    /// <summary>Beside the buttons, so that the mouse has a short way.</summary>
+    /// <summary>The stick lies beside the buttons, so that the mouse has a short way.</summary>
     public static Box Stick => new(Left - Air - 184, Top + 10, 156, 48);
 }

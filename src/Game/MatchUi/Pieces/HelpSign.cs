@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A small paper sign with something that helps in this fight.</summary>
+/// <summary>A small icon of something that helps the hero during the whole match.</summary>
 public sealed class HelpSign : Widget
 {
     const float Inside = 27;
@@ -14,13 +14,13 @@ public sealed class HelpSign : Widget
     string picture = "", mark = "";
     Colour ground = Pigment.Paper;
 
-    /// <summary>A drawing by its path.</summary>
+    /// <summary>Path of the drawing.</summary>
     public string Picture { get => picture; set => (picture, thing) = (value, null); }
-    /// <summary>How much it does: "x2".</summary>
+    /// <summary>Text in the corner, such as "x2".</summary>
     public string Mark { get => mark; set => (mark, block) = (value, null); }
     public Colour Ground { get => ground; set => (ground, paper) = (value, null); }
 
-    /// <summary>Drops into its row.</summary>
+    /// <summary>Shows the icon with an animation.</summary>
     public void Appear()
     {
         Object.Show();
@@ -38,7 +38,7 @@ public sealed class HelpSign : Widget
     }
 }
 
-/// <summary>Something of a cup that was caught: a gold ring runs out with it, and it blinks before it is over.</summary>
+/// <summary>The icon of a potion that is active. A ring shows the time that is left, and the icon blinks before the end.</summary>
 public sealed class CupSign : Widget
 {
     const float Inside = 22, LastCall = 2, Blink = 0.25f;

@@ -4,19 +4,19 @@ using SkiaSharp;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What only the screen of a fight is painted with.</summary>
+/// <summary>Drawings that only the HUD uses.</summary>
 static class HudArt
 {
     static Art Art => Stage.Current.Service<Art>();
 
-    /// <summary>Where a drawing lies that fills a square about a point.</summary>
+    /// <summary>Returns the area in which a drawing fills a square around a point.</summary>
     public static Box Inside(Sprite drawing, Vector2 middle, float side)
     {
         var size = drawing.Size * (side / MathF.Max(drawing.Size.X, drawing.Size.Y));
         return new(middle.X - size.X / 2, middle.Y - size.Y / 2, size.X, size.Y);
     }
 
-    /// <summary>A small corner of twelve around a point: what a portrait is cut to.</summary>
+    /// <summary>Returns a polygon with twelve corners around a point, for cropping portraits.</summary>
     public static Vector2[] Circle(Vector2 middle, float radius) => [.. Enumerable.Range(0, 12).Select(i =>
     {
         var (sin, cos) = MathF.SinCos(i * MathF.Tau / 12);
@@ -34,17 +34,17 @@ static class HudArt
         .Fill(Pigment.Gold, "-62,-17! -20,-24 18,-22! 12,-50! 40,-28 74,0! 38,30 10,50! 16,22! -20,24 -66,20! -48,8! -74,2! -50,-6!", 8)
         .Line("#fff3b0", "-40,-10 -10,-14 20,-12", 6));
 
-    /// <summary>A striped bag on a pole; the wind fills it to the right.</summary>
+    /// <summary>A wind sock that points to the right.</summary>
     public static Sprite WindSock => Paint("sock", 47, 40, 3, 20, () => new Cutout("sock", 3)
         .Fill(Pigment.Umber, "-3,-20! 3,-20! 3,20! -3,20!", 2).Fill(Pigment.White, "3,-18! 44,-11! 44,3! 3,6!", 4)
         .Flat(Pigment.Vermilion, "12,-17! 22,-15! 22,5! 12,6!").Flat(Pigment.Vermilion, "33,-13! 44,-11! 44,3! 33,4!"));
 
-    /// <summary>What the buttons lie on; its lower edge is never seen.</summary>
+    /// <summary>The ground behind the action buttons. Its lower edge lies outside the screen.</summary>
     public static Sprite Ledge(float w) => Paint($"ledge {w}", w, 60, 0, 0, () => new Cutout("ledge", 4)
         .Fill(Pigment.Purse, Brush.Sheet(0, 0, w, 84, 18, 1.2f, 3), 0)
         .Line(Pigment.Ochre, $"16,7 {w / 2},6 {w - 16},7", 2.4f, Taper.Blunt));
 
-    /// <summary>Where a button will lie one day.</summary>
+    /// <summary>The empty place of a locked button.</summary>
     public static Sprite Hollow(float size) => Paint($"hollow {size}", size, size, size / 2, size / 2, () =>
     {
         float r = size * 0.42f;
@@ -52,7 +52,7 @@ static class HudArt
         return new Cutout("hollow", 3.5f).Fill(Pigment.Trough, hole, 0).Flat(Pigment.Ink.Fade(0.45f), Brush.Cut(hole, Brush.Moved(hole, 0, 5)));
     });
 
-    /// <summary>What a stick moves in, to the left and to the right.</summary>
+    /// <summary>The groove in which the stick moves to the left and to the right.</summary>
     public static Sprite Groove(float w, float h) =>
         Paint($"groove {w} {h}", w, h, 0, 0, () => new Cutout("groove", 4).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.8f, 3), 0));
 

@@ -2,23 +2,23 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>How the words of a fight look. They stand on any scenery, so most of them have a rim of ink.</summary>
+/// <summary>Text styles of the HUD. Most have an outline, because they lie over the scenery.</summary>
 static class HudText
 {
-    /// <summary>Large numbers are lit from above.</summary>
+    /// <summary>Upper colour of large numbers.</summary>
     static readonly Colour lit = "#fff3b0";
 
     public static TextStyle Word(float size, float rim, Align align = Align.Centre) =>
         new(size, Face.Display, Pigment.White, Pigment.Ink, rim, align, ShrinkToFit: true);
 
-    /// <summary>Golden.</summary>
+    /// <summary>Large golden text.</summary>
     public static TextStyle Big(float size, float rim, Colour rimColour) =>
         new(size, Face.Display, lit, rimColour, rim, Align.Centre, Pigment.Gold, ShrinkToFit: true);
 
     public static string Of(string key, params object[] values) =>
         values.Length == 0 ? Localize.GetLocalizedString(key) : UtilityGame.Format(Localize.GetLocalizedString(key), values);
 
-    /// <summary>Minutes and seconds, each with two digits at least: "03:12".</summary>
+    /// <summary>Formats a time with at least two digits each: "03:12".</summary>
     public static ReadOnlySpan<char> Time(int minutes, int seconds, Span<char> into)
     {
         minutes.TryFormat(into, out int length, "00");

@@ -4,27 +4,26 @@ using SkiaSharp;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Pain comes in from the edges of the picture, never over the figures: a scratch a little, a bad blow all the way. It stays while the hero is
-/// nearly beaten.</summary>
+/// <summary>Red edges of the screen that show damage. They reach further inwards the more a hit costs, and stay while the hero has little health.</summary>
 public sealed class HurtEdge : Widget
 {
     const float In = 0.06f, Out = 0.4f, Strength = 0.9f;
-    /// <summary>How much of it a scratch shows, and being nearly beaten; and the share of his health that shows all of it.</summary>
+    /// <summary>Reach after a light hit, and with little health; and the share of health whose loss gives the full reach.</summary>
     const float Least = 0.3f, Weak = 0.6f, Worst = 0.15f;
     const int Deep = 72;
 
     readonly Sprite?[] sides = new Sprite?[4];
     float shown, pain;
 
-    /// <summary>He has just been hit.</summary>
+    /// <summary>True while the hero was hit a moment ago.</summary>
     public bool IsHit { get; set; }
-    /// <summary>Little is left of him.</summary>
+    /// <summary>True while the hero has little health.</summary>
     public bool IsWeak { get; set; }
 
-    /// <summary>How far it comes in just now, from 0 to 1.</summary>
+    /// <summary>How far the edges reach inwards, from 0 to 1.</summary>
     public float Reach => MathF.Max(IsHit ? MathF.Max(Least, pain) : 0, IsWeak ? Weak : 0);
 
-    /// <summary>What a blow has cost, as a share of his health.</summary>
+    /// <summary>Reports a hit. <paramref name="share"/> is the lost share of the hero's health.</summary>
     public void Feel(float share) => pain = MathF.Max(pain, MathF.Min(1, share / Worst));
 
     protected override void OnUpdate()
@@ -39,7 +38,7 @@ public sealed class HurtEdge : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (shown <= 0) return;
-        float outside = (1 - shown) * Deep / 2;            // what isn't felt stays behind the edge
+        float outside = (1 - shown) * Deep / 2;            // the rest stays outside the screen
         var grown = Matrix3x2.CreateScale(1 + 2 * outside / Width, 1 + 2 * outside / Height, Area.Centre) * place;
         for (int i = 0; i < sides.Length; i++)
         {
@@ -49,7 +48,7 @@ public sealed class HurtEdge : Widget
         }
     }
 
-    /// <summary>The middle of the picture stays free: it would only cost time.</summary>
+    /// <summary>Returns the area of one edge. The middle of the screen is left out, because drawing it would only cost time.</summary>
     Box Side(int side) => side switch
     {
         0 => new(0, 0, Width, Deep),
@@ -76,7 +75,7 @@ public sealed class HurtEdge : Widget
         });
     }
 
-    /// <summary>Short wet strokes along all four sides; each ends in a point that leans forward.</summary>
+    /// <summary>Returns the outline of short brush strokes along all four sides.</summary>
     static string Strokes(Random chance, float deep, Vector2 all)
     {
         var text = new System.Text.StringBuilder();

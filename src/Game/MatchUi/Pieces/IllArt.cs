@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The signs of all that a hero can suffer from.</summary>
+/// <summary>Icons of the harmful status effects.</summary>
 static class IllArt
 {
     const float Side = 52;

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Shows what the hero suffers from, each ill by a sign of its own.</summary>
+/// <summary>Shows an icon for each harmful status effect of the hero.</summary>
 public sealed class IllSigns : Component
 {
     IllSign[] signs = [];
     Grid row = null!;
 
-    /// <summary>Puts the signs behind all that hangs in a row already.</summary>
+    /// <summary>Adds the icons to a row, behind those that it has already.</summary>
     public void Build(Grid row)
     {
         this.row = row;
@@ -31,7 +31,7 @@ public sealed class IllSigns : Component
     }
 }
 
-/// <summary>Something that a hero suffers from: a red ring runs out with it, and the seconds are counted below.</summary>
+/// <summary>The icon of a status effect. A red ring and a number of seconds show the time that is left.</summary>
 public sealed class IllSign : Widget
 {
     const float Inside = 24;
@@ -46,7 +46,7 @@ public sealed class IllSign : Widget
 
     public Ill Ill { get; set; }
 
-    /// <summary>True if it has just come or gone.</summary>
+    /// <summary>Updates the time that is left. Returns true if the effect has just begun or ended.</summary>
     public bool Follow((float Left, float Time) now)
     {
         (left, time) = now;
@@ -64,7 +64,7 @@ public sealed class IllSign : Widget
         thing ??= IllArt.Of(Ill);
         painter.DrawInto(thing, HudArt.Inside(thing, Area.Centre - Vector2.UnitY, Inside), place, Tint);
         int seconds = (int)MathF.Ceiling(left);
-        if (time < 1 || seconds >= Countable) return;      // as long as he stands in it
+        if (time < 1 || seconds >= Countable) return;      // no number for an effect that lasts as long as he stands in it
         (numbers[seconds] ??= Stage.Service<Typesetter>().Set(seconds.ToString(), MenuText.Tag(14, Align.BottomRight),
             new(Width + 4, Height + 5))).Draw(painter, corner, Tint);
     }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The key of a button, on a chip of paper.</summary>
+/// <summary>Shows the key of a button.</summary>
 public sealed class KeyChip : Widget
 {
     const string Setting = "isShowKeys";
@@ -14,7 +14,7 @@ public sealed class KeyChip : Widget
     Sprite? paper;
     TextBlock? block;
 
-    /// <summary>Players may not want to see them.</summary>
+    /// <summary>Whether keys are shown. Players can change it.</summary>
     public static bool AreShown
     {
         get => Engine.Stage.Current.Service<Settings>().GetInt(Setting, 1) == 1;
@@ -25,7 +25,7 @@ public sealed class KeyChip : Widget
         }
     }
 
-    /// <summary>Puts one below a button, or with its middle at another place.</summary>
+    /// <summary>Adds the key below a button, or centred at <paramref name="place"/>. Returns null if the action has no key.</summary>
     public static KeyChip? PutOn(Widget button, string action, Vector2? place = null)
     {
         var middle = place ?? new(button.Width / 2, button.Height + 8);

@@ -4,8 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The way is free. It swings until the hero goes; whoever presses it sends him on, up to the next fight or until it is pressed again. A hand on the
-/// mouse is told so until it has done it once.</summary>
+/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight or the next click. Players with a mouse see a
+/// hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, Swing = 0.5f;

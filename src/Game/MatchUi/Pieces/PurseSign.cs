@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A coin and how many of it there are. The number runs up to what it is.</summary>
+/// <summary>Shows a currency and its amount. The number counts up or down to a new amount.</summary>
 public class PurseSign : Widget
 {
     const float CountTime = 0.3f;
@@ -30,7 +30,7 @@ public class PurseSign : Widget
         (from, to, age) = (Math.Max(written, 0), amount, 0);
     }
 
-    /// <summary>All of it is there already.</summary>
+    /// <summary>Ends the animation: shows the final amount at once.</summary>
     public void Settle()
     {
         age = CountTime;
@@ -56,7 +56,7 @@ public class PurseSign : Widget
         painter.Draw(ground ??= Paper.Purse(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(0.9f));
 }
 
-/// <summary>The coins of the event that is on. Its coin bounces when there is one more.</summary>
+/// <summary>Shows the event coins. The coin bounces when the amount changes.</summary>
 public sealed class EventCoinUIController : PurseSign
 {
     const float Bounce = 0.4f;
@@ -65,7 +65,7 @@ public sealed class EventCoinUIController : PurseSign
     bool isAnimation;
     Sprite? disc;
 
-    /// <summary>Pumpkins are as dark as what is behind them: they lie on a disc.</summary>
+    /// <summary>Event coins are as dark as the background, so they are drawn on a disc.</summary>
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         base.Paint(painter, place);

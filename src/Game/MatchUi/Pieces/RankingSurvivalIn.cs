@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The longest nights beside the one that is fought. The player climbs past them while he holds out.</summary>
+/// <summary>Compares the running survival match with the leaderboard, and shows the player's place on it.</summary>
 public sealed class RankingSurvivalIn(RankSigns signs)
 {
     List<RankMapData> others = [];
@@ -17,7 +17,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
 
     /// <summary>The player's place, counted from 0.</summary>
     public int currentRank { get; private set; }
-    /// <summary>The night that he passes next.</summary>
+    /// <summary>The time, in seconds, that the player must exceed to move up.</summary>
     public int NextRankPoint => currentRank > 0 && currentRank <= others.Count ? others[currentRank - 1].Point : int.MaxValue;
 
     public void GetRankSurvival()
@@ -40,7 +40,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         signs.Object.Show();
     }
 
-    /// <summary>Called whenever a second has passed.</summary>
+    /// <summary>Called every second.</summary>
     public void UpdatePositionPanelRank(int time)
     {
         if (listData == null) return;
@@ -65,6 +65,6 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         if (rises && currentRank < RankSigns.Lines) signs.Rise(currentRank);
     }
 
-    /// <summary>The night is over.</summary>
+    /// <summary>Sends the result of the match to the leaderboard.</summary>
     [Offered] public void SentTimeSurvivalServer(int seconds) => Boards.Send(RankType.Survival, seconds, 0);
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Holds the stick and the buttons of the fight. Switched off, none of them can be touched, and what was held is let go.</summary>
+/// <summary>Parent of the stick and the action buttons. While it is off they can't be used, and a held one is released.</summary>
 public sealed class TouchControls : Group
 {
     public bool IsOn

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Walks where the mouse pulls it. It stands there for whoever had the mouse in his hand last, and not the keys.</summary>
+/// <summary>A stick for walking with the mouse. It is visible while the player uses the mouse instead of the keys.</summary>
 public sealed class TouchStick : Widget
 {
     const float Knob = 54, Dead = 8, Most = 44, Reach = 24, Fading = 0.2f;

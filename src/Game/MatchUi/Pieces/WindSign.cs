@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Says what the wind does to steps. The sock turns with it.</summary>
+/// <summary>Shows the direction of the wind, and its effect on walking.</summary>
 public sealed class WindSign : Widget
 {
     const float High = 34, TextSize = 15, Beside = 88;
@@ -15,7 +15,7 @@ public sealed class WindSign : Widget
     TextBlock? words;
     bool left;
 
-    /// <summary>The wind blows to the left.</summary>
+    /// <param name="left">True if the wind blows to the left.</param>
     public void Show(bool left)
     {
         this.left = left;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The last wheel of a run. It turns once. What it says is paid when it begins to turn, and told when it stands.</summary>
+/// <summary>The last wheel of trick mode. It turns once. Its result is credited when it starts to turn, and shown when it stops.</summary>
 public sealed class ControlSpinTrickMode : AnimatorPanel
 {
     public const string keyUnLucky = "unlucky", keyBonus = "bonus";
@@ -17,9 +17,9 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
     public Button btnBack => view.Leave;
     public bool IsSpinning => view.Wheel.IsTurning;
 
-    /// <summary>It stands; what it brought can be shown.</summary>
+    /// <summary>Raised when the wheel has stopped.</summary>
     public event Action? Stopped;
-    /// <summary>The player would rather not.</summary>
+    /// <summary>Raised when the player declines the wheel.</summary>
     public event Action? Left;
 
     static List<ItemSpinLuckyTrickModeData> Slots => ObjectDataManager.Instance.spinTrickModeData.data;

@@ -4,14 +4,14 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What the last wheel has made of the run. From here one only leaves.</summary>
+/// <summary>Shows the result of the last wheel. Closing it leaves the match.</summary>
 public sealed class SpinRewardController : AnimatorPanel
 {
     const int Sorrows = 6;
 
     RewardPopup view = null!;
 
-    /// <summary>How many times the run was paid; 0 is bad luck.</summary>
+    /// <summary>Factor of the rewards; 0 if they are lost.</summary>
     public int bonus { get; private set; }
     public bool lucky => bonus > 0;
     public string title { get; private set; } = "";

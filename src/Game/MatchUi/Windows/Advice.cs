@@ -6,20 +6,20 @@ using Krelo.Skills;
 
 namespace Krelo.MatchUi;
 
-/// <summary>One thing that would have helped, and what leads there.</summary>
-/// <param name="Deed">The key of what stands on the button.</param>
+/// <summary>A suggestion how to become stronger, and the action of its button.</summary>
+/// <param name="Deed">Text key of the button.</param>
 public sealed record Advice(string Text, string Picture, Action? Improve, string Deed = "improve")
 {
     const int Matters = 2, FirstSteps = 7;
-    /// <summary>An amulet can wait for so many levels of the others.</summary>
+    /// <summary>Number of levels by which the amulet may lag behind the other equipment.</summary>
     const int Patience = 3;
-    /// <summary>With so much more power than a stage asks for nobody needs gold to win it.</summary>
+    /// <summary>With this multiple of the recommended power a hero needs no gold to win a stage.</summary>
     const float Plenty = 1.25f;
-    /// <summary>With so much more he may go there in his shirt.</summary>
+    /// <summary>With this multiple of the recommended power there is no suggestion at all.</summary>
     const float Invincible = 2;
 
-    /// <summary>What a beaten hero can do about it now: learn a new blow, catch up with his gear, learn more, or buy something better. Without gold for
-    /// that, where it is earned easily. But first of all his player can fight himself.</summary>
+    /// <summary>Returns a suggestion after a defeat: to play without auto-attack, to learn a skill, to improve lagging equipment, or to earn the gold for
+    /// it.</summary>
     public static Advice For(ManagerModeBase match)
     {
         if (match is ManagerPVEMode && match.mController.autoController is { Helps: true, isAutoAttack: true })
@@ -29,8 +29,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
     }
 
-    /// <summary>The same before a stage, but nobody is asked for cinnabar yet. Null if there is nothing that he could or needs to do.</summary>
-    /// <param name="go">Leads to a room of his.</param>
+    /// <summary>Returns a suggestion before a stage; it never costs souls. Null if nothing is needed or possible.</summary>
+    /// <param name="go">Opens a window of the menu.</param>
     public static Advice? Before(TypeLevelMap level, int map, int stage, Action<TypeEventScene> go)
     {
         if (Outgrows(Invincible, level, map, stage)) return null;
@@ -38,7 +38,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         return Best(gear, node => node.CallsForGold, go) ?? (HasPlenty(level, map, stage) ? null : ToBuy(gear, isPaid: false, Matters, null));
     }
 
-    /// <summary>He is strong enough to win a stage as he is.</summary>
+    /// <summary>Whether the hero is strong enough to win a stage without an improvement.</summary>
     public static bool HasPlenty(TypeLevelMap level, int map, int stage) => Outgrows(Plenty, level, map, stage);
 
     static bool Outgrows(float times, TypeLevelMap level, int map, int stage) =>
@@ -48,19 +48,20 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         ToLearn(node => node.SkillBase is SkillActive && node.CallsForGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
         ?? ToLearn(canPay, go) ?? ToBuy(gear, isPaid: true, 0, go);
 
-    /// <summary>The gold of this fight is there already.</summary>
+    /// <summary>The gold of the last match is credited by then.</summary>
     static bool CanPay(int gold) => gold > 0 && ResourcesUtil.Instance.GetResourceGold() >= gold;
 
     static Advice? ToLearn(Predicate<SkillPlayer> canPay, Action<TypeEventScene> go)
     {
-        var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && canPay(node));      // gold helps nobody up
+        // more gold doesn't make him stronger
+        var skill = SkillTree.Instance.NextToLearn(node => node.SkillBase.TypeName != SkillTypeName.AddGoldDrop && canPay(node));
         return skill == null
             ? null
             : new(HudText.Of("can_learn", skill.SkillBase.Name), "skills/skill_" + skill.Data.skillId, () => go(TypeEventScene.OpenUpgradeSkill));
     }
 
-    /// <summary>Whoever isn't strong enough spends the gold that he has, also on gear that keeps up with the stage; without any he earns some. Gear that can't be
-    /// raised waits for its hero: he has to learn.</summary>
+    /// <summary>Suggestion for a hero who is too weak for a campaign stage: to improve equipment that doesn't even lag behind, or to repeat a won stage; for
+    /// gold, or for experience if his equipment waits for his next level.</summary>
     static Advice? Grow(ManagerModeBase match, Lag? gear)
     {
         if (match is not ManagerPVEMode stage
@@ -74,21 +75,21 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         return new(text, gear == null ? "items/currency/exp_small" : "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
     }
 
-    /// <param name="isPaid">He has the gold for it.</param>
-    /// <param name="least">It lags behind the stage by so many levels.</param>
+    /// <param name="isPaid">Whether the player must have the gold for it, or must lack it.</param>
+    /// <param name="least">The least number of levels by which the equipment lags behind the stage.</param>
     static Advice? ToBuy(Lag? gear, bool isPaid, int least, Action<TypeEventScene>? go) =>
         gear is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid
             ? null
             : new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId), go == null ? null : () => go(TypeEventScene.OpenUpdateChar));
 
-    /// <param name="Behind">The levels that it lags behind, as far as he can catch up.</param>
+    /// <param name="Behind">Number of levels by which it lags behind the stage, as far as the hero's own level allows to catch up.</param>
     readonly record struct Lag(string Name, Equipment Piece, EquipmentDataLevel Row, int Behind)
     {
         public string? Words => Behind >= Matters ? HudText.Of("weaker_" + Name, Behind) : null;
     }
 
-    /// <summary>The piece of a hero's gear that lags most: weapon, armour, ring or amulet, from 0. If that can't be raised now, the amulet,
-    /// which is cheaper.</summary>
+    /// <summary>Returns the piece of equipment that lags most: 0 weapon, 1 armour, 2 ring, 3 amulet. If that can't be improved now, it is the amulet, which is
+    /// cheaper.</summary>
     public static int Weakest(DataPlayerInGamePlay hero)
     {
         int[] levels = [hero.w, hero.a, hero.r];
@@ -99,10 +100,10 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             level < Highest && ObjectDataManager.Instance.equipmentCollection.GetDataLevel(level) is { } row && CanPay(row.PriceGold);
     }
 
-    /// <summary>No piece gets ahead of its hero.</summary>
+    /// <summary>Equipment can't have a higher level than its hero.</summary>
     static int Highest => Math.Min(GameManager.Instance.HeroLv.Lv, UtilityGame.MAX_EQUIPMENT_LEVEL);
 
-    /// <param name="expected">The level that a stage is made for; elsewhere nobody expects one.</param>
+    /// <param name="expected">The equipment level for which the stage is made; null outside the campaign.</param>
     static Lag? Weakest(DataPlayerInGamePlay hero, int? expected)
     {
         var gear = ObjectDataManager.Instance.equipmentCollection;
@@ -115,12 +116,13 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             : new(name, piece, row, expected is { } wanted ? Math.Min(wanted, Highest) - level : 0);
     }
 
-    /// <summary>The level of gear that a stage is made for: one more with each of the first stages, later what makes somebody so strong.</summary>
+    /// <summary>Returns the equipment level for which a stage is made: one more with each of the first stages, later derived from the recommended
+    /// power.</summary>
     static int Expected(TypeLevelMap level, int map, int stage) => Math.Max(Math.Min(map * UtilityGame.MAX_STAGE_IN_MAP + stage, FirstSteps),
         (int)(7 * (MathF.Pow(StagePower.Times(level, map, stage), 1 / 2.25f) - 1)));
 }
 
-/// <summary>The patch of a sheet on which it stands.</summary>
+/// <summary>Shows a suggestion and its button.</summary>
 public sealed class AdvicePatch : Widget
 {
     Picture thing = null!;
@@ -145,7 +147,7 @@ public sealed class AdvicePatch : Widget
         text.Text = advice.Text;
         improve.Says(advice.Deed);
         (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
-        // there must be a menu that can do it
+        // the button leads to the menu scene
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));
         improve.Object.Show(can);
         text.Width = can ? 330 : 540;

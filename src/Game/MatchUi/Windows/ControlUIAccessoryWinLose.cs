@@ -6,8 +6,8 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What a match has brought: gold, experience and cinnabar, below them patterns, materials and an event's coins. It is made
-/// anew each time it is shown.</summary>
+/// <summary>Lists the rewards of a match: gold, experience and souls, below them recipes, materials and event coins. The list is updated each time it is
+/// shown.</summary>
 public sealed class ControlUIAccessoryWinLose : Widget
 {
     const float Column = 232, CellSize = 84, CellStep = 99.3f, EachCell = 0.06f, CountTime = 0.5f;
@@ -16,7 +16,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     public ScrollView gridMaterial = null!;
     public readonly Stack<ItemAccessoryWinLose> listActiveMaterials = [], listActiveRecipes = [], listDeactiveMaterials = [], listDeactiveRecipes = [];
 
-    /// <summary>There are things besides money.</summary>
+    /// <summary>Whether there are items besides the currencies.</summary>
     public bool HasThings => listActiveMaterials.Count + listActiveRecipes.Count > 0;
 
     public bool HasMoney => itemGold.IsShown || itemExp.IsShown || itemGem.IsShown;
@@ -26,7 +26,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         itemGold = PutAmount("items/currency/gold_middle");
         itemExp = PutAmount("items/currency/exp_middle");
         itemGem = PutAmount("items/currency/soul_middle");
-        // room above for the marks of the cells
+        // leaves room for the badges above the cells
         gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v =>
             (v.Way, v.Step, v.Room, v.Rest) = (ScrollWay.Sideways, CellStep, 8, ScrollRest.Rows));
     }
@@ -68,7 +68,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
             CreateItem(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins, 1);
     }
 
-    /// <summary>What the end adds is credited with the purse, so it belongs to the sum.</summary>
+    /// <summary>The amounts include the bonus of the end, which is credited together with the purse.</summary>
     (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
     [
         (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold + Won(match, TypeResourcesValue.Gold)),
@@ -115,7 +115,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         gridMaterial.Content.Size = new((place + 1) * CellStep - (CellStep - CellSize), CellSize);
     }
 
-    /// <summary>Heard while the amounts run up.</summary>
+    /// <summary>Plays the sounds while the amounts count up.</summary>
     IEnumerator Ring(float at)
     {
         yield return Wait.RealSeconds(at);
@@ -124,7 +124,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         if (itemGem.IsShown) SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
     }
 
-    /// <summary>The amounts run up together.</summary>
+    /// <summary>Lets all amounts count up, after a delay in seconds.</summary>
     public void Play(float at)
     {
         Run(Ring(at));
@@ -134,7 +134,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     }
 }
 
-/// <summary>A pattern, or a material or coin and how many of it there are.</summary>
+/// <summary>Cell of a recipe, a material or another item, with its quantity.</summary>
 public sealed class ItemAccessoryWinLose : Widget
 {
     public int id, quantity, multiplier;

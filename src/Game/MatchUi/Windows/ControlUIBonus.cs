@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Three gifts after a fight: for a short film, chance gives one of them. Their amounts can be drawn anew twice.</summary>
+/// <summary>Offers three gifts after a match. Watching an ad pays a random one of them. Their amounts can be drawn again twice.</summary>
 public sealed class ControlUIBonus : AnimatorPanel
 {
     const int Redraws = 2;
@@ -27,19 +27,19 @@ public sealed class ControlUIBonus : AnimatorPanel
     [Offered] public Label lbStaminaFree => amounts[2];
     public Label lbClaimFree = null!;
     public Picture iconClaimFree = null!;
-    /// <summary>Draws the amounts anew; it says how often it still can.</summary>
+    /// <summary>Draws the amounts again. Its text shows how often this is still possible.</summary>
     public Button resetButton = null!;
     public Button watchAdsGroup = null!, claimAdsButton = null!;
     public int resetTimeRemain = Redraws;
     public List<ItemRangeAndRate> itemRangeAndRates = [];
     public List<ItemRate> items = [];
-    /// <summary>Paid by the film that still hangs there.</summary>
+    /// <summary>The gift that was credited while the ad was still running.</summary>
     Item? earned;
     public Action? backBonus, closeBonus;
-    /// <summary>One of the gifts was taken.</summary>
+    /// <summary>Raised when a gift was credited and is shown.</summary>
     public event Action? Claimed;
 
-    // ---- what is seen
+    // ---- widgets
 
     public void Build()
     {
@@ -119,9 +119,9 @@ public sealed class ControlUIBonus : AnimatorPanel
         }
     }
 
-    // ---- the offer
+    // ---- offer
 
-    /// <summary>The first offer of a match stays its offer.</summary>
+    /// <summary>Sets the gifts. Only the first call in a match has an effect.</summary>
     public void Init(List<ItemRangeAndRate> rows)
     {
         if (itemRangeAndRates.Count > 0) return;
@@ -161,7 +161,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         (resetButton.IsGrey, resetButton.Why) = (resetTimeRemain < 1, resetButton.Text);
     }
 
-    // ---- the film
+    // ---- ad
 
     public void OnClickWatchVideo()
     {
@@ -186,7 +186,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         OnClickClose();
     }
 
-    /// <summary>The film was seen, and still hangs there: the gift is his.</summary>
+    /// <summary>Called when the ad has run long enough, even if it is still visible. Credits the gift at once.</summary>
     void Earn()
     {
         earned = Weights.Draw(items, item => item.rate, RandNumber.Random01()) ?? new Item(TypeResources.Resources, 0, 0);
@@ -225,7 +225,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         Stage.Service<Hands>().Focus.Set(claimAdsButton);
     }
 
-    /// <summary>The gift lies ready: nothing has to be watched for it.</summary>
+    /// <summary>Offers the gift without an ad.</summary>
     [Offered] public void RewardItem()
     {
         claimAdsButton.Object.Show();

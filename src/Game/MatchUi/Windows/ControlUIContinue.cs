@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Offers a beaten hero to go on, for cinnabar.</summary>
+/// <summary>Offers a revival for souls after a defeat.</summary>
 public sealed class ControlUIContinue : AnimatorPanel
 {
     const float Wide = 640, High = 264;
@@ -22,7 +22,7 @@ public sealed class ControlUIContinue : AnimatorPanel
     public Row grid = null!;
     public int gem;
 
-    /// <summary>The player has answered, and the match has heard it.</summary>
+    /// <summary>Raised when the player has accepted and the match has handled it.</summary>
     public event Action? Answered;
 
     public void Build()
@@ -59,7 +59,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         if (IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         OpenPanelOnly();
-        Stage.Service<Hands>().Focus.Set(null);            // one hasty key neither spends nor gives up
+        Stage.Service<Hands>().Focus.Set(null);            // no focus: a hasty key neither pays nor declines
         Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(SheetMotion.OpenTime);
     }
 
@@ -70,7 +70,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         ClosePanelOnly();
     }
 
-    /// <param name="noti">May name the price, its coin, and the seconds that are won: {0}, {1}, {2}.</param>
+    /// <param name="noti">Text with optional placeholders: {0} is the price, {1} the currency, {2} the seconds gained.</param>
     public void Init(string noti, bool continueByGem, bool continueByVideo, int gem)
     {
         this.gem = gem;

@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The end of a run that nobody wins: how far it went.</summary>
+/// <summary>Result window of a mode that can't be won. It shows how far the player has come.</summary>
 public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : TimeWinLose, new()
 {
     protected T reached = null!;
@@ -30,7 +30,7 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
     protected override void Play(float at) => TellDefeat(reached, at, isRecord);
 }
 
-/// <summary>How long the hero held out.</summary>
+/// <summary>Result window of survival mode.</summary>
 public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLose>
 {
     public TimeWinLose time => reached;
@@ -48,7 +48,7 @@ public sealed class ControlUISurvivalWinLose : ControlUIEndlessWinLose<TimeWinLo
     }
 }
 
-/// <summary>How many rounds he came through. One more wheel waits for what he has found.</summary>
+/// <summary>Result window of trick mode. It offers the last wheel.</summary>
 public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWinLose>
 {
     Button btnSpin = null!;

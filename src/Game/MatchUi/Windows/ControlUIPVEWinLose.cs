@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The end of a stage: stars for a win, good advice for a defeat.</summary>
+/// <summary>Result window of a stage or a raid: stars for a win, advice after a defeat.</summary>
 public sealed class ControlUIPVEWinLose : ControlUIWinLose
 {
     public const string NEXT = "next", BACK = "back";
@@ -16,7 +16,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public TimeWinLose time = null!;
     public StarWinLose star = null!;
 
-    /// <summary>The button that leads on: to the next stage, or back to the map.</summary>
+    /// <summary>The main button: to the next stage after a win, else back to the map.</summary>
     [Offered] public Button lbNextBack => result.isWin ? btnNext : btnBack;
 
     public override void Build()
@@ -39,16 +39,16 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public void SetNextBack(bool isWin)
     {
         btnNext.Object.Show(isWin);
-        btnAgain.Object.Show(!isWin || !IsRaid);           // from a raid both lead to its list
+        btnAgain.Object.Show(!isWin || !IsRaid);           // after a won raid it would do the same as the next button
         WriteAgain(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
-        btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // the one that fights stands on the right
+        btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // after a defeat it is the main button, on the right
         btnNext.Write(HudText.Of(NEXT));
         btnBack.Write(HudText.Of(IsRaid ? "leave" : BACK));
         Window.FirstFocus = isWin ? btnNext : btnAgain;
     }
 
-    /// <summary>The next try begins at once: it says what it costs.</summary>
+    /// <summary>The button starts the stage at once, so it shows the price.</summary>
     void WriteAgain(string words)
     {
         if (!IsRaid && control is ManagerPVEMode stage)
@@ -61,10 +61,10 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         btnAgain.Write(words);
     }
 
-    /// <summary>A raid lies on no map: one leaves it.</summary>
+    /// <summary>Raids don't belong to a map, so some buttons differ.</summary>
     static bool IsRaid => control is ManagerRaidMode;
 
-    /// <summary>First the stars have landed: whoever presses at once would never see them.</summary>
+    /// <summary>After a win the buttons wait for the animation of the stars, so that a hasty click doesn't skip it.</summary>
     protected override float ButtonsAfter => result.isWin ? 0.85f : base.ButtonsAfter;
 
     protected override void Next() => (control as ManagerPVEMode)?.NextToMap();

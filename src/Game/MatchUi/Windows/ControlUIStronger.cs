@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>What would help next time: each way leaves the match and opens its window in the menu.</summary>
+/// <summary>Shows ways to become stronger. Each leaves the match and opens its window of the menu.</summary>
 public sealed class ControlUIStronger : AnimatorPanel
 {
     const int AllSkills = 20, HighestSkill = 9;
@@ -62,16 +62,16 @@ public sealed class ControlUIStronger : AnimatorPanel
         Closed?.Invoke();
     }
 
-    // ---- the ways out of each end
+    // ---- buttons for each mode and result
 
     public void InitWinPVE() => view.ShowButtons(again: false, next: true, spin: false, canShowGift);
     public void InitLosePVE() => view.ShowButtons(again: true, next: false, spin: false, canShowGift);
     public void InitLoseTrickMode() => view.ShowButtons(again: false, next: false, canShowSpin, canShowGift);
     void InitEndless() => view.ShowButtons(again: false, next: false, spin: false, canShowGift);
 
-    // ---- what can still grow
+    // ---- possible improvements
 
-    /// <summary>Charms always can, once there are any.</summary>
+    /// <summary>Shows only what can still be improved. Charms always can, once they are unlocked.</summary>
     public void InitStronger()
     {
         if (Match?.dataHero is not { } hero) return;
@@ -80,7 +80,7 @@ public sealed class ControlUIStronger : AnimatorPanel
 
     public static bool CanGrow(DataPlayerInGamePlay hero) => new[] { hero.w, hero.a, hero.r, hero.v }.Any(level => level < UtilityGame.MAX_EQUIPMENT_LEVEL);
 
-    /// <param name="skills">Each skill's number, then its level.</param>
+    /// <param name="skills">Pairs of numbers: a skill, and its level.</param>
     public static bool CanLearn(IReadOnlyList<int>? skills) =>
         skills == null || skills.Count < AllSkills || skills.Where((_, i) => i % 2 == 1).Any(level => level < HighestSkill);
 

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A stage was won behind which a hero has waited: he comes forward and says who he is. Whoever went on at once meets him in the street.</summary>
+/// <summary>Introduces a hero whom a won stage has unlocked. If the player has left the match too early, it appears in the menu.</summary>
 public sealed class ControlUIUnlockHero : SharedPopup
 {
     UnlockHeroView view = null!;
@@ -28,7 +28,7 @@ public sealed class UnlockHeroView : PopupView
 {
     const int Gear = 20;
 
-    /// <summary>The same five as when a hero is created.</summary>
+    /// <summary>The same stats as in the window where heroes are created.</summary>
     static readonly string[] stats = ["attack_word", "defence_word", "health_word", "attack_speed_word", "move_speed_word"];
 
     readonly Bar[] bars = new Bar[stats.Length];
@@ -76,7 +76,7 @@ public sealed class UnlockHeroView : PopupView
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
     }
 
-    /// <summary>On his first day, as where heroes are chosen; the bars grow as he says hello.</summary>
+    /// <summary>Shows the stats of a new hero, as in the window where heroes are created.</summary>
     void ShowStats(int idHero)
     {
         var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, 0).ToBars();

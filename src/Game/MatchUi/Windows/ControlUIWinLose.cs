@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>How a fight ended: what it took, what it brought, and where to next.</summary>
+/// <summary>Base of the result windows: time, rewards, and the ways to go on.</summary>
 public abstract class ControlUIWinLose : Component
 {
     public const string WIN = "stage_clear", LOSE = "glorious_death";
@@ -21,7 +21,7 @@ public abstract class ControlUIWinLose : Component
     protected PriceButton btnAgain = null!;
 
     public Window Window { get; private set; } = null!;
-    /// <summary>It is open, but has no buttons yet.</summary>
+    /// <summary>True while the window is open but its buttons aren't visible yet.</summary>
     public bool IsComing => Window.IsOpen && grid.Alpha < 1;
     public Title lbTitle => Window.Title;
     public Button btnGift = null!;
@@ -32,16 +32,16 @@ public abstract class ControlUIWinLose : Component
     protected static ManagerModeBase? control => ManagerModeBase.Instance;
     protected static bool canShowGift => AdsManager.Instance.HaveAds();
 
-    /// <summary>Fills it with the record of its mode.</summary>
+    /// <summary>Fills the window with the result of its mode.</summary>
     public abstract void UpdateUI(DataWinLose data);
 
-    /// <summary>Seconds from the open sheet to its buttons.</summary>
+    /// <summary>Seconds from the opening of the window until its buttons appear.</summary>
     protected virtual float ButtonsAfter => 0.35f;
 
-    /// <summary>Plays what comes when the sheet is open.</summary>
+    /// <summary>Starts the animations of the open window, after a delay in seconds.</summary>
     protected abstract void Play(float at);
 
-    // ---- what all of them have
+    // ---- common parts
 
     public virtual void Build()
     {
@@ -72,7 +72,7 @@ public abstract class ControlUIWinLose : Component
 
     static Box Place(float height) => new(Left, MathF.Round((Middle - height / 2) / 8) * 8, Wide, height);
 
-    /// <summary>Gives the sheet its height, and its pieces their places from above.</summary>
+    /// <summary>Sets the height of the window and the positions of its parts.</summary>
     protected void Arrange(float height, float dim, float lineAt, float gainsAt)
     {
         Window.Frame = Place(height);
@@ -81,10 +81,10 @@ public abstract class ControlUIWinLose : Component
         gains.Frame = new(Inside, gainsAt, Room, 160);
     }
 
-    /// <summary>How much higher the sheet is for what was found.</summary>
+    /// <summary>Additional height of the window for the rewards.</summary>
     protected float More => gains.HasThings ? ThingsHeight : gains.HasMoney ? 0 : -MoneyHeight;
 
-    /// <summary>A defeat: how far he came, what he found, and what would help. Who left by himself needs no help.</summary>
+    /// <summary>Shows a defeat: how far the player has come, the rewards, and advice. There is no advice if he has given up.</summary>
     protected void TellDefeat(TimeWinLose reached, float at, bool isRecord)
     {
         bool hasLeft = control is ManagerFieldMode { HasLeft: true };
@@ -98,7 +98,7 @@ public abstract class ControlUIWinLose : Component
         reached.Play(at, isRecord);
     }
 
-    /// <summary>The title, and a gift when there is a film for it.</summary>
+    /// <summary>Sets the title, and shows the gift button if an ad is available.</summary>
     public void SetTitle(bool isWin)
     {
         lbTitle.Text = HudText.Of(isWin ? WIN : LOSE);
@@ -107,17 +107,17 @@ public abstract class ControlUIWinLose : Component
         btnGift.Write(HudText.Of("gift"));
     }
 
-    /// <summary>The sheet is about to open.</summary>
+    /// <summary>Called just before the window opens. <paramref name="lastSlip"/> is the last defeated enemy, who stands beside the hero.</summary>
     public void Show(string lastSlip)
     {
         wing.Slip = lastSlip == "" ? "five-leg-goat" : lastSlip;
         float at = SheetMotion.OpenTime + 0.14f;
         gains.Play(at);
         Play(at);
-        grid.FadeIn(SheetMotion.OpenTime + ButtonsAfter, 0.15f);       // the last clicks of the fight would press them unseen
+        grid.FadeIn(SheetMotion.OpenTime + ButtonsAfter, 0.15f);       // otherwise the last clicks of the fight could hit them
         if (control is { } match) wing.Play(match.dataHero);
     }
 
-    /// <summary>The film was seen: there is no second one.</summary>
+    /// <summary>Disables the gift button: there is one gift per match.</summary>
     public void GiftTaken() => (btnGift.IsGrey, btnGift.Why) = (true, HudText.Of("notification_done"));
 }

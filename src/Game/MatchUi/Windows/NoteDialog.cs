@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>One thought and one button.</summary>
+/// <summary>A window with a short text and one button.</summary>
 public sealed class NoteDialog : PopupView
 {
     public Button Ok { get; private set; } = null!;

@@ -4,14 +4,14 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The fight waits. One may change the sounds, go on, or leave.</summary>
+/// <summary>The pause window, with settings for sound and keys.</summary>
 public sealed class PauseDialog : PopupView
 {
     const float First = 112, Step = 44;
 
     Toggle music = null!, sounds = null!, keys = null!;
     Label line = null!;
-    float musicBefore = 1, soundsBefore = 1;               // how loud they are when they are on
+    float musicBefore = 1, soundsBefore = 1;               // volumes to restore when they are switched on again
     bool isReading;
 
     public Button Leave { get; private set; } = null!;
@@ -35,10 +35,10 @@ public sealed class PauseDialog : PopupView
         on.Write(HudText.Of("carry_on"));
         Leave.Clicked += () =>
         {
-            if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // how far he has come counts
+            if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // the result so far counts
             else if (ManagerModeBase.Instance is ManagerRaidMode { isFinishGame: false } raid)
             {
-                raid.controlUI.CloseSetting();                 // one sheet at a time
+                raid.controlUI.CloseSetting();                 // one window at a time
                 UtilityGame.PauseGame();
                 PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true,
                     raid.ResumeGame);

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The stars that a stage was won with. Missing ones stay bare.</summary>
+/// <summary>The stars of a stage. Missing ones are drawn empty.</summary>
 public sealed class StarWinLose : Widget
 {
     const float Each = 0.2f, Third = 1.26f, Fifth = 1.498f, Large = 112, Small = 92, Apart = 120, Lean = 9;
@@ -33,14 +33,14 @@ public sealed class StarWinLose : Widget
         for (int i = 0; i < sprStars.Length; i++) sprStars[i].Object.Show(i < number);
     }
 
-    /// <summary>Stamps them in, one after the other.</summary>
+    /// <summary>Shows the stars one after the other, after a delay in seconds. Returns the delay of what follows.</summary>
     public float Play(float at)
     {
         var sound = Stage.Service<Sound>();
         for (int i = 0; i < sprStars.Length; i++)
         {
             if (!sprStars[i].Object.IsShown) continue;
-            float pitch = i switch { 0 => 1, 1 => Third, _ => Fifth };         // three stars are a chord
+            float pitch = i switch { 0 => 1, 1 => Third, _ => Fifth };         // the sounds of three stars form a chord
             sprStars[i].StampIn(at).Then(() => sound.PlayOnce("star_land", pitch: pitch));
             at += Each;
         }
@@ -48,7 +48,7 @@ public sealed class StarWinLose : Widget
     }
 }
 
-/// <summary>How long it took, and the best time; in some modes, rounds.</summary>
+/// <summary>The result and the record, as times; derived classes show other values.</summary>
 public class TimeWinLose : Widget
 {
     protected const float Column = 232, Room = 120, CountTime = 0.4f;
@@ -85,7 +85,7 @@ public class TimeWinLose : Widget
         (lbTime.Text, lbBestTime.Text) = (Write(time), bestTime > 0 ? Write(bestTime) : "–");
     }
 
-    /// <summary>Runs up to it; a new best is stamped behind.</summary>
+    /// <summary>Counts up to the result, then marks a new record.</summary>
     public void Play(float at, bool isRecord)
     {
         record.Object.Show(isRecord);
@@ -94,7 +94,7 @@ public class TimeWinLose : Widget
     }
 }
 
-/// <summary>How many rounds were reached, and the most ever.</summary>
+/// <summary>The reached round, and the record.</summary>
 public sealed class RoundWinLose : TimeWinLose
 {
     [Offered] public Label lbRound => lbTime;
@@ -104,7 +104,7 @@ public sealed class RoundWinLose : TimeWinLose
     protected override string Write(int value) => value.ToString();
 }
 
-/// <summary>The hero on a splash of how he feels, and the last Slip beside him.</summary>
+/// <summary>The hero and the last defeated enemy, beside the result window.</summary>
 public sealed class WingWinLose : Component
 {
     public enum State { Win, Lose, None }
@@ -112,7 +112,7 @@ public sealed class WingWinLose : Component
     const float MatchSize = 0.64f, Widest = 290;
 
     public State state = State.None;
-    /// <summary>Who stands beside the hero.</summary>
+    /// <summary>Name of the enemy's figure.</summary>
     public string Slip { get; set; } = "";
     public SceneObject panelWin = null!, panelLose = null!;
 
@@ -146,13 +146,13 @@ public sealed class WingWinLose : Component
         panelLose.Show(!isWin);
     }
 
-    /// <summary>Nobody stands there twice: the hero steps forward to show how he has grown.</summary>
+    /// <summary>Hides the hero while a popup shows him, so that he isn't seen twice.</summary>
     protected override void OnUpdate()
     {
         if (state != State.None) (state == State.Win ? panelWin : panelLose).Show(!PopupManager.Instance.HasCompany);
     }
 
-    /// <summary>Who fought, and who was in his way; the sheet may have moved since.</summary>
+    /// <summary>Shows the hero and the enemy. Their place is set anew, because the window may have moved.</summary>
     public void Play(DataPlayerInGamePlay hero)
     {
         bool won = state == State.Win;
@@ -186,7 +186,7 @@ public sealed class WingWinLose : Component
     }
 }
 
-/// <summary>Dresses a figure in a window as its hero is in the fight.</summary>
+/// <summary>Dresses a figure in a window like the hero in the match.</summary>
 static class HeroLook
 {
     public static void Dress(Figure figure, DataPlayerInGamePlay hero) => figure.Dress(hero.h, hero.sn, SkinPlayer.LookOf(hero.w), SkinPlayer.LookOf(hero.a));

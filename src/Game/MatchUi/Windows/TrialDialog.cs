@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>A lent hero goes back, unless the player wants to keep him.</summary>
+/// <summary>Asks after a trial whether the player wants to buy the hero.</summary>
 public sealed class TrialDialog : PopupView
 {
     Label text = null!;
