@@ -7,7 +7,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.MatchUi;
 
-/// <summary>What a beaten hero is told.</summary>
+/// <summary>Advice after a defeat, and before a stage.</summary>
 public class AdviceTests : MatchRoom
 {
     static void Own(int gold)
@@ -18,7 +18,7 @@ public class AdviceTests : MatchRoom
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
     }
 
-    /// <param name="skills">Those that he has learnt.</param>
+    /// <param name="skills">1 if the hero has learnt his skills.</param>
     [Theory]
     [InlineData(4, 3, 0, 0, 5000, "can_learn", TypeEventScene.OpenUpgradeSkill)]
     [InlineData(4, 3, 3, 0, 0, "watch_them", TypeEventScene.None), InlineData(5, 0, 0, 1, 5000, "watch_them", TypeEventScene.None)]
@@ -87,7 +87,7 @@ public class AdviceTests : MatchRoom
         Assert.True(told > 0);
     }
 
-    /// <summary>Whatever gold can still buy is named, as the red dot of Gear knows it. His weapon, armour and ring are equally good.</summary>
+    /// <summary>The advice names what the gold can still buy, like the red dot of the equipment window. Weapon, armour and ring have the same level.</summary>
     [Theory]
     [InlineData(3, 0, 5000, "weaker_weapon", true), InlineData(3, 0, 150, "weaker_amulet", true), InlineData(3, 0, 100, "weaker_weapon", false)]
     [InlineData(6, 4, 5000, "weaker_amulet", true)]
@@ -105,7 +105,7 @@ public class AdviceTests : MatchRoom
         Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CallsForGold)));
     }
 
-    /// <summary>Slam the Gate he has; the next one only makes him a little tougher.</summary>
+    /// <summary>The first skill is learnt, and the next one has only a small effect.</summary>
     [Fact]
     public void Better_gear_comes_before_what_changes_little()
     {

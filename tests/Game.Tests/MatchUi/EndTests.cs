@@ -7,7 +7,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.MatchUi;
 
-/// <summary>What is seen, and can be done, when a match is decided.</summary>
+/// <summary>The windows at the end of a campaign match: result, revival and gift.</summary>
 public sealed class EndTests : MatchRoom
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
@@ -39,7 +39,7 @@ public sealed class EndTests : MatchRoom
     public void The_back_key_leads_where_the_back_button_leads()
     {
         Match.GameOver(false);
-        for (int i = 0; i < 20 && ManagerModeBase.Instance is { isLockChange: false }; i++)        // past what is offered to him first
+        for (int i = 0; i < 20 && ManagerModeBase.Instance is { isLockChange: false }; i++)        // declines the revival first
         {
             stage.Service<Input>().Tap(Key.Escape);
             Wait(1);
@@ -62,7 +62,7 @@ public sealed class EndTests : MatchRoom
     {
         Match.AddAccessory(TypeResources.Recipes, 5, 2);
         Match.AddAccessory(TypeResources.Materials, 2, 14);
-        Match.AddAccessory(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5);         // the first win of a stage
+        Match.AddAccessory(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5);         // as the first win of a stage pays them
         (Match.bonusGold, Match.bonusEXP) = (0, 120);
         GameCounter.Instance.LastPremiumUser = TypePremiumUser.Luxury;
         var list = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!;
@@ -71,7 +71,7 @@ public sealed class EndTests : MatchRoom
         Assert.Equal((false, true, true), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
         Assert.Equal((2, 1), (list.listActiveRecipes.Count, list.listActiveMaterials.Count));
         var material = list.listActiveMaterials.Peek();
-        Assert.Equal((true, false), (list.listActiveRecipes.Peek().icon.HasStars, material.icon.HasStars));      // only what a charm is made by is rare
+        Assert.Equal((true, false), (list.listActiveRecipes.Peek().icon.HasStars, material.icon.HasStars));      // only recipes have a rarity
         int times = ObjectDataManager.Instance.premiumUserDatas[(int)TypePremiumUser.Luxury].multiplierLootMaterials;
         Assert.Equal((14, "14", times > 1 ? "x" + times : ""),
             (material.quantity, material.icon.Count, material.badge.Object.IsShown ? material.lbMultiplier.Text : ""));
@@ -119,7 +119,7 @@ public sealed class EndTests : MatchRoom
         Assert.True(Match.isLockChange);
     }
 
-    // ---- going on
+    // ---- revival
 
     void Lose()
     {
@@ -138,7 +138,7 @@ public sealed class EndTests : MatchRoom
         Assert.False(offer.btnWatchVideo.Object.IsShown);
         Assert.False(Result.Window.IsOpen);
         Wait(0.5f);
-        stage.Service<Input>().Tap(Key.Enter);             // a hasty one only shows where the keys are
+        stage.Service<Input>().Tap(Key.Enter);             // the first key only sets the focus
         Wait(0.3f);
         Assert.True(offer.IsOpened);
         stage.Service<Input>().Tap(Key.Escape);
@@ -191,7 +191,7 @@ public sealed class EndTests : MatchRoom
         InlineData(0, 0, 1, TypeResourcesValue.Stamina, "Tea")]
     public void A_film_pays_one_gift_once(float gold, float soul, float stamina, TypeResourcesValue which, string word)
     {
-        GameManager.Instance.isTest = true;                // films end at once
+        GameManager.Instance.isTest = true;                // ads end at once
         var wallet = ResourcesUtil.Instance;
         long Have() =>
             which switch { TypeResourcesValue.Gold => wallet.GetResourceGold(), TypeResourcesValue.Soul => wallet.GetResourceSoul(),

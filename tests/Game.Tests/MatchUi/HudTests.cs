@@ -31,7 +31,7 @@ public sealed class HudTests : MatchRoom
     {
         DataSceneManager.Instance.isPowerUpVideo = true;
         Match.dataHero.al = [3, 1, 7, 4, 9];
-        Match.dataPowerUp = [17];                          // nobody knows it, and nothing breaks
+        Match.dataPowerUp = [17];                          // an unknown index must be ignored
         Hud.InitIcons();
         Assert.Equal((true, true, true, false),
             (Hud.iconPowerAtk.Object.IsShown, Hud.iconPowerDef.Object.IsShown, Hud.iconPowerHp.Object.IsShown, Hud.iconPowerAtkSpeed.Object.IsShown));
@@ -96,7 +96,7 @@ public sealed class HudTests : MatchRoom
         }
         Enter(1, 1);
         Until(() => Hero.isControl, 5);
-        Press(Key.D5, (false, false));                     // he has no time for it
+        Press(Key.D5, (false, false));                     // no auto-play time was bought
         ResourcesUtil.Instance.TotalTimeAuto = 200;
         stage.Find<ControlUIModeBase>()!.CheckAuto();
         Press(Key.D5, (true, false));
@@ -114,11 +114,11 @@ public sealed class HudTests : MatchRoom
         Assert.Equal("2m5s", Hud.timeAutoRemaining.Text);
         Hud.ShowAutoRemainingTime(999);
         Assert.Equal("0m0s", Hud.timeAutoRemaining.Text);
-        Hud.DisableAutoMode();                                                  // the fight is over
+        Hud.DisableAutoMode();                                                  // as at the end of the match
         Assert.False(Hud.timeAutoRemaining.Object.IsShown);
         Hud.EnableAutoMode();
         Assert.True(Hud.timeAutoRemaining.Object.IsShown);
-        GameManager.Instance.IsEnableAutoButton = false;                        // the time goes with the buttons that it belongs to
+        GameManager.Instance.IsEnableAutoButton = false;                        // the time is hidden together with its buttons
         Hud.EnableAutoMode();
         Assert.False(Hud.timeAutoRemaining.Object.IsShown);
     }
@@ -136,7 +136,7 @@ public sealed class HudTests : MatchRoom
         Assert.Equal((false, 1f, true), (Hud.dialogSetting.Window.IsOpen, Time.Scale, Hud.lockMoveTouch.IsOn));
         Back();
         Hud.dialogSetting.Leave.Click();
-        Assert.Equal(TypeEventScene.OpenMap, SceneManager.Instance.eventChangeScene);       // he stands before the stage again
+        Assert.Equal(TypeEventScene.OpenMap, SceneManager.Instance.eventChangeScene);       // leaving a match early opens the choice of stages
     }
 
     [Fact]
@@ -166,7 +166,7 @@ public sealed class HudTests : MatchRoom
         Assert.False(input.IsDown(InputHandler.MoveLeft));
     }
 
-    // ---- small pieces
+    // ---- widgets
 
     [Fact]
     public void A_button_rests_and_an_empty_one_is_locked()
@@ -205,7 +205,7 @@ public sealed class HudTests : MatchRoom
         var road = Hud.controlCheckPoint;
         road.Init(3);
         road.SetPoint(1);
-        Wait(0.3f);                                        // he comes while it still grows
+        Wait(0.3f);                                        // hidden while it still grows
         road.Object.Hide();
         Wait(0.2f);
         road.Object.Show();
@@ -268,8 +268,8 @@ public sealed class HudTests : MatchRoom
         horse.takeDamage!.Execute(DamageAttack.Spell(null, 1e6f));
         Wait(0.1f);
         Assert.True(horse.isDead);
-        Assert.Equal((true, 1f), (Hud.processBossHp.Object.IsShown, Hud.processBossHp.sldBossHp.Value));       // he is there, and well
-        Assert.False(Hud.warningBoss.Object.IsShown);      // nothing hides how he flies
+        Assert.Equal((true, 1f), (Hud.processBossHp.Object.IsShown, Hud.processBossHp.sldBossHp.Value));       // the rider, with full health
+        Assert.False(Hud.warningBoss.Object.IsShown);      // the banner would hide his fall
     }
 
     [Theory]

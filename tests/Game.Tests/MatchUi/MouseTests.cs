@@ -5,7 +5,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.MatchUi;
 
-/// <summary>Whoever has only the mouse in his hand: he can't strike and walk at the same time.</summary>
+/// <summary>Playing with the mouse alone, which can't hold an action button and walk at the same time.</summary>
 public sealed class MouseTests : MatchRoom
 {
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
@@ -22,7 +22,7 @@ public sealed class MouseTests : MatchRoom
         Assert.True(Hero.positionX > from + 1);
         Until(() => Battle.Instance.listEnemies.Exists(slip => slip.CanHurt), 20);
         Wait(0.1f);
-        Assert.Equal(0, Hero.inputHandler.MoveInput);      // he waits there
+        Assert.Equal(0, Hero.inputHandler.MoveInput);      // he stops there
         var other = Battle.Instance.listEnemies.Find(slip => slip.CanHurt)!;
         foreach (var (isKey, behind, turns) in new[] { (true, 1.2f, false), (false, 1.2f, true), (false, 0.3f, false), (false, 4, true) })
         {
@@ -36,14 +36,14 @@ public sealed class MouseTests : MatchRoom
                 input.PressPointer();
             }
             Until(() => Hero.isAttack, 1);
-            Assert.Equal(turns, Hero.flipChar);            // whoever has the keys turns when he wants to
+            Assert.Equal(turns, Hero.flipChar);            // with the keys the player turns the hero himself
             input.ReleaseAll();
             Until(() => !Hero.isAttack, 3);
             Assert.True(isKey || behind > 2 || other.stat.health.Hp < health);
         }
         other.stat.SetFullHp();
         other.Object.X = Hero.positionX + 1.2f;
-        input.PressPointer();                              // and stays down
+        input.PressPointer();                              // held down from here on
         Until(() => Hero.isAttack, 1);
         for (int i = 0; i < 60; i++)
         {
@@ -78,7 +78,7 @@ public sealed class MouseTests : MatchRoom
         Until(() => other.stat.health.GetPercent() < 1, 1.2f);
         Until(() => !Hero.isAttack, 3);
         Stand(3.4f);
-        input.PressPointer();                              // and stays down: after the first blow he waits for whoever comes
+        input.PressPointer();                              // held down: he only walks before the first attack
         Until(() => Hero.isAttack, 1);
         float place = Hero.positionX;
         for (int i = 0; i < 60; i++)

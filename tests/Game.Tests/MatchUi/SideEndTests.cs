@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.MatchUi;
 
-/// <summary>What is seen and pressed in the side modes.</summary>
+/// <summary>HUD and result windows of the side modes.</summary>
 public class SideEndTests : MatchRoom
 {
     T Open<T>(NameScene scene) where T : ControlUIModeBase
@@ -53,7 +53,7 @@ public class SideEndTests : MatchRoom
         var result = (ControlUITrickModeWinLose)hud.controlUIWinLose;
         Press((Button)result.Window.FirstFocus!);
         Assert.Equal((true, false), (hud.controlSpinTrickMode.IsOpened, result.Window.IsOpen));
-        stage.Service<Input>().Tap(Key.Escape);            // rather not
+        stage.Service<Input>().Tap(Key.Escape);            // declines the wheel
         Wait(1.5f);
         Assert.Equal((false, true), (hud.controlSpinTrickMode.IsOpened, result.Window.IsOpen));
 
@@ -68,7 +68,7 @@ public class SideEndTests : MatchRoom
         int factor = hud.spinRewardController.bonus;
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => ManagerModeBase.Instance?.isLockChange != false, 5);
-        Assert.Equal(gold + 100 * (factor - 1), ResourcesUtil.Instance.GetResourceGold());            // once it was paid before
+        Assert.Equal(gold + 100 * (factor - 1), ResourcesUtil.Instance.GetResourceGold());            // the rewards themselves were credited before
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public class SideEndTests : MatchRoom
         Assert.Equal(new(3, 20), GameManager.Instance.currentDataPlayer!.timeBestSurvival);
         Assert.Equal((gold + (long)match.GetBonus().X, true), (ResourcesUtil.Instance.GetResourceGold(), hud.dialogWinLose.IsOpen));
         var result = hud.controlUIWinLose.Window.Object;
-        // he needs no advice against blows
+        // no advice after giving up
         Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));
     }
 
@@ -184,7 +184,7 @@ public class SideEndTests : MatchRoom
     public void Skills_can_be_learnt_until_ten_are_mastered(int count, int level, bool can) =>
         Assert.Equal(can, ControlUIStronger.CanLearn([.. Enumerable.Range(0, count).SelectMany(skill => new[] { skill * 100, level })]));
 
-    /// <param name="board">The nights of others, and after a star the player's own.</param>
+    /// <param name="board">Survival times on the leaderboard; a star marks the player's own.</param>
     [Theory]
     [InlineData("", 5, "*"), InlineData("300 200", 5, "300 200 *"), InlineData("300 200", 200, "300 200 *"), InlineData("300 200", 201, "300 * 200"),
         InlineData("300 200", 301, "* 300 200")]
@@ -220,7 +220,7 @@ public class SideEndTests : MatchRoom
         Assert.Equal((false, true, true, true),
             (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsGrey, sheet.btnVideoRevive.IsGrey));
         sheet.OnClickReplayButton();
-        sheet.OnClickNextButton();                         // too late
+        sheet.OnClickNextButton();                         // ignored: the match is being left
         Assert.Equal((true, TypeEventScene.None), (ManagerModeBase.Instance.isLockChange, SceneManager.Instance.eventChangeScene));
     }
 
