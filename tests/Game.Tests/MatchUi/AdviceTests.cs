@@ -24,7 +24,7 @@ public class AdviceTests : MatchRoom
     [InlineData(4, 3, 3, 0, 0, "watch_them", TypeEventScene.None), InlineData(5, 0, 0, 1, 5000, "watch_them", TypeEventScene.None)]
     [InlineData(1, 3, 0, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar), InlineData(9, 13, 9, 1, 5000, "can_improve", TypeEventScene.OpenUpdateChar)]
     [InlineData(6, 3, 0, 1, 5000, "weaker_weapon", TypeEventScene.OpenUpdateChar)]
-    public void Whoever_loses_is_told_what_would_help_and_led_there(int stageNumber, int level, int gear, int skills, int gold, string key,
+    public void Advice_after_a_defeat_leads_to_the_right_window(int stageNumber, int level, int gear, int skills, int gold, string key,
         TypeEventScene leads)
     {
         GameManager.Instance.UpdateLevelPlayer(level, 0);
@@ -39,7 +39,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void Where_Auto_has_lost_the_player_is_asked_to_fight_himself()
+    public void Defeat_on_auto_play_advises_to_play_manually()
     {
         Enter(6, 3);
         GameManager.Instance.isActivedAutoAttack = true;
@@ -54,7 +54,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void The_card_of_a_stage_says_before_what_a_defeat_says_after()
+    public void Advice_before_a_stage_matches_the_advice_after_a_defeat()
     {
         var hub = GameManager.Instance;
         hub.UpdateLevelPlayer(4, 0);
@@ -72,7 +72,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void Nobody_who_is_strong_enough_is_told_that_he_lags_behind()
+    public void Strong_hero_gets_no_advice_before_a_stage()
     {
         var hub = GameManager.Instance;
         Own(0);
@@ -91,7 +91,7 @@ public class AdviceTests : MatchRoom
     [Theory]
     [InlineData(3, 0, 5000, "weaker_weapon", true), InlineData(3, 0, 150, "weaker_amulet", true), InlineData(3, 0, 100, "weaker_weapon", false)]
     [InlineData(6, 4, 5000, "weaker_amulet", true)]
-    public void Who_can_raise_nothing_but_his_amulet_is_told_of_that(int others, int amulet, int gold, string key, bool leads)
+    public void Advice_names_the_amulet_if_nothing_else_can_be_paid(int others, int amulet, int gold, string key, bool leads)
     {
         var hub = GameManager.Instance;
         hub.UpdateLevelPlayer(6, 0);
@@ -107,7 +107,7 @@ public class AdviceTests : MatchRoom
 
     /// <summary>The first skill is learnt, and the next one has only a small effect.</summary>
     [Fact]
-    public void Better_gear_comes_before_what_changes_little()
+    public void Better_equipment_comes_before_a_skill_with_a_small_effect()
     {
         GameManager.Instance.UpdateLevelPlayer(4, 0);
         SkillTree.Instance.Build();
@@ -118,7 +118,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void Nobody_is_advised_to_learn_how_to_find_gold()
+    public void Advice_never_names_the_skill_for_more_gold()
     {
         GameManager.Instance.UpdateLevelPlayer(40, 0);
         SkillTree.Instance.Build();
@@ -137,7 +137,7 @@ public class AdviceTests : MatchRoom
 
     [Theory]
     [InlineData(3, "earn_by_shortcut", "skip"), InlineData(0, "earn_again", "fight")]
-    public void Who_has_no_gold_is_led_to_where_it_lies(int shortcuts, string key, string deed)
+    public void Player_without_gold_is_led_to_a_stage_that_pays_well(int shortcuts, string key, string deed)
     {
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
         var wallet = ResourcesUtil.Instance;
@@ -153,7 +153,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void Whose_gear_waits_for_him_is_sent_to_learn()
+    public void Hero_whose_equipment_has_his_own_level_is_advised_to_gain_experience()
     {
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 130, 50);
         SkillTree.Instance.Build();
@@ -165,7 +165,7 @@ public class AdviceTests : MatchRoom
     }
 
     [Fact]
-    public void In_the_night_nobody_speaks_of_a_stage()
+    public void Advice_in_survival_names_no_stage()
     {
         Own(0);
         DataSceneManager.Instance.SaveDataTrickMode([], 1, 1, 0);

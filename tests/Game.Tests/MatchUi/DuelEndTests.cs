@@ -7,7 +7,7 @@ namespace Krelo.Tests.MatchUi;
 public class DuelEndTests : OnePlayerTest
 {
     [Theory, InlineData(true), InlineData(false)]
-    public void How_the_bet_went_stands_beside_the_coins(bool won)
+    public void Label_of_the_bet_does_not_overlap_the_coins(bool won)
     {
         foreach (var language in Enum.GetValues<LanguageType>())
         {

@@ -17,7 +17,7 @@ public sealed class EndTests : MatchRoom
 
     [Theory]
     [InlineData(true, 2, "02:05", "Stage clear", "Next"), InlineData(false, 0, "02:05", "Smudged", "Map")]
-    public void A_result_tells_how_it_went(bool won, int stars, string time, string title, string onward)
+    public void Result_shows_title_time_and_stars(bool won, int stars, string time, string title, string onward)
     {
         Hud.SetValueWinLose(new DataWinLosePVE(won, stars, 125, 98));
         Assert.Equal((time, "01:38", title, onward), (Result.time.lbTime.Text, Result.time.lbBestTime.Text, Result.lbTitle.Text, Result.lbNextBack.Text));
@@ -26,7 +26,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void The_back_key_leaves_a_result_only_when_it_can_be_read()
+    public void Back_key_is_ignored_until_the_result_is_visible()
     {
         Hud.OpenWinLoseDialog();
         Wait(0.1f);
@@ -36,7 +36,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void The_back_key_leads_where_the_back_button_leads()
+    public void Back_key_returns_to_the_map_like_the_back_button()
     {
         Match.GameOver(false);
         for (int i = 0; i < 20 && ManagerModeBase.Instance is { isLockChange: false }; i++)        // declines the revival first
@@ -48,7 +48,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void Pumpkins_are_on_the_card_too()
+    public void Result_lists_event_coins()
     {
         Match.AddValueResourcesCommon(TypeResourcesValue.EventCoin, 3);
         Hud.OpenWinLoseDialog();
@@ -58,7 +58,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void Everything_found_has_its_place_and_cells_are_used_again()
+    public void Result_lists_all_rewards_and_reuses_its_cells()
     {
         Match.AddAccessory(TypeResources.Recipes, 5, 2);
         Match.AddAccessory(TypeResources.Materials, 2, 14);
@@ -87,7 +87,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void With_a_booster_the_result_tells_what_the_hero_has_learnt()
+    public void Result_shows_the_experience_with_the_booster()
     {
         DataSceneManager.Instance.ratioExp = 3;
         var load = stage.Scenes.Load(nameof(NameScene.gameplayPVEMode))!;
@@ -102,7 +102,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void The_last_strikes_of_a_fight_press_nothing_of_its_result()
+    public void Last_clicks_of_a_fight_do_not_hit_the_buttons_of_the_result()
     {
         Hud.SetValueWinLose(new DataWinLosePVE(true, 3, 40, 40));
         Hud.OpenWinLoseDialog();
@@ -128,7 +128,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void The_offer_to_go_on_names_its_price_and_the_back_key_declines_it()
+    public void Revival_names_its_price_and_the_back_key_declines_it()
     {
         Lose();
         var offer = Hud.controlUIContinue;
@@ -147,7 +147,7 @@ public sealed class EndTests : MatchRoom
     }
 
     [Fact]
-    public void Who_pays_fights_on()
+    public void Paid_revival_continues_the_match()
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, false);
         long gold = ResourcesUtil.Instance.GetResourceGold();
@@ -169,7 +169,7 @@ public sealed class EndTests : MatchRoom
     ];
 
     [Fact]
-    public void A_gift_can_be_drawn_anew_twice()
+    public void Gift_amounts_can_be_drawn_again_twice()
     {
         Hud.OpenBonus(Offer(0.5f, 0.8f, 1));
         var gift = Hud.controlUIBonus;
@@ -189,7 +189,7 @@ public sealed class EndTests : MatchRoom
     [Theory]
     [InlineData(1, 0, 0, TypeResourcesValue.Gold, "Gold"), InlineData(0, 1, 0, TypeResourcesValue.Soul, "Cinnabar"),
         InlineData(0, 0, 1, TypeResourcesValue.Stamina, "Tea")]
-    public void A_film_pays_one_gift_once(float gold, float soul, float stamina, TypeResourcesValue which, string word)
+    public void Ad_pays_one_of_the_gifts(float gold, float soul, float stamina, TypeResourcesValue which, string word)
     {
         GameManager.Instance.isTest = true;                // ads end at once
         var wallet = ResourcesUtil.Instance;

@@ -18,7 +18,7 @@ public sealed class HudTests : MatchRoom
 
     [Theory]
     [InlineData(1, null), InlineData(2, "x2"), InlineData(3, "x3"), InlineData(5, "x5"), InlineData(4, "x2")]
-    public void More_gold_has_a_sign(int ratio, string? mark)
+    public void Factor_for_gold_is_shown(int ratio, string? mark)
     {
         Match.ratioGold = ratio;
         Hud.InitIcons();
@@ -27,7 +27,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void A_film_gives_three_dumplings_and_charms_come_in_pairs()
+    public void Power_ups_of_an_ad_and_equipped_charms_are_shown()
     {
         DataSceneManager.Instance.isPowerUpVideo = true;
         Match.dataHero.al = [3, 1, 7, 4, 9];
@@ -39,7 +39,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_longest_row_of_hits_is_remembered()
+    public void Highest_combo_is_recorded()
     {
         var best = GameCounter.Instance.allTimeCounterData;
         best.HighestCombo = 20;
@@ -51,7 +51,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_whole_purse_is_seen_from_the_first_moment()
+    public void Purse_shows_its_full_amount_from_the_start()
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
         Enter(1, 0);
@@ -59,14 +59,14 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void What_is_paid_in_the_middle_of_a_fight_is_seen_in_the_purse()
+    public void Purse_follows_the_wallet_during_the_match()
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
         Assert.Equal(ResourcesUtil.Instance.GetResourceSoul(), Hud.lbSoul.Value);
     }
 
     [Fact]
-    public void Each_level_is_seen_the_first_one_too()
+    public void Level_is_shown_and_updated()
     {
         Wait(0.5f);
         for (int level = 1; level <= 3; level++)
@@ -78,14 +78,14 @@ public sealed class HudTests : MatchRoom
 
     [Theory]
     [InlineData(1, 5, "01:05"), InlineData(100, 0, "100:00"), InlineData(0, 0, "00:00")]
-    public void Time_has_two_digits_at_least(int minutes, int seconds, string text)
+    public void Clock_has_at_least_two_digits(int minutes, int seconds, string text)
     {
         Hud.SetTimeOverState(minutes, seconds);
         Assert.Equal(text, Hud.txtTime.Text);
     }
 
     [Fact]
-    public void Auto_has_keys_as_long_as_nothing_lies_over_the_fight()
+    public void Auto_play_keys_are_ignored_while_a_window_is_open()
     {
         var (hub, input) = (GameManager.Instance, stage.Service<Input>());
         void Press(Key key, (bool, bool) becomes)
@@ -106,7 +106,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void Bought_time_runs_down_to_nothing()
+    public void Bought_auto_play_time_is_shown_with_its_buttons()
     {
         ResourcesUtil.Instance.TotalTimeAuto = 200;
         Hud.EnableAutoMode();
@@ -124,7 +124,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_back_key_closes_a_note_then_pauses_then_goes_on()
+    public void Back_key_closes_a_message_then_pauses_then_resumes()
     {
         PopupManager.Instance.OpenNotification("Hello");
         void Back() { stage.Service<Input>().Tap(Key.Escape); Wait(0.4f); }
@@ -140,7 +140,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void A_finger_does_what_keys_do()
+    public void Touch_controls_press_the_keys_of_their_actions()
     {
         var input = stage.Service<Input>();
         input.MovePointer(Hud.btnIconAttack.Object.ToWorld(Hud.btnIconAttack.Area.Centre));
@@ -169,7 +169,7 @@ public sealed class HudTests : MatchRoom
     // ---- widgets
 
     [Fact]
-    public void A_button_rests_and_an_empty_one_is_locked()
+    public void Skill_button_shows_its_cooldown_and_its_lock()
     {
         var button = Hud.btnSkills[0];
         button.InitButton(false, null);
@@ -187,7 +187,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_road_grows_to_each_stop_and_never_shrinks()
+    public void Progress_bar_grows_to_each_stop_and_never_shrinks()
     {
         var road = Hud.controlCheckPoint;
         road.Init(3);
@@ -200,7 +200,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_road_comes_back_whole_after_somebody_big()
+    public void Progress_bar_has_its_full_length_after_a_boss()
     {
         var road = Hud.controlCheckPoint;
         road.Init(3);
@@ -217,7 +217,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_red_edge_grows_with_what_a_blow_costs()
+    public void Red_edge_grows_with_the_damage()
     {
         float Edge(float share)
         {
@@ -242,7 +242,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void The_bar_of_a_boss_follows_one_enemy_at_a_time()
+    public void Health_bar_of_a_boss_follows_one_enemy_at_a_time()
     {
         EnemyController first = Boss(0, special: true), second = Boss(6);
         var bar = Hud.processBossHp;
@@ -259,7 +259,7 @@ public sealed class HudTests : MatchRoom
     }
 
     [Fact]
-    public void Whoever_falls_off_his_horse_has_been_announced_on_it()
+    public void Boss_that_falls_off_its_mount_is_not_announced_again()
     {
         var horse = Boss(7);
         Assert.True(Hud.warningBoss.Object.IsShown);
@@ -274,5 +274,5 @@ public sealed class HudTests : MatchRoom
 
     [Theory]
     [InlineData(2, "x2"), InlineData(1.99f, "x2"), InlineData(2.05f, "x2"), InlineData(1.5f, "x1.5"), InlineData(3, "x3")]
-    public void Multiples_are_short(float value, string text) => Assert.Equal(text, TextHPLost.Times(value));
+    public void Factors_are_written_with_at_most_one_decimal(float value, string text) => Assert.Equal(text, TextHPLost.Times(value));
 }

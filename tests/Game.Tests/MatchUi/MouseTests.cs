@@ -11,7 +11,7 @@ public sealed class MouseTests : MatchRoom
     ControlUIPVE Hud => (ControlUIPVE)Match.controlUI;
 
     [Fact]
-    public void The_arrow_leads_to_the_next_fight_and_a_painted_blow_meets_whoever_ran_past()
+    public void Clicked_arrow_leads_to_the_next_fight_and_clicked_attack_turns_to_the_enemy()
     {
         Enter(1, 0);
         Until(() => Hero.isControl && Hud.goNext.Object.IsShownInScene, 20);
@@ -59,7 +59,7 @@ public sealed class MouseTests : MatchRoom
     }
 
     [Fact]
-    public void A_painted_blow_goes_up_to_an_archer_and_a_painted_skill_turns_to_whoever_is_there()
+    public void Clicked_attack_walks_up_to_an_archer_and_clicked_skill_turns_to_him()
     {
         Enter(1, 0, 0, 0, 0, [100, 0], []);
         Until(() => Hero.isControl, 8);
@@ -96,7 +96,7 @@ public sealed class MouseTests : MatchRoom
     }
 
     [Fact]
-    public void Between_two_out_of_reach_he_turns_once_a_press()
+    public void Hero_turns_at_most_once_per_click()
     {
         Enter(1, 0, 0, 0, 0, [100, 0], []);
         Until(() => Hero.isControl, 8);

@@ -38,7 +38,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void A_night_that_was_lost_to_the_crowd_says_so()
+    public void Survival_result_tells_that_there_were_too_many_enemies()
     {
         var sheet = Open<ControlUISurvival>(NameScene.gameplayServivalMode).controlUIWinLose;
         ((ManagerSurvivalMode)ManagerModeBase.Instance!).enemyOverNumber = 2;
@@ -47,7 +47,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void The_last_wheel_can_be_left_turned_once_and_leads_to_the_menu()
+    public void Last_wheel_can_be_declined_or_turned_once()
     {
         var hud = LoseInTheatre();
         var result = (ControlUITrickModeWinLose)hud.controlUIWinLose;
@@ -72,7 +72,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void Who_gives_up_in_the_theatre_is_asked_and_comes_to_his_result()
+    public void Giving_up_trick_mode_asks_first_and_shows_the_result()
     {
         var hud = Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
         var match = (ManagerTrickMode)ManagerModeBase.Instance!;
@@ -90,7 +90,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Theory, InlineData(0, true), InlineData(1, false)]
-    public void Only_who_gets_farther_than_ever_has_a_new_best(int best, bool isNew)
+    public void New_record_is_shown_only_beyond_the_old_one(int best, bool isNew)
     {
         GameManager.Instance.currentDataPlayer!.roundBestTrickMode = best;
         var result = LoseInTheatre().controlUIWinLose;     // in the first round
@@ -98,7 +98,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void Nobody_turns_the_last_wheel_for_nothing()
+    public void Last_wheel_is_not_offered_without_rewards()
     {
         Open<ControlUITrickMode>(NameScene.gameplayTrickGameMode);
         var match = ManagerModeBase.Instance!;
@@ -110,7 +110,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void What_is_left_early_does_not_spoil_the_shortcut()
+    public void Short_match_keeps_the_better_shortcut()
     {
         var record = GameManager.Instance.currentDataPlayer!;
         (record.skipRoundTrickMode, record.skipGoldTrickMode) = (7, 900);
@@ -125,7 +125,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void Who_leaves_the_long_night_is_asked_and_keeps_his_record_and_prize()
+    public void Giving_up_survival_asks_first_and_keeps_the_record_and_the_reward()
     {
         var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);
         var match = (ManagerSurvivalMode)ManagerModeBase.Instance!;
@@ -145,7 +145,7 @@ public class SideEndTests : MatchRoom
 
     [Theory]
     [InlineData(false), InlineData(true)]
-    public void Only_a_raid_that_is_not_over_can_be_given_up(bool isOver)
+    public void Leaving_a_raid_asks_first_unless_it_is_over(bool isOver)
     {
         DataSceneManager.Instance.SaveDataRaid(TypeLevelMap.Normal, 0, 0, 1, 1, 0);
         var load = stage.Scenes.Load(nameof(NameScene.gameplayRaidMode))!;
@@ -158,7 +158,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void What_would_help_leads_to_its_window()
+    public void Window_with_improvements_leads_to_the_menu()
     {
         var hud = LoseInTheatre();
         var result = hud.controlUIWinLose;
@@ -176,12 +176,12 @@ public class SideEndTests : MatchRoom
 
     [Theory]
     [InlineData(149, 149, 149, 149, false), InlineData(149, 149, 149, 148, true)]
-    public void Pieces_can_grow_until_all_are_finished(int weapon, int armour, int ring, int amulet, bool can) =>
+    public void Equipment_can_be_improved_until_all_pieces_have_the_highest_level(int weapon, int armour, int ring, int amulet, bool can) =>
         Assert.Equal(can, ControlUIStronger.CanGrow(new() { w = weapon, a = armour, r = ring, v = amulet }));
 
     [Theory]
     [InlineData(3, 9, true), InlineData(10, 9, false), InlineData(10, 8, true), InlineData(0, 0, true)]
-    public void Skills_can_be_learnt_until_ten_are_mastered(int count, int level, bool can) =>
+    public void Skills_can_be_learnt_until_ten_have_the_highest_level(int count, int level, bool can) =>
         Assert.Equal(can, ControlUIStronger.CanLearn([.. Enumerable.Range(0, count).SelectMany(skill => new[] { skill * 100, level })]));
 
     /// <param name="board">Survival times on the leaderboard; a star marks the player's own.</param>
@@ -190,7 +190,7 @@ public class SideEndTests : MatchRoom
         InlineData("300 200", 301, "* 300 200")]
     [InlineData("300 200 100", 100, "300 200 100"), InlineData("300 200 100", 101, "300 200 *"), InlineData("300 *250 100", 5, "300 * 100"),
         InlineData("300 *250 100", 301, "* 300 100")]
-    public void The_player_climbs_past_the_longest_nights(string board, int time, string seen)
+    public void Player_moves_up_on_the_leaderboard_during_survival(string board, int time, string seen)
     {
         var hud = Open<ControlUISurvival>(NameScene.gameplayServivalMode);
         var me = GameManager.Instance.currentDataPlayer!;
@@ -205,7 +205,7 @@ public class SideEndTests : MatchRoom
     }
 
     [Fact]
-    public void The_sheet_of_numbers_shows_the_lines_of_its_mode_and_what_can_be_done()
+    public void Result_dialog_shows_the_lines_and_buttons_of_its_mode()
     {
         Enter(1, 0);
         var sheet = new SceneObject("numbers", ManagerModeBase.Instance!.Object).Add<ControlUIDialogWinLose>();
@@ -226,7 +226,7 @@ public class SideEndTests : MatchRoom
 
     [Theory]
     [InlineData(false, TypeEventScene.OpenMap), InlineData(true, TypeEventScene.OpenStage)]
-    public void A_result_of_the_campaign_leads_on_to_the_map(bool won, TypeEventScene to)
+    public void Result_of_a_stage_leads_to_the_map_or_the_next_stage(bool won, TypeEventScene to)
     {
         Enter(1, won ? 60 : 0, won ? 40 : 0);
         while (won && Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
