@@ -15,7 +15,7 @@ public static class DuelRules
     /// <summary>Factor on the duration of a stun by another hero. Long stuns are frustrating.</summary>
     public const float Daze = 0.5f;
 
-    /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with static armour at all.</summary>
+    /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with lightning armour at all.</summary>
     const float Least = 0.45f;
 
     /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>

@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>The thunder drummer: slow, heavy, and hard to bring down.</summary>
+/// <summary>The thunder drummer: strong and slow at close range, and hard to defeat.</summary>
 public sealed class Gamboge : HeroKind
 {
     public override string Name => "Gamboge";

@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>What this folder adds to a game: the heroes, what their skills put into the world, and their companions.</summary>
+/// <summary>Registers the templates of the heroes, of the objects that their skills create, and of their companions.</summary>
 public static class HeroParts
 {
     public static void Register(Stage stage)

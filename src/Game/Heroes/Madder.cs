@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>The gate guard: a halberd, short blows, always ahead.</summary>
+/// <summary>The gate guard: short attacks at close range with a halberd.</summary>
 public sealed class Madder : HeroKind
 {
     public override string Name => "Madder";

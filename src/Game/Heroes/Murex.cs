@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>The fortune teller: her ink finds people, and what she puts down does the rest.</summary>
+/// <summary>The fortune teller: her ink follows its targets, and her skills leave areas that go on doing damage.</summary>
 public sealed class Murex : HeroKind
 {
     public override string Name => "Murex";

@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>The firework maker: she keeps a crowd away from her, and changes tubes when it gets dull.</summary>
+/// <summary>The firework maker: her gun keeps a crowd at a distance and has several modes.</summary>
 public sealed class Patina : HeroKind
 {
     public override string Name => "Patina";
@@ -21,7 +21,7 @@ public sealed class Patina : HeroKind
         [0.78f, 0.72f, 0.83f, 0.82f], [0.76f, 0.68f, 0.89f, 0.83f]];
     public override float[][] WeightsAsRival { get; } = [[1.23f, 1.33f, 1.70f, 1.52f], [1.86f, 2.03f, 2.30f, 1.91f], [1.21f, 1.34f, 1.61f, 1.35f],
         [1.14f, 1.15f, 1.17f, 1.15f], [1.16f, 1.13f, 1.19f, 1.09f]];
-    public override Vector2 Plunge => new(-1.6f, 3.4f);    // the shots hold her up for a moment
+    public override Vector2 Plunge => new(-1.6f, 3.4f);    // the recoil lifts her
 
     public override PlayerController MakeController() => new GunnerController();
     public override PlayerSpineView MakeView() => new GunnerSpineView();

@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Heroes;
 
-/// <summary>The far figure: few strokes, long reach, gone when somebody arrives.</summary>
+/// <summary>The archer: the longest range of all heroes, best kept away from enemies.</summary>
 public sealed class Woad : HeroKind
 {
     public override string Name => "Woad";

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What all fighting classes share in using their skills: how one begins, goes on and ends.</summary>
+/// <summary>Base of the skill controllers of all hero classes: how a skill begins, goes on and ends.</summary>
 public abstract class ClassSkillController : SkillController
 {
     bool isGhostSkill;
@@ -12,7 +12,7 @@ public abstract class ClassSkillController : SkillController
     protected double timeCountSkill;
     protected string nameSkillFinish = "";
 
-    /// <summary>Whoever may be called is ready before that.</summary>
+    /// <summary>Preloads the companions that can be called.</summary>
     protected override void OnStart()
     {
         if (GetSkill(MAX_SKILL - 1) != null) Prepare(control.id);
@@ -23,19 +23,19 @@ public abstract class ClassSkillController : SkillController
 
     protected bool Has(string clip) => clip != "" && (control.skeletonAnimation.Kind?.Has(clip) ?? false);
 
-    /// <summary>The skill in a slot, if it is possible now. It has to recover from here on.</summary>
+    /// <summary>Starts the skill in a slot and its cooldown. Returns null if it isn't possible now.</summary>
     protected SkillDataInGame? Begin(int index)
     {
         if (GetSkill(index) is not { SkillBase: { } skill } item || !control.grounded && !skill.IsAttackInAir || !IsReady(item)) return null;
         if (!CanPerform(item))
         {
-            Log.Error($"{control.Object.Name} can't perform {item.TypeName}");           // it would never end: better not to begin
+            Log.Error($"{control.Object.Name} can't perform {item.TypeName}");           // without its clip, it would never end
             return null;
         }
         StartCoolDown(index, item);
         control.Begin(Doing.Skill);
         control.skillIndexUsed = index;
-        control.spineController.ClearTrack(2);             // a skill hides the pain
+        control.spineController.ClearTrack(2);             // the skill replaces the hurt clip
         control.Arm();
         control.isDamageFall = skill.IsFallAll;
         if (isGhostSkill = skill.IsUseGhost) ShowGhosts(skill.GhostColor);
@@ -44,7 +44,7 @@ public abstract class ClassSkillController : SkillController
 
     protected abstract bool CanPerform(SkillDataInGame item);
 
-    /// <summary>Nothing of what he was doing shows through his skill.</summary>
+    /// <summary>Clears the clips of earlier actions, so that they don't mix with that of the skill.</summary>
     protected void ClearPose()
     {
         control.spineController.ClearTrack(0);
@@ -60,7 +60,7 @@ public abstract class ClassSkillController : SkillController
         control.skeletonAnimation.Ghosts = true;
     }
 
-    /// <summary>Who is still sped up keeps his own.</summary>
+    /// <summary>Ends the afterimages of the skill. A hero who is sped up gets back the ones for that.</summary>
     protected void EndGhosts()
     {
         if (!isGhostSkill) return;
@@ -89,7 +89,7 @@ public abstract class ClassSkillController : SkillController
         EndSkill();
     }
 
-    /// <summary>That was its last clip: he stands.</summary>
+    /// <summary>Called after the last clip of a skill: the hero can act again.</summary>
     internal void EndSkill()
     {
         control.Disarm();
@@ -98,7 +98,7 @@ public abstract class ClassSkillController : SkillController
         control.End(Doing.Skill);
     }
 
-    // ---- what it puts into the world
+    // ---- objects that skills create
 
     protected void Place(string template)
     {
@@ -109,7 +109,7 @@ public abstract class ClassSkillController : SkillController
         skill.RunEvent();
     }
 
-    // ---- his companion
+    // ---- companion
 
     protected override void Call()
     {

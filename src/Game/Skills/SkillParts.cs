@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What the skills of the sword heroes put into the world.</summary>
+/// <summary>Registers the templates of the objects that the skills of sword heroes create.</summary>
 public static class SkillParts
 {
     const string Round = "Skill/LanternRound", Long = "Skill/LanternLong";
@@ -30,7 +30,7 @@ public static class SkillParts
         templates.Register("Skill/WrongBeat", WrongBeat);
     }
 
-    /// <summary>An object that knows its caster and begins when it is told to.</summary>
+    /// <summary>Builds an object that knows its caster and begins when <see cref="SkillObjectController.RunEvent"/> is called.</summary>
     static SceneObject Skill<T>(string name, Func<T, SkillObjectController, Action> setUp) where T : Component, new()
     {
         var thing = new SceneObject(name) { Layer = Layers.Attacks };
@@ -84,7 +84,7 @@ public static class SkillParts
         return thing;
     }
 
-    /// <summary>Seconds in which nobody can follow the wrong beat.</summary>
+    /// <summary>Seconds for which the skill Wrong Beat stuns enemies and confuses heroes.</summary>
     public const float BeatLasts = 3;
 
     static SceneObject WrongBeat()

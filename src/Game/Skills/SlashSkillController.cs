@@ -4,13 +4,13 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>How the sword heroes use their skills: the tables say what each of them does.</summary>
+/// <summary>Uses the skills of the sword heroes. The tables say what each one does.</summary>
 public sealed class SlashSkillController : ClassSkillController
 {
-    const string Cast = "cast", Spent = "spent";           // the moment of a clip in which its skill leaves the hand, and the one in which his breath does
+    const string Cast = "cast", Spent = "spent";           // clip events: create the object of the skill; begin the recovery
     const float ArmourLasts = 8;
 
-    /// <summary>One clip, without a part that goes on.</summary>
+    /// <summary>Whether the skill is a single clip without a looping part.</summary>
     bool isAnimChar;
     public override void Init(PlayerController control)
     {
@@ -42,7 +42,7 @@ public sealed class SlashSkillController : ClassSkillController
         control.buffController.buffSpikeArmor?.Execute(ArmourLasts, 0);
     }
 
-    /// <summary>Puts the skill into the world, where it goes on by itself. The hero is free at once.</summary>
+    /// <summary>Creates the object of the skill, which acts without the hero. The hero can act again at once.</summary>
     public void UseObject(SkillDataInGame item)
     {
         Place(item.SkillBase!.ObjectId);
@@ -55,7 +55,7 @@ public sealed class SlashSkillController : ClassSkillController
         if (objectId < control.listObjectSkill.Length && control.listObjectSkill[objectId] is { Length: > 0 } template) Place(template);
     }
 
-    /// <summary>Some skills leave the hero in the middle of his clip, and the ground answers the heavy ones.</summary>
+    /// <summary>Handles clip events: the effect of a heavy hit on the ground, the skill's object, and the recovery.</summary>
     void OnPassed(TrackEntry entry, string name)
     {
         if (name == control.e_equake && entry.Track == 1 && control is { isSkill: true, grounded: true })
@@ -65,7 +65,7 @@ public sealed class SlashSkillController : ClassSkillController
         if (name == Spent && entry.Track == 1 && control.Doing == Doing.Skill) LoseBreath();
     }
 
-    /// <summary>Until he stands again he can be hurt, as at the end of a blow, and a dash gets him away.</summary>
+    /// <summary>Begins the recovery: the hero can be hit, as at the end of an attack, and can leave by a dash.</summary>
     void LoseBreath()
     {
         EndSkill();
@@ -91,7 +91,7 @@ public sealed class SlashSkillController : ClassSkillController
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);
     }
 
-    /// <summary>The lightning armour gives back a part of the hero's own damage.</summary>
+    /// <summary>The lightning armour reflects a share of the hero's own damage to attackers.</summary>
     public override void SetActiveSpikeArmor(BaseCharacterController e)
     {
         if (e.typePlayer == TypeCharacter.Pet) return;

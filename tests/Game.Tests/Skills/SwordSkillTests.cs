@@ -183,7 +183,7 @@ public class SwordSkillTests : DataTest
     }
 
     [Fact]
-    public void Static_armour_hurts_attackers()
+    public void Lightning_armour_hurts_attackers()
     {
         Enter(1, 4);
         var foe = ground.Add("straw-dummy", Hero.positionX + 6);

@@ -196,7 +196,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
     }
 }
 
-/// <summary>Static armour: more defence, and attackers are hurt by their own hits.</summary>
+/// <summary>Lightning armour: more defence, and attackers are hurt by their own hits.</summary>
 public sealed class BuffSpikeArmor : TimedBuff
 {
     public const float bonus = 100;

@@ -13,9 +13,9 @@ public abstract class SkillController : Component
 
     protected PlayerController control = null!;
     [Offered] protected StatusAnimState stateAnimSkill => control.isSkill ? StatusAnimState.Start : StatusAnimState.Finish;
-    /// <summary>Strength of the static armour's reflected damage.</summary>
+    /// <summary>Strength of the lightning armour's reflected damage.</summary>
     protected SkillPassEquip sk_SkillActiveSpikeArmor;
-    /// <summary>Whether the static armour is active.</summary>
+    /// <summary>Whether the lightning armour is active.</summary>
     public bool isSK_SkillActiveSpikeArmor;
 
     List<SkillDataInGame>? _listSkillActive, _listSkillPassive;
@@ -173,7 +173,7 @@ public abstract class SkillController : Component
         if (e.typePlayer != TypeCharacter.Pet) Reflect(e, control.statPlayer.spikeArmor.GetFinalDamage(control.stat.physicalDamage.GetFinal()), true);
     }
 
-    /// <summary>Reflects a hit by the static armour.</summary>
+    /// <summary>Reflects a hit by the lightning armour.</summary>
     public virtual void SetActiveSpikeArmor(BaseCharacterController e) { }
 
     protected void Reflect(BaseCharacterController e, float damage, bool isMagicArmorResist)

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Woad's walk.</summary>
+/// <summary>Woad's normal walking.</summary>
 public sealed class ArcherNormalMove(InputHandler input, ArcherController archer) : DefaultNormalMove(input, archer)
 {
     protected override void MovePlayer(float x)
@@ -12,7 +12,7 @@ public sealed class ArcherNormalMove(InputHandler input, ArcherController archer
     }
 }
 
-/// <summary>His walk while a skill goes on.</summary>
+/// <summary>Woad's walking during a looping skill.</summary>
 public sealed class ArcherSkillMove(InputHandler input, ArcherController archer) : SkillMove(input, archer)
 {
     protected override void MovePlayer(float x)

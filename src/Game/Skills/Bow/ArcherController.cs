@@ -6,7 +6,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What Woad's bow is doing: his clips say when an arrow leaves, and this says which.</summary>
+/// <summary>What Woad's bow shoots at the moment. Clip events only say when an arrow leaves.</summary>
 public enum ArcherSkillType
 {
     None, Normal, AttackA, AttackC, AttackD, ArrowRain, ChargeShot, MultiShot, SlideCombo, TyphoonBlow, GodOfWind, ShootPower, SlideComboEnd,
@@ -20,18 +20,18 @@ public sealed class ArcherController : ShooterController
     const string Slide = "eff_skill_slice_combo_start", SlideOn = "eff_skill_slice_combo_middle", SlideEnd = "skill_slice_combo_end",
         MultiShotStart = "skill_multi_shot_start";
     const float Sky = 10, RainStops = 4;
-    /// <summary>What is left of each arrow of a handful: somebody near gets them all.</summary>
+    /// <summary>Factor on the damage of each arrow in a fan of arrows, because an enemy nearby is hit by all of them.</summary>
     const float Together = 0.42f;
 
-    // ---- what his template sets
+    // ---- set by the template
 
     public string chargeShotArrow = "", multiShotController = "";
-    /// <summary>Pairs of beginning and end for arrows that leave together.</summary>
+    /// <summary>Pairs of start and target for arrows that are shot at once.</summary>
     public SceneObject[] listPosShootCombo = [];
-    /// <summary>Ends his slide at whom it meets.</summary>
+    /// <summary>Ends the slide at the first enemy.</summary>
     public SlideCombo slideCombo = null!;
 
-    // ---- how he is now
+    // ---- current state
 
     public ArrowEffectController? effectController;
     public ArcherSkillType typeShoot = ArcherSkillType.Normal;
@@ -40,7 +40,7 @@ public sealed class ArcherController : ShooterController
     public ArcherSoundController? archerSounds => soundController as ArcherSoundController;
     static ObjectDataManager Tables => ObjectDataManager.Instance;
 
-    // ---- what his clips ask for
+    // ---- clip events
 
     public void ShootEvent(string animName, string eventName)
     {
@@ -82,7 +82,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    /// <summary>What goes up in a shower must come down: these only leave.</summary>
+    /// <summary>Shows the arrows of the arrow rain going up. Those that come down are created separately.</summary>
     void ShootUp()
     {
         targetPosition.WorldPosition = posToShoot!.WorldPosition + new Vector2(Side * 3, 9);
@@ -106,7 +106,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    // ---- his arrows
+    // ---- arrows
 
     public void ShootNormal(SceneObject start, SceneObject target, ArcherSkillType type)
     {
@@ -125,7 +125,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    /// <summary>Several arrows at once, spread like the fingers of a hand.</summary>
+    /// <summary>Shoots several arrows at once, spread like a fan.</summary>
     public void ShootAttackCombo(int numBullet, ArcherSkillType type)
     {
         float whole = reduceDamage;
@@ -134,7 +134,7 @@ public sealed class ArcherController : ShooterController
         for (int k = 0; k < numBullet && 2 * k + 1 < listPosShootCombo.Length; k++)
         {
             const float apart = 6.5f * MathF.PI / 180, between = 0.07f;
-            int step = k % 2 == 0 ? -k / 2 : (k + 1) / 2;  // the middle one first, so that three are a hand as well
+            int step = k % 2 == 0 ? -k / 2 : (k + 1) / 2;  // starts in the middle, so that three arrows are symmetric, too
             listPosShootCombo[2 * k].WorldPosition = from + new Vector2(0, step * between);
             listPosShootCombo[2 * k + 1].WorldPosition = from + Vector2.Transform(way, Matrix3x2.CreateRotation(step * apart * Side));
             ShootNormal(listPosShootCombo[2 * k], listPosShootCombo[2 * k + 1], type);
@@ -143,7 +143,7 @@ public sealed class ArcherController : ShooterController
         ShootEffect(posToShoot, ArcherSkillType.ArrowRain);
     }
 
-    /// <summary>Drawn all the way back: it goes through everybody, and takes them along.</summary>
+    /// <summary>Shoots an arrow that goes through all targets and knocks them back.</summary>
     public void ChargeShot(SceneObject target)
     {
         var arrow = Take<ChargeShotMovement>(chargeShotArrow, PointBlank.Start(this, posToShoot!.WorldPosition), target.WorldPosition);
@@ -179,7 +179,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    // ---- what is seen around them
+    // ---- effects
 
     void Flash(ArcherSkillType type)
     {
@@ -219,7 +219,7 @@ public sealed class ArcherController : ShooterController
         return effect;
     }
 
-    /// <summary>The wave that he pushes ahead of him.</summary>
+    /// <summary>Shows the wave that a slide pushes ahead, and activates its hit area.</summary>
     void SlideAlong(bool begins)
     {
         var effect = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
@@ -246,7 +246,7 @@ public sealed class ArcherController : ShooterController
         }
     }
 
-    // ---- his skills
+    // ---- skills
 
     public void PlaySkillArrowRain(SkillDataInGame item)
     {
@@ -278,7 +278,7 @@ public sealed class ArcherController : ShooterController
         slideCombo.Object.Show();
     }
 
-    /// <summary>He has met somebody, or the slope has ended: up, and a shot. Once a slide.</summary>
+    /// <summary>Ends the slide with a jump and a shot, because it has met an enemy or its clip is over. Further calls are ignored.</summary>
     public void PlaySkillSlideComboEnd()
     {
         if (!slideCombo.Object.IsShown) return;

@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Skills;
 
-/// <summary>How Woad uses his skills.</summary>
+/// <summary>Uses Woad's skills.</summary>
 public sealed class ArcherSkillController : ClassSkillController
 {
     public readonly SkillDamageMagic damageSkillArrowRain = new(), damageSkillChargeShot = new(), damageSkillMultiShot = new(), damageSkillSlideCombo = new(),

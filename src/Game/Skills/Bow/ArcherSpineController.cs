@@ -6,7 +6,7 @@ namespace Krelo.Skills;
 /// <summary>The names of Woad's clips.</summary>
 public sealed class ArcherSpineView : PlayerSpineView
 {
-    /// <summary>He slides until he meets somebody, and shoots as he gets up.</summary>
+    /// <summary>The slide, and the shot that ends it.</summary>
     public string a_slide_land = "", a_slide_air = "";
 
     public override void Read(FigureKind kind, string[] blows, string[] leap)
@@ -16,7 +16,7 @@ public sealed class ArcherSpineView : PlayerSpineView
     }
 }
 
-/// <summary>Plays Woad's clips, and hands their moments to his bow.</summary>
+/// <summary>Plays Woad's clips, and passes their events on to <see cref="ArcherController"/>.</summary>
 public sealed class ArcherSpineController(PlayerController hero, SpineView? view) : PlayerSpineController(hero, view)
 {
     public ArcherController archer => (ArcherController)control;
@@ -27,7 +27,7 @@ public sealed class ArcherSpineController(PlayerController hero, SpineView? view
     protected override void EndAnimation(TrackEntry entry)
     {
         if (entry.Track == 1 && !entry.Loop) archer.typeShoot = ArcherSkillType.Normal;
-        base.EndAnimation(entry);                          // a held key may begin the next skill here
+        base.EndAnimation(entry);                          // a held key may start the next skill here
         if (entry.Track != 5) return;
         if (entry.Name == archerView.a_slide_land) archer.PlaySkillSlideComboEnd();
         else if (entry.Name == archerView.a_slide_air) EndSlide();

@@ -1,9 +1,9 @@
 namespace Krelo.Skills;
 
-/// <summary>What is seen of Woad's arrows, and of the wind that he brings along.</summary>
+/// <summary>Effects of Woad's arrows and skills, with their hit areas.</summary>
 public sealed class ArrowEffectController : WeaponEffectController
 {
-    // ---- the effects of content/effects that it shows
+    // ---- names of the effects in content/effects
 
     public string eff_arrow_expo = "arrow_hit_woad", eff_arrow_landing = "arrow_land", eff_attack_a = "twang_woad", eff_attack_c = "twang_big_woad",
         eff_skill_arrow_rain = "twang_many_woad", eff_skill_shoot_power = "power_woad", eff_smoke = "dust", eff_smoke_jump = "jump",
@@ -17,7 +17,7 @@ public sealed class ArrowEffectController : WeaponEffectController
 
     public Blast arrowDamage = null!, slideComboStartDamage = null!, slideComboMiddleDamage = null!;
 
-    /// <summary>Arrows that come down in a shower are heard.</summary>
+    /// <summary>Whether a landing arrow makes a sound, as in the arrow rain.</summary>
     public bool IsPlaySoundLanding { get; set; }
 
     protected override IEnumerable<Blast> MakeBoxes() =>
@@ -33,7 +33,7 @@ public sealed class ArrowEffectController : WeaponEffectController
         IsPlaySoundLanding = false;
     }
 
-    /// <summary>Opens the area of this name, and shuts all others.</summary>
+    /// <summary>Opens the hit area of this name, and closes all others.</summary>
     public void SetEnableBox(string effectType)
     {
         Closes();

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What Woad shoots.</summary>
+/// <summary>Registers the templates of Woad's projectiles and their effects.</summary>
 public static class BowParts
 {
     public const string Arrow = "Shot/Arrow", FarArrow = "Shot/FarArrow", Seventh = "Shot/Seventh", Seven = "Shot/SevenStrings", Effect = "Shot/BowEffect";

@@ -4,19 +4,19 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Seven strings: once he has counted them, seven arrows leave in seven directions that he meant.</summary>
+/// <summary>Shoots seven arrows in seven directions, in quick succession.</summary>
 public sealed class MultiShotController : Component
 {
     const float First = 0.54f, Each = 0.02f, Height = 1.25f, Far = 12;
 
-    /// <summary>One for each launch, in the order in which they come.</summary>
+    /// <summary>Names of the seven shots, in their order.</summary>
     static readonly string[] events =
     [
         "shoot_eff_hit_skill", "shoot_eff_hit_skill2", "shoot_eff_hit_skil3", "shoot_eff_hit_skill4", "shoot_eff_hit_skill5", "shoot_eff_hit_skil6",
         "shoot_eff_hit_skill7",
     ];
 
-    /// <summary>Degrees above the ground ahead of him: also what flies over him is meant.</summary>
+    /// <summary>Directions in degrees above the horizontal ahead of the hero. Some are meant for flying enemies.</summary>
     static readonly float[] ways = [0, 14, -6, 32, 58, 90, 140];
 
     public string bulletNormal = "";

@@ -3,11 +3,11 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Goes ahead of a slide, and ends it at the first who stands in the way.</summary>
+/// <summary>Area ahead of a sliding hero. It ends the slide at the first enemy that it touches.</summary>
 public sealed class SlideCombo : Component, ITouched
 {
     public ArcherController characterController = null!;
-    /// <summary>One slide meets one.</summary>
+    /// <summary>False once the slide has met an enemy.</summary>
     public bool canGetHurt;
 
     protected override void OnEnable() => canGetHurt = true;

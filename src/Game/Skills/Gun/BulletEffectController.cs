@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What is seen of Patina's fireworks, and where they burst.</summary>
+/// <summary>Effects of Patina's gun, with their hit areas.</summary>
 public sealed class BulletEffectController : WeaponEffectController
 {
-    // ---- the effects of content/effects that it shows
+    // ---- names of the effects in content/effects
 
     public string bullet_normal_effect = "muzzle_patina", bullet_explode_effect = "pop_patina", bullet_rain_effect = "confetti_patina",
     mega_bomb_effect = "big_pop_patina",
@@ -17,7 +17,7 @@ public sealed class BulletEffectController : WeaponEffectController
 
     const float Lowest = -0.4f, Highest = 0.2f;
 
-    /// <summary>Shown while the effect is a rocket on its way.</summary>
+    /// <summary>Visible only while the effect is a flying rocket.</summary>
     public Prop? rocket;
 
     public Blast bulletRainController = null!, rainExplodeController = null!, laserController = null!, flameThrowerController = null!,
@@ -32,7 +32,7 @@ public sealed class BulletEffectController : WeaponEffectController
         megaBombController = new(Object, "bomb", new(5, 3.4f), new(0, 1.6f)) { Push = 1.6f, Freeze = 0.06f },
     ];
 
-    /// <summary>How far they reach, in units.</summary>
+    /// <summary>Length of the laser and of the flame, in units.</summary>
     public const float Beam = 10, Spout = 3.9f;
 
     protected override void OnCreate()
@@ -48,7 +48,7 @@ public sealed class BulletEffectController : WeaponEffectController
         rocket?.Object.Hide();
     }
 
-    /// <summary>Opens the areas of a kind of shot, and shuts all others.</summary>
+    /// <summary>Opens the hit areas of this kind of shot, and closes all others.</summary>
     public void SetEnableBox(GunnerController.AttackType shootType)
     {
         Closes();

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What Patina fires.</summary>
+/// <summary>Registers the templates of Patina's projectiles and their effects.</summary>
 public static class GunParts
 {
     public const string Bullet = "Shot/Firework", JetRocket = "Shot/JetRocket", Slow = "Shot/Streamer", Effect = "Shot/GunEffect";

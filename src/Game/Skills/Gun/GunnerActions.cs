@@ -4,7 +4,7 @@ using AttackType = Krelo.Skills.GunnerController.AttackType;
 
 namespace Krelo.Skills;
 
-/// <summary>Patina's walk: while she changes tubes she stands.</summary>
+/// <summary>Patina's normal walking. She stands still while the mode of her gun changes.</summary>
 public sealed class GunnerNormalMove(InputHandler input, GunnerController gunner) : DefaultNormalMove(input, gunner)
 {
     protected override void MovePlayer(float x)
@@ -14,7 +14,7 @@ public sealed class GunnerNormalMove(InputHandler input, GunnerController gunner
     }
 }
 
-/// <summary>Her walk behind the flame.</summary>
+/// <summary>Patina's walking during the flamethrower.</summary>
 public sealed class GunnerSkillMove(InputHandler input, GunnerController gunner) : SkillMove(input, gunner)
 {
     protected override void MovePlayer(float x)

@@ -5,27 +5,27 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Patina in a match. Her gun has several tubes, and what it fires depends on which of them is open; her clips say when.</summary>
+/// <summary>Patina in a match. What her gun fires depends on its mode; clip events say when.</summary>
 public sealed class GunnerController : ShooterController
 {
-    /// <summary>The tube that is open.</summary>
+    /// <summary>Mode of the gun.</summary>
     public enum AttackType { None, Normal, Combo, Rain, Laser, MegaBomb, FlameThrower, SlowBullet }
 
     const string Shoot = "shoot_normal", ShootSkill = "shoot_skill", Smoke = "smoke", Rain = "skill_bullet_rain", MegaBomb = "skill_mega_bomb",
         DashLaser = "dash_laser";
 
-    // ---- what her template sets
+    // ---- set by the template
 
     public string jetRocket = "", slowBullet = "";
 
-    // ---- how she is now
+    // ---- current state
 
-    /// <summary>She is changing tubes.</summary>
+    /// <summary>Whether the mode of the gun is changing.</summary>
     public bool isChangeGun;
     public AttackType typeShoot = AttackType.Normal;
     public BulletEffectController? effectController;
 
-    /// <summary>What stays at her muzzle: the flame, the sparks of the whole box.</summary>
+    /// <summary>Effects that follow the muzzle, such as the flame.</summary>
     readonly List<BulletEffectController> atMuzzle = [];
     BaseCharacterController? _eController;
 
@@ -36,7 +36,7 @@ public sealed class GunnerController : ShooterController
     /// <summary>The first enemy of the match.</summary>
     public BaseCharacterController? eController => _eController = Battle.Instance.listEnemies.Count > 0 ? Battle.Instance.listEnemies[0] : null;
 
-    // ---- what her clips ask for
+    // ---- clip events
 
     public void ShootEvent(string animName, string eventName)
     {
@@ -89,9 +89,9 @@ public sealed class GunnerController : ShooterController
         }
     }
 
-    // ---- her shots
+    // ---- shots
 
-    /// <summary>One firework along the barrel.</summary>
+    /// <summary>Fires one projectile along the barrel.</summary>
     public void ShootNormal(AttackType type)
     {
         var shot = Take<NormalBulletMovement>(normalBullet, PointBlank.Start(this, posToShotNormal.WorldPosition), targetPosition.WorldPosition);
@@ -115,7 +115,7 @@ public sealed class GunnerController : ShooterController
         }
     }
 
-    /// <summary>What comes out of the muzzle besides the shot; a beam and a flame are all there is.</summary>
+    /// <summary>Shows the muzzle effect of a shot. The laser and the flame consist of nothing else, so here it also does the damage.</summary>
     public void ShootEffect(AttackType type)
     {
         var effect = effectController = TakeEffect<BulletEffectController>(posToShoot!.WorldPosition, points: type != AttackType.FlameThrower);
@@ -142,7 +142,7 @@ public sealed class GunnerController : ShooterController
         }
     }
 
-    /// <summary>How high above the ground her shells turn round.</summary>
+    /// <summary>Height from which the shells of the bullet rain fall, in units.</summary>
     const float Sky = 7;
 
     public void ShootBulletRain() => Run(BulletRain());
@@ -173,7 +173,7 @@ public sealed class GunnerController : ShooterController
         burst.SetEnableBox(AttackType.Rain);
     }
 
-    /// <summary>One of the three that go up, circle and pick somebody.</summary>
+    /// <summary>Fires one of the rockets of the mega bomb.</summary>
     public void ShootRocket()
     {
         var bomb = Tables.statsSkillMegaBomb;
@@ -188,14 +188,14 @@ public sealed class GunnerController : ShooterController
         rocket.StartMove();
     }
 
-    /// <summary>The one that carries the confetti up.</summary>
+    /// <summary>Fires the harmless rocket that goes up at the beginning of the bullet rain.</summary>
     public void ShootJetRocket()
     {
         var from = posToShoot!.WorldPosition;
         Take<JetRocketMovement>(jetRocket, from, from + new Vector2(Side * 0.7f, 2));
     }
 
-    /// <summary>Streamers ahead of the confetti: whom they wrap walks slower.</summary>
+    /// <summary>Fires streamers ahead of the bullet rain, which slow down the enemies that they touch.</summary>
     public void ShootSlowBullet()
     {
         var from = posToShoot!.WorldPosition;
@@ -203,7 +203,7 @@ public sealed class GunnerController : ShooterController
         shot.Get<ShooterSlowController>()!.SetSlow(Tables.statsSkillBigBang.RatioSpeed, Tables.statsSkillBigBang.DurationSlow);
     }
 
-    // ---- smoke, and what stays at the muzzle
+    // ---- smoke, and effects at the muzzle
 
     public void SmokeEffect() => TakeEffect<BulletEffectController>(transformPosAnim!.WorldPosition, points: false).PlaySmokeEffect();
 
@@ -229,7 +229,7 @@ public sealed class GunnerController : ShooterController
         atMuzzle.Add(effect);
     }
 
-    /// <summary>Puts out what burns at her muzzle, and tells how much it was.</summary>
+    /// <summary>Removes all effects that follow the muzzle, and returns their number.</summary>
     public int RemoveFlameThrower()
     {
         int all = atMuzzle.Count;

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>How Patina uses her skills: most of them open another tube of her gun for a while.</summary>
+/// <summary>Uses Patina's skills. Most of them change the mode of her gun for a while.</summary>
 public sealed class GunnerSkillController : ClassSkillController
 {
     public readonly SkillDamageMagic damageSkillBigBang = new(), damageSkillComboShoot = new(), damageSkillFlameThrower = new(), damageSkillMegaBomb = new(),
@@ -28,7 +28,7 @@ public sealed class GunnerSkillController : ClassSkillController
     public override void UseSkillIndex(int index)
     {
         if (Begin(index) is not { } item) return;
-        EndMode();                                         // one tube at a time
+        EndMode();                                         // modes can't be combined
         control.attackMagic = GetSkillDamage(item);
         ClearPose();
         float passive = GetPassiveMagicDamage(), damage = (passive + control.attackMagic) / item.DataLevel.RatioDivisionDamage;
@@ -67,7 +67,7 @@ public sealed class GunnerSkillController : ClassSkillController
 
     const string Mode = "mode";
 
-    /// <summary>The whole box at once: she can't move, or stop laughing.</summary>
+    /// <summary>Continuous fire, during which the player can't control Patina.</summary>
     IEnumerator ComboShoot(SkillDataInGame item)
     {
         var box = Tables.statsSkillComboShoot;
@@ -95,7 +95,7 @@ public sealed class GunnerSkillController : ClassSkillController
         smoke = null;
     }
 
-    /// <summary>For a while every shot is a beam.</summary>
+    /// <summary>For a while, all normal shots are laser beams.</summary>
     IEnumerator Laser(SkillDataInGame item)
     {
         gunner.typeShoot = GunnerController.AttackType.Laser;
@@ -110,7 +110,7 @@ public sealed class GunnerSkillController : ClassSkillController
         if (control is { isDead: false, isStun: false, isFreeze: false, isAttack: false }) spine.SetAnimChangeGunLaserToNormal();
     }
 
-    /// <summary>She walks behind a long flame. Like watering, but not.</summary>
+    /// <summary>The flamethrower, during which Patina can walk.</summary>
     IEnumerator Flame()
     {
         var spout = Tables.statsSkillFlameThrower;
@@ -131,7 +131,7 @@ public sealed class GunnerSkillController : ClassSkillController
         spine.SetAnimChangeGunFireToNormal();
     }
 
-    /// <summary>The tube that is open is shut at once: another skill begins, or she is out of the fight.</summary>
+    /// <summary>Ends the current mode of the gun at once, because another skill begins or the hero was stopped.</summary>
     void EndMode()
     {
         Stop(Mode);

@@ -4,7 +4,7 @@ using AttackType = Krelo.Skills.GunnerController.AttackType;
 
 namespace Krelo.Skills;
 
-/// <summary>The names of Patina's clips: she stands and walks in another way behind each tube.</summary>
+/// <summary>The names of Patina's clips. Each mode of her gun has its own set.</summary>
 public sealed class GunnerSpineView : PlayerSpineView
 {
     public string a_change_gun_normal_to_laser = "", a_change_gun_laser_to_normal = "", a_dash_laser = "", a_getHurt_laser = "", a_jump_start_laser = "",
@@ -30,7 +30,7 @@ public sealed class GunnerSpineView : PlayerSpineView
     }
 }
 
-/// <summary>Plays Patina's clips, in the set of the tube that is open.</summary>
+/// <summary>Plays the clips for the current mode of Patina's gun.</summary>
 public sealed class GunnerSpineController(PlayerController hero, SpineView? view) : PlayerSpineController(hero, view)
 {
     public GunnerController gunner => (GunnerController)control;
@@ -42,14 +42,14 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     public AnimAttacks[] GetAnimAttacksLaser => gunnerView.animAttackLasers;
     public AnimJumpAttack GetAnimJumpAttackLaser => gunnerView.animJumpAttackLaser;
 
-    // ---- changing tubes
+    // ---- changing the mode of the gun
 
     public void SetAnimChangeGunNormalToFire() => SetAnimation(5, gunnerView.a_change_gun_normal_to_fire, false);
     public void SetAnimChangeGunFireToNormal() => SetAnimation(5, gunnerView.a_change_gun_fire_to_normal, false);
     public void SetAnimChangeGunNormalToLaser() => SetAnimation(1, gunnerView.a_change_gun_normal_to_laser, false);
     public void SetAnimChangeGunLaserToNormal() => SetAnimation(1, gunnerView.a_change_gun_laser_to_normal, false);
 
-    // ---- how she stands and walks
+    // ---- standing and walking
 
     string IdleClip => IsLaser ? gunnerView.a_idle_laser : IsFire ? gunnerView.a_idle_fire : control.a_idle;
     string RunClip => IsLaser ? gunnerView.a_run_laser : IsFire ? gunnerView.a_walk_fire : control.a_run;
@@ -69,7 +69,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     public override bool IsAnimIdle() => CheckAnimation(IdleClip);
     public override bool IsAnimRun() => CheckAnimation(RunClip);
 
-    // ---- the rest of her life; behind the flame there is none
+    // ---- jumping, dashing and being hurt, for which the flamethrower has no clips
 
     public override void EndJumpLand(string nameAnim)
     {
@@ -80,7 +80,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     public override void EndDash(string nameAnim)
     {
         if (nameAnim != gunnerView.a_dash_laser) base.EndDash(nameAnim);
-        else player.EndDash();                             // the clip itself has said where she is now
+        else player.EndDash();                             // an event of the clip has already moved the object
     }
 
     public override void PlayAnimDie()
@@ -132,7 +132,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
     protected override void EndAnimation(TrackEntry entry)
     {
         if (entry.Track == 1 && GetAnimAttacksLaser is [{ anim: [var shot, ..] }, ..] && entry.Name == shot.name_anim) gunner.isCanMove = true;
-        base.EndAnimation(entry);                          // a held key may begin the next shot here
+        base.EndAnimation(entry);                          // a held key may start the next shot here
         if (entry.Track == 5) EndChange(entry.Name);
     }
 

@@ -5,8 +5,8 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>One of three rockets: it goes up, circles above the picture until it may choose, comes down beside somebody, and is not
-/// finished even then.</summary>
+/// <summary>A rocket of the mega bomb: rises, circles above the middle of the screen, dives to a place near an enemy, and explodes there after a
+/// moment.</summary>
 public sealed class RocketController : Component
 {
     enum Leg { Idle, Climbs, Circles, Dives, Lies }
@@ -40,7 +40,7 @@ public sealed class RocketController : Component
             centre);
     }
 
-    /// <summary>From then on it may leave the circle.</summary>
+    /// <summary>Sets the seconds until the rocket may leave the circle.</summary>
     public void SetCanShoot(float time) => mayShootAt = time;
 
     public void StartMove()
@@ -73,7 +73,7 @@ public sealed class RocketController : Component
         }
     }
 
-    /// <summary>It leaves where it flies straight back over the middle.</summary>
+    /// <summary>Flies in a circle. A dive can begin only where the rocket flies to the left.</summary>
     void Circle()
     {
         float heading = (Object.Angle % 360 + 360) % 360;
@@ -96,7 +96,7 @@ public sealed class RocketController : Component
         shootEffect.PlaySpeedyRocketEffect();
     }
 
-    /// <summary>In a match of many sides it trusts nobody but her.</summary>
+    /// <summary>The enemy to dive at. It is null in modes with several teams; the rocket then comes down near its owner.</summary>
     BaseCharacterController? Aim() => Battle.Instance.CurrentModePlay switch
     {
         TypeMode.PVPMode or TypeMode.Ladder => mController.isEnemy ? Battle.Instance.GetPlayer() : Battle.Instance.GetEnemy(),
@@ -112,7 +112,7 @@ public sealed class RocketController : Component
         Battle.Instance.EarthQuake();
     }
 
-    /// <summary>Moves along a soft line through all points, and looks ahead. True at its end.</summary>
+    /// <summary>Moves along a smooth curve through all points, pointing ahead. Returns true at the end.</summary>
     bool Follow(Vector2[] points, float share, bool isOver)
     {
         var at = On(points, share);

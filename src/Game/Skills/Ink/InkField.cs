@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Something of Murex's that stays for a while and does something to whoever is inside.</summary>
+/// <summary>An area created by Murex that stays for a while and affects all characters inside.</summary>
 public abstract class InkField : Component, ITouched
 {
     public ShooterDamageController shooterDamageController = null!;
     public PlayerController characterController = null!;
     protected List<BaseCharacterController> enemies = [];
-    /// <summary>Seconds from one hurt to the next; 0 hurts by touch alone.</summary>
+    /// <summary>Seconds from one hit to the next; 0 for an area that hits only by touch.</summary>
     protected float period;
     float pause, left;
 

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What comes out of Murex's ladle.</summary>
+/// <summary>Registers the templates of Murex's projectiles and of the areas that her skills create.</summary>
 public static class InkParts
 {
     public const string Bolt = "Shot/Ink", GodlyBolt = "Shot/GodlyInk", Candle = "Skill/AngryCandle", Sit = "Skill/SitDown", Draught = "Skill/Draught",
@@ -53,14 +53,14 @@ public static class InkParts
         return (thing, thing.Add<T>());
     }
 
-    /// <summary>It hurts by itself, from time to time: touching it is not enough.</summary>
+    /// <summary>Lets the area do periodic damage, and none by touch.</summary>
     static SceneObject Own<T>((SceneObject Thing, T Field) made) where T : InkField
     {
         made.Field.shooterDamageController = made.Thing.Add<ShooterDamageController>();
         return made.Thing;
     }
 
-    /// <summary>An area in it that strikes everybody once.</summary>
+    /// <summary>Adds an area that hits everyone in it once.</summary>
     static SceneObject Strikes(InkField field, SceneObject owner, Vector2 size, Vector2 offset)
     {
         var area = new SceneObject("area", owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };

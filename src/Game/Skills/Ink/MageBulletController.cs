@@ -4,25 +4,25 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>How a bolt of ink finds its way: on a curve that ends at its target, or by turning to it all the time.</summary>
+/// <summary>How a bolt of ink flies: along a curve to its target, or by steering towards it.</summary>
 public enum TypeBulletMage { Curve, Target }
 
-/// <summary>A bolt of ink. It leaves in a curve and ends where its target is by then.</summary>
+/// <summary>A bolt of ink. It follows a moving target.</summary>
 public sealed class MageBulletController : Component
 {
-    /// <summary>Curves from (0, 0) to (1, 0), by their two handles.</summary>
+    /// <summary>Bézier curves from (0, 0) to (1, 0), by their two control points.</summary>
     static readonly (Vector2 A, Vector2 B)[] splines = [(new(0.2f, 0.26f), new(0.7f, 0.2f)), (new(0.3f, -0.1f), new(0.6f, 0.22f)),
         (new(0.15f, 0.12f), new(0.8f, -0.08f)), (new(0.25f, 0.4f), new(0.85f, 0.16f))];
 
     const float Turns = 0.2f, Arrives = 0.1f, Rests = 0.2f;
 
-    /// <summary>Units a second.</summary>
+    /// <summary>In units per second.</summary>
     public float speedCurve = 13, speedTarget = 11;
     public SceneObject bullet = null!;
-    /// <summary>What is seen where it ends, and behind it.</summary>
+    /// <summary>Names of the effect at its end, of the trail behind it, and of the sound at its end.</summary>
     public string effectExpo = "", trail = "", sound = "";
     public ShooterDamageController damageController = null!;
-    /// <summary>It ends at the first who is in its way.</summary>
+    /// <summary>Whether it ends at the first character that it hits.</summary>
     public bool despawnOnTrigger = true;
 
     public float progress, maxDistance, currentDistance;
@@ -83,7 +83,7 @@ public sealed class MageBulletController : Component
     {
         var way = to - from;
         float far = MathF.Max(0.5f, way.Length());
-        Vector2 up = new(-MathF.Abs(way.Y) * MathF.Sign(way.X), MathF.Abs(way.X));        // curves go up, whichever way she looks
+        Vector2 up = new(-MathF.Abs(way.Y) * MathF.Sign(way.X), MathF.Abs(way.X));        // the curve goes up first, in both directions
         Vector2 On(float t)
         {
             float left = 1 - t;
@@ -94,7 +94,7 @@ public sealed class MageBulletController : Component
         Point(On(MathF.Min(1, progress + 0.03f)) - (progress < 1 ? now : On(0.97f)));
         bullet.WorldPosition = now;
         if (progress >= 1) DeSpawn();
-        progress = MathF.Min(1, progress + Time.Delta * speedCurve * (0.7f + 0.7f * progress) / far);            // it gathers speed as it falls
+        progress = MathF.Min(1, progress + Time.Delta * speedCurve * (0.7f + 0.7f * progress) / far);            // speeds up towards the end
     }
 
     void FollowTarget()
@@ -120,7 +120,7 @@ public sealed class MageBulletController : Component
         if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && Bodies.Struck(touch, mageController, blow) != null) DeSpawn();
     }
 
-    /// <summary>It ends, once.</summary>
+    /// <summary>Ends the flight. Further calls are ignored.</summary>
     public void DeSpawn()
     {
         if (isDeSpawn) return;
@@ -133,7 +133,7 @@ public sealed class MageBulletController : Component
     }
 }
 
-/// <summary>Tells the bolt what its ink has touched.</summary>
+/// <summary>Passes on to the bolt what its ink has touched.</summary>
 public sealed class BulletTouch : Component, ITouched
 {
     public MageBulletController bolt = null!;

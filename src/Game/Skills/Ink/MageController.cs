@@ -5,30 +5,30 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>A moment of a clip at which ink leaves, and where.</summary>
+/// <summary>A clip event that fires ink, and the position where the ink starts.</summary>
 public sealed record DataPosEventShot(SceneObject pos, string e_shot, bool direction = true);
 
-/// <summary>Murex in a match. She hears the moments of her clips herself: at some of them ink leaves the ladle, at others something steps out of it.</summary>
+/// <summary>Murex in a match. Events of her clips fire bolts of ink and create the objects of her skills.</summary>
 public sealed class MageController : PlayerController
 {
-    /// <summary>The costume in which everything she makes looks holier than it is.</summary>
+    /// <summary>The costume in which all her effects are golden.</summary>
     public const int idSkinGod = 7;
     [Offered] public const string skinGod = "skin_god", skinDefault = "set_0";
 
     const int Preloaded = 10;
 
-    // ---- what her template sets
+    // ---- set by the template
 
     public string mageBullet = "", mageBulletGod = "";
     public DataPosEventShot[] dataPosEventShots = [];
     public SceneObject posTargetSkill = null!, posTargetSkillFireSpirit = null!, posTargetSkillBlackHole = null!, posEffectStartFire = null!;
-    /// <summary>Templates of what her skills put into the world.</summary>
+    /// <summary>Templates of the objects that her skills create.</summary>
     public string skillFireSpiritPrefab = "", skillBlackHolePrefab = "", skillEarthSpiritPrefab = "", skillChaosPrefab = "", skillWindPrefab = "";
-    /// <summary>Seen where the candle is lit.</summary>
+    /// <summary>Effect where the candle is lit.</summary>
     public string animationStartFire = "";
     public string e_SpawnFireSpirit = "", e_SpawnBlackHole = "", e_SpawnEarth = "", e_SpawnChaos = "", e_SpawnWind = "";
     public string e_AttackA = "", e_AttackB = "", e_AttackC = "", e_AttackD = "";
-    /// <summary>What is seen of each flick of the ladle.</summary>
+    /// <summary>Effects of her normal attacks.</summary>
     public string effectAttackA = "", effectAttackB = "", effectAttackC = "", effectAttackD = "";
 
     public MageSkillController mageSkillController => (MageSkillController)skillController;
@@ -38,7 +38,7 @@ public sealed class MageController : PlayerController
 
     public bool IsSkinGod => SkinController.SkinId == idSkinGod;
 
-    /// <summary>An effect as she shows it: in her best dress, a golden one.</summary>
+    /// <summary>Returns the name of the effect for her costume: with the golden one, that of its golden variant.</summary>
     public string Dressed(string effect)
     {
         if (!IsSkinGod) return effect;
@@ -49,13 +49,13 @@ public sealed class MageController : PlayerController
     const string own = "_murex";
     readonly Dictionary<string, string> golden = [];
 
-    /// <summary>Dresses what she has made like herself.</summary>
+    /// <summary>Makes a created object golden if her costume is.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
     {
         if (thing.GetBelow<IGodly>(true) is { } look) look.IsGodly = mage.IsSkinGod;
     }
 
-    /// <summary>She doesn't look at what lies in the ground.</summary>
+    /// <summary>Whether the enemy can be aimed at. Those in the ground can't.</summary>
     public static bool CanAttackEnemy(BaseCharacterController enemy) => enemy.PosTargetAttack.WorldPosition.Y > Battle.Instance.posStartPlayer.Y;
 
     protected override void OnStart()
@@ -77,7 +77,7 @@ public sealed class MageController : PlayerController
         else if (!UtilityGame.IsLoadedSceneMainMenu()) Effects.Show("swash_gold", Object.WorldPosition);
     }
 
-    /// <summary>Ink takes nothing along of what makes blows hurt: it is rolled as it is.</summary>
+    /// <summary>Handles the clip events of attacks and skills. The effects of passive skills are added when a bolt hits, not when it is fired.</summary>
     public void HandleEvent(TrackEntry entry, string name)
     {
         if (skeletonAnimation.IsCovered(entry)) return;
@@ -118,14 +118,14 @@ public sealed class MageController : PlayerController
         }
     }
 
-    /// <summary>It finds people. Without anybody it goes where she looks.</summary>
+    /// <summary>Sends a bolt to the nearest enemy ahead, or straight ahead if there is none.</summary>
     public void Shot(MageBulletController bullet, bool direction)
     {
         if (GetEnemyDirection() is { } somebody) bullet.SetTarget(this, somebody, null, TypeBulletMage.Curve);
         else bullet.SetTarget(this, new Vector2(positionX + RandNumber.Random(9, 11) * Side, bullet.Object.WorldPosition.Y), null, TypeBulletMage.Curve);
     }
 
-    /// <summary>The nearest one ahead of her who can be seen.</summary>
+    /// <summary>The nearest enemy ahead that she can aim at; null if there is none.</summary>
     public BaseCharacterController? GetEnemyDirection()
     {
         var battle = Battle.Instance;
@@ -147,7 +147,7 @@ public sealed class MageController : PlayerController
 
     bool IsAhead(BaseCharacterController somebody) => (somebody.positionX - positionX) * Side >= 0;
 
-    // ---- her skills
+    // ---- skills
 
     public void PlaySkill(SkillDataInGame item) => spineController.SetAnimation(1, item.SkillBase!.NameAnimChar, false);
 
@@ -168,7 +168,7 @@ public sealed class MageController : PlayerController
     public void PlaySkillChaos(SkillDataInGame item) => PlaySkill(item);
     public void PlaySkillWindSpirit(SkillDataInGame item) => Run(WindSpirit(item));
 
-    /// <summary>She holds her shawl open for as long as the draught is let in.</summary>
+    /// <summary>The wind skill. Murex can't be controlled while it begins.</summary>
     IEnumerator WindSpirit(SkillDataInGame item)
     {
         var skill = item.SkillBase!;
@@ -181,17 +181,17 @@ public sealed class MageController : PlayerController
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
     }
 
-    /// <summary>The wind goes on without her.</summary>
+    /// <summary>Seconds for which the skill holds her; the wind itself lasts longer.</summary>
     const float Holds = 0.9f;
 }
 
-/// <summary>Something that has a second, holier look.</summary>
+/// <summary>An object with a second, golden look.</summary>
 public interface IGodly
 {
     bool IsGodly { set; }
 }
 
-/// <summary>What she puts into the world is gilded.</summary>
+/// <summary>Tints all drawings of an object gold.</summary>
 public sealed class Gilding : Component, IGodly
 {
     const float Thick = 0.62f;

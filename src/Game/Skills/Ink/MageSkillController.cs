@@ -3,13 +3,13 @@ using Krelo.Data;
 
 namespace Krelo.Skills;
 
-/// <summary>The damage of the candle, and how many it keeps on its list.</summary>
+/// <summary>Damage of the candle, and how many targets it can have at once.</summary>
 public sealed class SkillFireSpiritDamageMagic : SkillDamageMagic
 {
     public int targetAttack;
 }
 
-/// <summary>How Murex uses her skills. What they hurt with is worked out here; what they are steps out of her clips.</summary>
+/// <summary>Uses Murex's skills. This class works out their damage; the events of her clips create their objects.</summary>
 public sealed class MageSkillController : ClassSkillController
 {
     public readonly SkillFireSpiritDamageMagic damageSkillFireSpirit = new();
@@ -32,7 +32,7 @@ public sealed class MageSkillController : ClassSkillController
         float times = Times();
         control.attackMagic = times * (GetSkillDamage(item) + GetPassiveMagicDamage());
         ClearPose();
-        // A field strikes again and again: what is learned counts only in part.
+        // An area hits again and again, so passive damage counts only in part.
         float Field(float share) => control.attackMagic = times * (GetSkillDamage(item) + GetPassiveMagicDamage() * share);
         switch (item.TypeName)
         {
@@ -61,7 +61,7 @@ public sealed class MageSkillController : ClassSkillController
         CountUse(item);
     }
 
-    /// <summary>She may have seen it coming: then it doubles over.</summary>
+    /// <summary>Rolls the charm that multiplies the damage of a skill.</summary>
     float Times()
     {
         var luck = control.statPlayer.rateMultiMagicDamage;

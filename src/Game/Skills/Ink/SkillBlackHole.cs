@@ -4,14 +4,14 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Come here, dear: an inkwell in the floor. Slips slide in, and so do coins.</summary>
+/// <summary>An inkwell in the ground that pulls in enemies and coins, and hurts the enemies.</summary>
 public sealed class SkillBlackHole : InkField
 {
     const float Opens = 0.5f, Shuts = 1, Reach = 10, Near = 0.08f;
 
-    /// <summary>What it looks like.</summary>
+    /// <summary>Its visible part.</summary>
     public SceneObject well = null!;
-    /// <summary>It pulls.</summary>
+    /// <summary>Whether it pulls at the moment.</summary>
     public bool isPlaying;
 
     bool isOpen;
@@ -59,7 +59,8 @@ public sealed class SkillBlackHole : InkField
         Stage.Service<Sound>().PlayOnce("black_hole_end", Object.WorldPosition);
     }
 
-    /// <summary>A boss holds on to the rim, and whoever came after him holds on to the boss.</summary>
+    /// <summary>Moves enemies and coins towards the centre. A boss, or a character that can't be hurt, stops the pull on all that are listed after it, and on
+    /// the coins.</summary>
     void Pull()
     {
         float step = speedPull * Time.Delta;

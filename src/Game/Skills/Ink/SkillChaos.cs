@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Who spilled this: the whole tray, ahead of her, in one wave.</summary>
+/// <summary>A wave of ink that runs ahead of Murex.</summary>
 public sealed class SkillChaos : InkField
 {
     const float Lasts = 0.95f, Speed = 9.5f;
@@ -30,7 +30,7 @@ public sealed class SkillChaos : InkField
         Place();
     }
 
-    /// <summary>It rises, runs, and lies down.</summary>
+    /// <summary>Moves the wave: it rises, runs ahead and flattens.</summary>
     void Place()
     {
         float high = MathF.Min(1, age / 0.12f) * Math.Clamp((Lasts - age) / 0.3f, 0, 1);

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Sit down: everybody near her does, hard. Blunders only get hurt.</summary>
+/// <summary>Hurts and stuns all enemies near Murex. Huge ones aren't stunned.</summary>
 public sealed class SkillEarthSpirit : InkField
 {
     const float Lasts = 0.16f, Stays = 0.8f;

@@ -5,13 +5,13 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>An angry candle. It shoots at anyone it dislikes, and it has a list.</summary>
+/// <summary>A candle that stays where it was lit and fires bolts of ink at several enemies.</summary>
 public sealed class SkillFireSpirit : Component, ITouched
 {
     const float Vanishes = 0.5f, Floats = 0.12f;
 
     public CircleShape circleCollider2D = null!;
-    /// <summary>What it looks like.</summary>
+    /// <summary>Its visible part.</summary>
     public Prop look = null!;
     public string mageBullet = "", mageBulletGod = "", effectShoot = "";
     public float timeLife = 5, timeStep = 1, timeCoolDown;
@@ -35,7 +35,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         waiting.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
-        look.Order = Battle.Instance.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // it hides no rival
+        look.Order = Battle.Instance.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // doesn't cover the opponent in a duel
         flame = Effects.Show(mageController.Dressed("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
@@ -97,7 +97,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         }
     }
 
-    /// <summary>Whoever was beaten may stand up somewhere else as somebody new.</summary>
+    /// <summary>Whether a target no longer counts. A defeated enemy may be reused from its pool as a new one, so all of them are forgotten.</summary>
     static bool Gone(BaseCharacterController somebody) => !somebody || somebody.isDead || !somebody.Object.IsShownInScene;
 
     public void DelayShotTarget(float time, BaseCharacterController target) => waiting.Add((target, time));

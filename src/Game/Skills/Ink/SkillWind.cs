@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Mind the draught: she walks faster, and whoever stands in it walks slower, and aches.</summary>
+/// <summary>An area of wind. It speeds up Murex, and slows down and hurts the enemies inside.</summary>
 public sealed class SkillWind : InkField
 {
     const float Leaves = 0.5f;

@@ -3,27 +3,27 @@ using Krelo.Profile;
 
 namespace Krelo.Skills;
 
-/// <summary>What it takes to forget a skill, and what comes back.</summary>
+/// <summary>Unlearning a skill: when it is possible, its price and the refund.</summary>
 public static class Forgetting
 {
-    /// <summary>Of the gold that was paid for it.</summary>
+    /// <summary>Share of the gold paid for the skill that the player gets back.</summary>
     const float RefundShare = 0.8f;
 
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>Only the last one that was learned, and only if it has a level.</summary>
+    /// <summary>Whether a skill can be unlearned: only the learned one that is furthest in the tree, and only if it has a level.</summary>
     public static bool IsPossible(int skill) =>
         Hub.currentDataPlayer?.skillData.Where(known => known.isEquip).MaxBy(known => known.indexSkill) is { level: > 0 } last && last.indexSkill == skill;
 
-    /// <summary>In cinnabar: 2, and 3 more for each level of the skill (src/Balance/SkillPlan.cs).</summary>
+    /// <summary>Price in cinnabar: 2, and 3 more for each level of the skill (src/Balance/SkillPlan.cs).</summary>
     public static int PriceOf(SkillPlayer node) => ObjectDataManager.Instance.GetTier(node.SkillIndex, node.Lv).resetPrice;
 
     public static int RefundOf(int skill) => (int)(Hub.GetGoldRefundForSkill(skill) * RefundShare);
 
     public static bool CanPay(SkillPlayer node) => Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, PriceOf(node));
 
-    /// <summary>The way is open again. All of it in one step; the answer is the gold that came back, or null if nothing happened.</summary>
+    /// <summary>Unlearns the skill, and pays its price and refund, in one step. Returns the refunded gold, or null if it wasn't possible.</summary>
     public static int? Forget(SkillPlayer node)
     {
         int skill = node.SkillIndex;

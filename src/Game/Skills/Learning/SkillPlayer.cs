@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Skills;
 
-/// <summary>A node of the selected hero's skill tree: whether it is learned, how far, and which way the player has gone on from it.</summary>
+/// <summary>A node of the selected hero's skill tree: whether it is learned, its level, and which branch the player has chosen after it.</summary>
 public sealed class SkillPlayer
 {
     const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul, Unpayable = 9999;
@@ -16,7 +16,7 @@ public sealed class SkillPlayer
     bool _isEquip, _isLock, _isSelectIndex;
     int _indexSelectLineSkill;
 
-    /// <summary>Told the node and its new level.</summary>
+    /// <summary>Called with the index of the node and its new level.</summary>
     public Action<int, int>? updateUI;
 
     public SkillPlayer(int index)
@@ -29,10 +29,10 @@ public sealed class SkillPlayer
     static GameManager Hub => GameManager.Instance;
 
     public int SkillIndex => _skillIndex;
-    /// <summary>It is learned.</summary>
+    /// <summary>Whether the skill is learned.</summary>
     public bool IsEquip { get => _isEquip; set => _isEquip = value; }
     public bool IsLock { get => _isLock; set => _isLock = value; }
-    /// <summary>The player has gone on from here, to <see cref="IndexSelectLineSkill"/>.</summary>
+    /// <summary>Whether the player has chosen a branch after this node: the one to <see cref="IndexSelectLineSkill"/>.</summary>
     public bool IsSelectIndex { get => _isSelectIndex; set => _isSelectIndex = value; }
     public int IndexSelectLineSkill { get => _indexSelectLineSkill; set => _indexSelectLineSkill = value; }
 
@@ -42,7 +42,7 @@ public sealed class SkillPlayer
     public int Lv => Level.Lv;
     public int LevelNext => Level.LevelNext;
 
-    /// <summary>What the next step costs, by currency.</summary>
+    /// <summary>Price of the next level, by currency.</summary>
     public ResourceCollection Resources
     {
         get
@@ -55,7 +55,7 @@ public sealed class SkillPlayer
         }
     }
 
-    // ---- its rows and prices
+    // ---- data and prices
 
     public DataSkillLevel? GetDataSkillLevel(int level)
     {
@@ -76,7 +76,7 @@ public sealed class SkillPlayer
     public bool CheckResourceUpdate(TypeResources resource, int id) => HasPrice &&
         ResourcesUtil.Instance.CheckResource(resource, id, id switch { Gold => GoldUpgrade, Soul => SoulUpgrade, _ => 0 });
 
-    /// <summary>What has no price can't be had: it isn't free.</summary>
+    /// <summary>Whether the table has a price. Without one, the skill can't be bought.</summary>
     bool HasPrice
     {
         get
@@ -87,21 +87,22 @@ public sealed class SkillPlayer
         }
     }
 
-    // ---- may it be learned?
+    // ---- availability
 
     [Offered] public bool CheckLevelUpdateByGold() => IsHeroReady;
     [Offered] public bool CheckLevelUpdateBySoul() => IsHeroReady;
 
     bool IsHeroReady => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
 
-    /// <summary>The next step can be paid, and the hero is old enough for it.</summary>
+    /// <summary>Whether the hero's level is high enough for the next level of the skill, and the player can pay for it.</summary>
     public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && IsHeroReady
         && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
 
-    /// <summary>There is gold for the next step. Cinnabar is kept for better things, and calls nobody.</summary>
+    /// <summary>Whether to show the red dot: the player has enough gold for the next level. Cinnabar doesn't count, because players save it for other
+    /// things.</summary>
     public bool CallsForGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
 
-    /// <summary>The way leads here: of the nodes before it, the first that has been learned decides.</summary>
+    /// <summary>Whether the node can be learned. The first learned node before it decides: it must lead here.</summary>
     public bool CheckIsActive()
     {
         if (_isEquip) return true;
@@ -115,7 +116,7 @@ public sealed class SkillPlayer
         return false;
     }
 
-    /// <summary>Which of its ways the player has chosen; the first if none.</summary>
+    /// <summary>Number of the chosen branch after this node; the first if none is chosen.</summary>
     [Offered] public int GetIndexSelectLineSkill() => Math.Max(0, Array.IndexOf(Data.connectSkillIndex, _indexSelectLineSkill));
 
     [Offered] public string GetIconSkill() => SkillBase.SpriteName;
@@ -148,7 +149,7 @@ public sealed class SkillPlayer
         Resources.UpdateResource(Soul, SoulUpgrade);
     }
 
-    /// <summary>Writes down what has been learned, and the way that led here.</summary>
+    /// <summary>Saves the learned skill, and the branch that led to it.</summary>
     public void UpdateSkillDataPlayer()
     {
         if (Hub.currentDataPlayer is not { } hero) return;
@@ -162,7 +163,7 @@ public sealed class SkillPlayer
         Hub.SaveDataPlayer();
     }
 
-    /// <summary>The player has gone from one node to another.</summary>
+    /// <summary>Saves which branch the player has chosen after a node.</summary>
     public void UpdateNoteData(int idSkillP, int idSkillC)
     {
         if (Hub.currentDataPlayer is not { } hero) return;

@@ -2,10 +2,10 @@ using Krelo.Combat;
 
 namespace Krelo.Skills;
 
-/// <summary>The hits of what a skill puts into the world.</summary>
+/// <summary>Sets up the hits of objects that skills create.</summary>
 static class CastHit
 {
-    /// <summary>A hero's are worked out now, however late they land; an enemy's are fresh each time.</summary>
+    /// <summary>The hit of a hero is worked out now, however late it lands; for an enemy, each touch rolls a new one.</summary>
     public static void Arm(DamageController area, BaseCharacterController caster)
     {
         (area.typePlayer, area.characterController) = (caster.typePlayer, caster);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>An area that goes along with whoever has cast it, until its time is up or he is beaten.</summary>
+/// <summary>An area that follows its caster until its time is up or the caster is dead.</summary>
 public abstract class CasterField : Component
 {
     public SkillObjectController controls = null!;

@@ -4,20 +4,20 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Falls out of the sky, hurts whom it meets, and ends on the ground.</summary>
+/// <summary>An object that falls from the sky, hurts what it touches, and ends on the ground.</summary>
 public sealed class ItemRainDrop : Component, ITouched
 {
     const float Lives = 30, Lowest = -1, HurtsOn = 0.1f;
 
     public DamageController damgeControler = null!;
-    /// <summary>What it looks like while it falls.</summary>
+    /// <summary>Its drawing while it falls.</summary>
     public Prop spriteRender = null!;
-    /// <summary>What is seen and heard when it lands.</summary>
+    /// <summary>Effect and sound of the landing.</summary>
     public string effect = "", sound = "";
     public BaseCharacterController? characterController;
-    /// <summary>How fast it falls, along its own axes.</summary>
+    /// <summary>Velocity along its own axes.</summary>
     public Vector2 GoRoi;
-    /// <summary>It has landed.</summary>
+    /// <summary>Whether it has landed.</summary>
     public bool isTake;
 
     Body rigitBody = null!;
@@ -33,7 +33,7 @@ public sealed class ItemRainDrop : Component, ITouched
         spriteRender.Object.Show();
     }
 
-    /// <param name="totalChild">An enemy's damage is shared among that many.</param>
+    /// <param name="totalChild">Number of objects among which the damage of an enemy's hit is divided.</param>
     public void InitSkill(bool isUseDamgeChild, int totalChild)
     {
         CastHit.Arm(damgeControler, characterController!);

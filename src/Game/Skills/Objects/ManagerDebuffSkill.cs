@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Surrounds who has cast it, and does something to everybody who comes near.</summary>
+/// <summary>An area around its caster that affects everyone who enters it.</summary>
 public abstract class ManagerDebuffSkill : CasterField, ITouched
 {
     public float timeEffect = 5;
@@ -12,6 +12,6 @@ public abstract class ManagerDebuffSkill : CasterField, ITouched
         if (touch.Phase == TouchPhase.Enter) Execute(touch.Other);
     }
 
-    /// <summary>What it does to who has come in.</summary>
+    /// <summary>Applies the effect to what has entered.</summary>
     public abstract void Execute(Shape other);
 }

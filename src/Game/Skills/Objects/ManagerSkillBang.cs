@@ -5,29 +5,29 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Lets things rain on a stretch of ground, wave by wave, each wave a row of two kinds.</summary>
+/// <summary>Lets objects rain on a stretch of ground in waves, each with a row of two kinds of objects.</summary>
 public sealed class ManagerSkillBang : Component
 {
-    /// <summary>Degrees; and how far from the caster a row begins, so that nothing lands on his own head.</summary>
+    /// <summary>Greatest lean in degrees, and distance between the caster and a row, so that nothing lands on the caster.</summary>
     const float Steepest = 50, Clear = 1.2f;
 
     public SkillObjectController skillObject = null!;
     /// <summary>Templates of the two kinds.</summary>
     public string itemSkill1 = "", itemSkill2 = "";
-    /// <summary>The rows lie about the target; otherwise they begin at the caster and lean towards it.</summary>
+    /// <summary>Whether the rows are centred on the target. Otherwise they begin at the caster and lean towards the target.</summary>
     public bool fullTarget;
     public SceneObject? posShowDamge, posTarget;
-    /// <summary>How far above or below <see cref="heightRain"/> they may begin.</summary>
+    /// <summary>Greatest random deviation from <see cref="heightRain"/>.</summary>
     public float sizePos = 1;
-    /// <summary>How many of each kind are made ahead.</summary>
+    /// <summary>Number of objects of each kind to create in advance.</summary>
     public int maxSize = 5;
     public float heightRain = 5;
     public float rangeRain;
-    /// <summary>How fast they fall.</summary>
+    /// <summary>Velocity of the falling objects.</summary>
     public Vector2 fallSpeed;
     public int maxTurn;
     public float timeBetweenWaves;
-    /// <summary>Of each kind in a wave.</summary>
+    /// <summary>Number of objects of each kind in a wave.</summary>
     public int sizeWave;
 
     protected override void OnCreate()
@@ -75,7 +75,7 @@ public sealed class ManagerSkillBang : Component
         item.SetPhysic(fallSpeed);
     }
 
-    /// <summary>Degrees from straight down; to a target at the same height or above it leans as far as it may.</summary>
+    /// <summary>Degrees from straight down. A target at the same height or above gets the greatest lean.</summary>
     internal static float Lean(Vector2 way)
     {
         if (way == default) return 0;

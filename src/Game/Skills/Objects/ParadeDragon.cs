@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>A paper dragon on the tip of its bearer's weapon. It marches, it breathes fire, and it is as surprised as she is.</summary>
+/// <summary>A paper dragon on the tip of the caster's weapon, which breathes fire.</summary>
 public sealed class ParadeDragon : Component
 {
     const float Marches = 0.46f, Breathes = 0.42f, Cools = 0.2f, Sway = 7;

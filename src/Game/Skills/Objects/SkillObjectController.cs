@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What an enemy's attack puts into the world. It knows its caster, and does what its template has bound to it.</summary>
+/// <summary>An object that a skill creates. It knows its caster, and runs the actions that its template has added.</summary>
 public sealed class SkillObjectController : Component
 {
     public BaseCharacterController? characterController;

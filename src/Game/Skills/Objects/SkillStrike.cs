@@ -5,17 +5,17 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Strikes one place after the other, as lightning that walks away from who has called it.</summary>
+/// <summary>Strikes several places one after the other, for example by lightning.</summary>
 public sealed class SkillStrike : Component
 {
     const float Lasts = 0.06f;
 
     public SkillObjectController skillObject = null!;
     public string effect = "", sound = "";
-    /// <summary>From the caster, ahead and up.</summary>
+    /// <summary>Positions relative to the caster, ahead and up.</summary>
     public Vector2[] places = [];
     public float pause;
-    /// <summary>Hurts whom it strikes; nothing for a mere sight.</summary>
+    /// <summary>Hit area of the strikes; null if they are only visual.</summary>
     public DamageController? area;
 
     public void Begin()
@@ -44,7 +44,7 @@ public sealed class SkillStrike : Component
     }
 }
 
-/// <summary>Stops enemies who touch it.</summary>
+/// <summary>Stuns enemies that touch it.</summary>
 public sealed class StopsEnemies : Component, ITouched
 {
     public float seconds;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>An area of an effect that strikes for a moment, everybody in it once; or again and again for as long as it is open.</summary>
+/// <summary>Hit area of an effect. It hits everyone inside once, or repeatedly for as long as it is open.</summary>
 public sealed class Blast
 {
     readonly SceneObject thing;
@@ -11,10 +11,11 @@ public sealed class Blast
     float left, pause;
     bool isOpen;
 
-    /// <summary>Seconds that it strikes, and from one stroke to the next; 0 strikes once.</summary>
+    /// <summary>Seconds that one strike lasts, and seconds from one strike to the next; 0 strikes only once.</summary>
     public float Lasts = 0.12f, Every;
-    /// <summary>Seconds until the first stroke of those that strike again and again: a flame needs them to get there.</summary>
+    /// <summary>Seconds until the first of several strikes: a flame needs them to reach its length.</summary>
     public float Delay;
+    /// <summary>Seconds of hit stop, and strength of the knockback; 1 for an ordinary attack.</summary>
     public float Freeze = 0.04f, Push = 1;
 
     public ShooterDamageController Damage { get; }
@@ -51,7 +52,7 @@ public sealed class Blast
         thing.Show();
     }
 
-    /// <summary>Its owner lets time pass for it.</summary>
+    /// <summary>Called by its owner in each update.</summary>
     public void Advance(float time)
     {
         if (!isOpen) return;

@@ -4,14 +4,14 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Flies straight on until it meets somebody, or for as long as it lives. It comes from a pool and goes back there, once.</summary>
+/// <summary>A projectile that flies straight ahead until it hits something or its lifetime is over. Then it returns to its pool.</summary>
 public abstract class BulletMovement : Component, IWeaponMovement, ITouched
 {
-    /// <summary>Seconds, and units a second.</summary>
+    /// <summary>Lifetime in seconds, and speed in units per second.</summary>
     public float lifeTime = 1, speed = 10;
-    /// <summary>What is seen behind it.</summary>
+    /// <summary>Name of the effect behind it.</summary>
     public string trail = "";
-    /// <summary>Stops whom it meets for a moment, and throws him: 1 is an ordinary blow.</summary>
+    /// <summary>Seconds of hit stop, and strength of the knockback; 1 for an ordinary attack.</summary>
     public float Freeze = 0.03f, Push = 0.4f;
     public ShooterDamageController? damageController;
 
@@ -71,7 +71,7 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouched
     protected virtual void Land() { }
     protected virtual void Strike(BaseCharacterController body) { }
 
-    /// <summary>Shows how it ends, or how it goes on through somebody.</summary>
+    /// <summary>Shows the effect of hitting a target or the ground. Returns null if there is none.</summary>
     protected WeaponEffectController? Impact(string template, bool onGround)
     {
         if (template == "" || SmartPool.Instance.Spawn(template, Object.WorldPosition, Object.Angle).Get<WeaponEffectController>() is not { } effect)

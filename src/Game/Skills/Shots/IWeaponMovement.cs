@@ -3,10 +3,10 @@ using Krelo.Combat;
 
 namespace Krelo.Skills;
 
-/// <summary>A shot that flies straight.</summary>
+/// <summary>A projectile that flies straight ahead.</summary>
 public interface IWeaponMovement
 {
-    /// <summary>It has ended: it met somebody, or it has flown far enough.</summary>
+    /// <summary>Raised when the flight has ended, by a hit or after its lifetime.</summary>
     event Action? OnFinishedMove;
 
     void Move(Vector2 targetPos);

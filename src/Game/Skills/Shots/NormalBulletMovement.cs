@@ -2,13 +2,13 @@ using Krelo.Combat;
 
 namespace Krelo.Skills;
 
-/// <summary>What a shot does when it meets somebody: it ends, it rains, or it goes through.</summary>
+/// <summary>What a projectile does at a target: Normal ends, ArrowRain ends with a sound on the ground, Combo goes through.</summary>
 public enum TypeNormalBullet { Normal, ArrowRain, Combo }
 
-/// <summary>An ordinary shot of the gun or the bow.</summary>
+/// <summary>A normal projectile of the gun or the bow.</summary>
 public sealed class NormalBulletMovement : BulletMovement
 {
-    /// <summary>Template of what is seen when it ends.</summary>
+    /// <summary>Template of the effect at its end.</summary>
     public string effectController = "";
     public TypeNormalBullet typeNormalBullet;
 
@@ -32,7 +32,7 @@ public sealed class NormalBulletMovement : BulletMovement
     }
 }
 
-/// <summary>The arrow of a long pull: nobody stops it.</summary>
+/// <summary>The arrow of a charged shot. It goes through all targets.</summary>
 public sealed class ChargeShotMovement : BulletMovement
 {
     public string effectController = "";
@@ -40,7 +40,7 @@ public sealed class ChargeShotMovement : BulletMovement
     protected override void Strike(BaseCharacterController body) => Impact(effectController, false);
 }
 
-/// <summary>One of seven arrows at once: it goes through everybody and ends in the ground.</summary>
+/// <summary>One of seven arrows that are shot at once. It goes through all targets and ends in the ground.</summary>
 public sealed class MultiShotMovement : BulletMovement
 {
     public string effectController = "";
@@ -54,7 +54,7 @@ public sealed class MultiShotMovement : BulletMovement
     protected override void Strike(BaseCharacterController body) => Impact(effectController, false);
 }
 
-/// <summary>A small rocket that only means to be seen, or slows down whom it passes.</summary>
+/// <summary>A small projectile without damage. It is only visual, or slows down what it touches.</summary>
 public sealed class JetRocketMovement : BulletMovement
 {
     public override void SetController(BaseCharacterController controller) { }

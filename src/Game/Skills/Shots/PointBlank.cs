@@ -4,13 +4,13 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Whoever has come closer than a weapon is long.</summary>
+/// <summary>Lets shots hit enemies that are nearer than the tip of the weapon.</summary>
 static class PointBlank
 {
-    /// <summary>Behind him by so much a shot begins, so that it still meets him.</summary>
+    /// <summary>Distance in units by which a shot begins before such an enemy, so that it still touches it.</summary>
     const float Behind = 0.15f;
 
-    /// <summary>Where a shot begins that would leave at <paramref name="tip"/>: nobody between a hero and the end of his weapon is spared.</summary>
+    /// <summary>Returns where a shot begins: at <paramref name="tip"/>, or nearer to the hero if an enemy stands between them.</summary>
     public static Vector2 Start(PlayerController hero, Vector2 tip)
     {
         float side = hero.flipChar ? -1 : 1, length = (tip.X - hero.positionX) * side, nearest = length;
@@ -19,7 +19,8 @@ static class PointBlank
         return nearest < length ? tip with { X = hero.positionX + (nearest - Behind) * side } : tip;
     }
 
-    /// <summary>How far ahead his middle is; 0 if a hero stands in the front half of him, less if he is behind.</summary>
+    /// <summary>Distance ahead to the middle of the enemy; 0 if that is behind the hero but the body still reaches ahead, below 0 if all of it is
+    /// behind.</summary>
     static float Away(BaseCharacterController enemy, float from, float side)
     {
         float middle = (enemy.positionX - from) * side;

@@ -4,24 +4,23 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>A hero who fights from afar. Where his weapon points at the moment of a shot, there it leaves; if somebody stands ahead it
-/// is meant for him.</summary>
+/// <summary>Base of the heroes with ranged weapons. A shot begins at the tip of the weapon and is aimed at the nearest enemy ahead.</summary>
 public abstract class ShooterController : PlayerController
 {
     const float Sight = 11, Steep = 0.34f, SteepInAir = 1.3f;
 
-    // ---- what his template sets
+    // ---- set by the template
 
-    /// <summary>Where a shot begins, and what it flies at: both follow the weapon.</summary>
+    /// <summary>Start and target of a shot. Both follow the weapon.</summary>
     public SceneObject posToShotNormal = null!, targetPosition = null!;
-    /// <summary>Templates of his shots, and of what is seen around them.</summary>
+    /// <summary>Templates of the projectiles, and of the effects around them.</summary>
     public string normalBullet = "", effectBullet = "";
 
-    // ---- how he is now
+    // ---- current state
 
-    /// <summary>He may walk.</summary>
+    /// <summary>Whether the hero may walk.</summary>
     public bool isCanMove = true;
-    /// <summary>The last shot, whatever it was.</summary>
+    /// <summary>The last projectile that was fired.</summary>
     public NormalBulletMovement? bulletController;
 
     protected float Side => flipChar ? -1 : 1;
@@ -33,7 +32,7 @@ public abstract class ShooterController : PlayerController
         return true;
     }
 
-    /// <summary>Takes his marks to the end of his weapon, and turns them to whoever is nearest ahead.</summary>
+    /// <summary>Moves the start of shots to the tip of the weapon, and aims at the nearest enemy ahead.</summary>
     protected void Aim(string mark = "tip")
     {
         var from = skeletonAnimation.Mark(mark);
@@ -62,7 +61,7 @@ public abstract class ShooterController : PlayerController
 
     protected static float AngleOf(Vector2 way) => MathF.Atan2(way.Y, way.X) * (180 / MathF.PI);
 
-    /// <summary>Takes a shot from its pool, turned to where it will fly.</summary>
+    /// <summary>Takes a projectile from its pool and sends it to a target.</summary>
     protected T Take<T>(string template, Vector2 from, Vector2 target) where T : BulletMovement
     {
         var shot = SmartPool.Instance.Spawn(template, from, AngleOf(target - from)).Get<T>()!;
@@ -71,7 +70,7 @@ public abstract class ShooterController : PlayerController
         return shot;
     }
 
-    /// <summary>Takes an effect from its pool. One that points somewhere points where the weapon does.</summary>
+    /// <summary>Takes an effect from its pool. If it <paramref name="points"/>, it is turned like the weapon.</summary>
     protected T TakeEffect<T>(Vector2 at, bool points) where T : WeaponEffectController
     {
         float angle = points ? AngleOf((targetPosition.WorldPosition - posToShoot!.WorldPosition) * new Vector2(Side, 1)) * Side : 0;
@@ -82,10 +81,10 @@ public abstract class ShooterController : PlayerController
         return effect;
     }
 
-    /// <summary>Shots keep nothing of what makes blows hurt: they roll for themselves.</summary>
+    /// <summary>The effects of passive skills are added when a projectile hits, not when it is fired.</summary>
     public override void UpdateDamagePassive(DamageAttack value) => value.canHurt = !inputHandler.isDash;
 
-    /// <summary>His marks, his shots and his effects.</summary>
+    /// <summary>Creates the start and target of shots, and sets the templates.</summary>
     internal void Equip(SceneObject thing, string bullet, string effect)
     {
         (posToShotNormal, targetPosition) = (new("posToShotNormal", thing), new("targetPosition", thing));

@@ -4,10 +4,10 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>Puts shots together.</summary>
+/// <summary>Builds the templates of projectiles and their effects.</summary>
 static class ShotTemplates
 {
-    /// <summary>A drawing that flies, hurts whom it touches, and pulls something behind it.</summary>
+    /// <summary>Builds a projectile with a drawing, a hit area and a trail.</summary>
     public static SceneObject Shot<T>(string drawing, Vector2 size, float speed, float life, string trail, Action<T> setUp) where T : BulletMovement, new()
     {
         var thing = new SceneObject("shot") { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };

@@ -4,8 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.Skills;
 
-/// <summary>What is seen of a shot besides the shot: flashes, smoke, impacts, blasts. It can hurt, too. When its effect is over it
-/// goes back to its pool.</summary>
+/// <summary>Effects of a weapon besides its projectiles: flashes, smoke, impacts and explosions. They can have hit areas. When the effect is over, the object
+/// returns to its pool.</summary>
 public abstract class WeaponEffectController : Component
 {
     protected SoundController? controlSound;
@@ -15,13 +15,13 @@ public abstract class WeaponEffectController : Component
     float age;
     bool isPlaying;
 
-    /// <summary>An effect that was begun goes on at least that long: some areas strike later than their flash.</summary>
+    /// <summary>Shortest duration in seconds: some areas hit later than their flash is visible.</summary>
     const float Least = 0.3f;
 
     public abstract void PlayExplodeBullet();
     public abstract void PlayExplodeBulletLanding();
 
-    /// <summary>In whose name it hurts.</summary>
+    /// <summary>Sets the attacker for the hits of its areas.</summary>
     public virtual void SetController(BaseCharacterController controller)
     {
         foreach (var box in boxes) box.SetController(controller);
@@ -37,7 +37,7 @@ public abstract class WeaponEffectController : Component
 
     protected override void OnEnable()
     {
-        foreach (var box in boxes) box.Close();            // whoever had it last may have left them open
+        foreach (var box in boxes) box.Close();            // they may still be open from the last use
         isPlaying = false;
     }
 
@@ -48,10 +48,10 @@ public abstract class WeaponEffectController : Component
         FinishAllSound();
     }
 
-    /// <summary>It stays at a place that moves: a muzzle.</summary>
+    /// <summary>Lets the effect follow a moving place, such as the muzzle.</summary>
     public void Hold(SceneObject place) => held = place;
 
-    /// <summary>Shows an effect in place of what was seen before.</summary>
+    /// <summary>Plays an effect in place of the current one.</summary>
     protected void Play(string effect, float size = 1)
     {
         play.Stop();
@@ -59,7 +59,7 @@ public abstract class WeaponEffectController : Component
         (isPlaying, age) = (true, 0);
     }
 
-    /// <summary>What goes on by itself throws no more, and then it is over.</summary>
+    /// <summary>Lets a continuous effect fade out.</summary>
     protected void Fade() => play.Stop();
 
     protected override void OnUpdate()
@@ -80,7 +80,7 @@ public abstract class WeaponEffectController : Component
         foreach (var box in boxes) box.Close();
     }
 
-    /// <summary>Stands on the ground, whatever it was.</summary>
+    /// <summary>Puts the effect upright on the ground.</summary>
     protected void PutDown(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
 
     public void PlayAudioFile(string? clip, bool loop)
