@@ -11,7 +11,6 @@ public sealed partial class ServerManager : Component
 {
     /// <summary>Seconds until a question counts as unanswered.</summary>
     internal float patience = 10;
-    const int BansAfterNames = 2;
 
     public ConfigServer configSercurity = new();
     /// <summary>What is known until the game ends, whatever becomes of the component.</summary>
@@ -145,7 +144,7 @@ public sealed partial class ServerManager : Component
                 if (Hub.currentDataPlayer is { } player)
                 {
                     player.isRequireChangeName = true;
-                    if (++player.numberRequireChangeName > BansAfterNames) Hub.dataPlayerCreated.isCheated = true;
+                    player.numberRequireChangeName++;
                 }
                 Hub.SaveDataPlayerCreated();
                 Hub.SaveDataPlayer();

@@ -100,17 +100,14 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_takes_a_third_name_that_isn_t_his_is_banned()
+    public void Refused_names_never_ban_the_player()
     {
         SignIn();
         Hub.CreateHero(1, "Vera");
         Hub.SelectPlayerStartGame(1);
         var heroes = Hub.dataPlayerCreated.listPlayerCreated.ConvertAll(slot => slot.dataPlayer!);
-        for (int warning = 1; warning <= 3; warning++)
-        {
-            client.GetErrorCode((int)ErrorCode.Change_Name);
-            Assert.Equal((warning == 3, true, false), (Hub.dataPlayerCreated.isCheated, heroes[1].isRequireChangeName, heroes[0].isRequireChangeName));
-        }
+        for (int refusal = 1; refusal <= 3; refusal++) client.GetErrorCode((int)ErrorCode.Change_Name);
+        Assert.Equal((false, true, false), (Hub.dataPlayerCreated.isCheated, heroes[1].isRequireChangeName, heroes[0].isRequireChangeName));
     }
 
     [Fact]
