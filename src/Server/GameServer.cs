@@ -57,6 +57,13 @@ public sealed class GameServer : IAsyncDisposable
             {
                 options.MaxReadBufferSize = 16 << 10;      // of each connection, while nobody reads it
                 options.Backlog = mostGuests;              // who finds no place in front of the door tries again only after seconds
+                options.CreateBoundListenSocket = address =>
+                {
+                    var listener = SocketTransportOptions.CreateDefaultBoundListenSocket(address);
+                    // Accepted connections inherit both. By itself the system keeps megabytes for a client that reads nothing.
+                    listener.SendBufferSize = listener.ReceiveBufferSize = 16 << 10;
+                    return listener;
+                };
             });
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();

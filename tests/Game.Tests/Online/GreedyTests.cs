@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net.Sockets;
 using System.Text;
 using System.Text.Json;
@@ -94,6 +95,24 @@ public sealed class GreedyTests : IDisposable
         Assert.Equal("{\"er\":501}", await first);
         await Ask(server, "/pvp/write_log_file", $"pa={server.Secrets.ConsoleKey}");
         Assert.Contains("Asked 2 times, 0 times too often.", said);
+    }
+
+    /// <summary>Thousands of such connections would take gigabytes of the system's memory. Only Linux tells how much it holds.</summary>
+    [Fact]
+    public async Task Answers_that_nobody_reads_fill_no_socket_buffers()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        await using var server = await Start();
+        int port = new Uri(server.Address).Port;
+        using var client = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
+        await client.ConnectAsync("127.0.0.1", port);
+        const string Question = "GET /pages/body.ttf HTTP/1.1\r\nHost: localhost\r\n\r\n";
+        await client.SendAsync(Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat(Question, 20))));
+        long held = 0;
+        for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalSeconds < 2 || held == 0 && waited.Elapsed.TotalSeconds < 60; await Task.Delay(50))
+            held = File.ReadLines("/proc/net/tcp").Concat(File.ReadLines("/proc/net/tcp6")).Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+                .Where(line => line[1].EndsWith($":{port:X4}")).Sum(line => Convert.ToInt64(line[4].Split(':')[0], 16));
+        Assert.InRange(held, 1, 64 << 10);
     }
 
     /// <summary>Lines about faults are few, and for whoever runs the server: nobody else can fill them.</summary>
