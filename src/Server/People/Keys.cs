@@ -26,7 +26,7 @@ sealed class Keys(Store store)
     {
         var shown = PlayerKey.Digest(ask.Keys[0]);
         if (Signatures.AreSame(shown, known)) return true;
-        if (!ask.Keys.Skip(1).Any(old => Signatures.AreSame(PlayerKey.Digest(PlayerKey.Cover(old, known, address)), known))
+        if (!ask.Keys.Skip(1).Take(Places).Any(old => Signatures.AreSame(PlayerKey.Digest(PlayerKey.Cover(old, known, address)), known))
             || !newOnes.LetPass(person, NewOnesOfDay, ask.Now)) return false;
         store.Do($"update account set key={shown} where id={person}");
         store.NoteOwner(person);

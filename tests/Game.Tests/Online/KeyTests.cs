@@ -138,6 +138,23 @@ public sealed class KeyTests : ServerTest
         }
     }
 
+    /// <summary>Each takes work, and a header has room for thousands.</summary>
+    [Theory, InlineData(10, In), InlineData(30, Out)]
+    public async Task Only_as_many_old_keys_are_tried_as_a_server_can_have_had_addresses(int others, int expected)
+    {
+        Assert.Equal(In, Visit(Invitation(server)));
+        var data = Directory.CreateTempSubdirectory("server");
+        try
+        {
+            await using (var first = await GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets })) Visit(Invitation(first));
+            await using var moved = await GameServer.Start(new() { Folder = data.FullName, Secrets = server.Secrets });
+            var old = PlayerKey.For(Key, moved.Addresses[^1]);
+            var covered = PlayerKey.Cover(old, PlayerKey.Digest(old), moved.Addresses[0]);
+            Assert.Equal(expected, Steal($"{PlayerKey.For(Key, moved.Addresses[0])} {string.Concat(Enumerable.Repeat("0A ", others))}{covered}", moved));
+        }
+        finally { data.Delete(true); }
+    }
+
     [Fact]
     public async Task Nobody_takes_a_number_that_he_has_seen_on_another_server()
     {
