@@ -148,7 +148,7 @@ sealed partial class Players(Store store, Keys keys, Turnstile turnstile, Doorma
     /// <summary>A hero as others meet him: whatever was said of him, he has no more than the game gives to somebody of his level.</summary>
     public Hero HeroOf(Player player)
     {
-        var hero = Hero.Read(player.Hero)!;
+        var hero = Hero.Read(player.Hero) ?? new();        // null if the disk has damaged it
         (hero.id, hero.n) = (player.Id, Called(player, hero.n));
         hero.Limit(facts);
         return hero;

@@ -61,11 +61,17 @@ sealed class Copies(Store store, Players players)
         catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException) { return false; }
     }
 
+    /// <summary>The latest copy that can be read. The disk may have damaged a text, which the database doesn't notice; such a copy is deleted.</summary>
     Answer Give(Question ask)
     {
-        if (!players.IsOwnerOfAccount(ask, ask["id"])) return Code.WrongPassword;
-        var copy = store.All($"select version, at, device, text from copy where account={ask["id"]} and edition={ask.Whole("bv")} order by version desc limit 1",
-            row => new { er = Code.Good, vd = row.GetInt32(0), ti = row.GetString(1), dv = row.GetString(2), dt = row.GetString(3) });
-        return copy is [var last] ? Answer.Of(last) : Code.Unknown;
+        var (account, edition) = (ask["id"], ask.Whole("bv"));
+        if (!players.IsOwnerOfAccount(ask, account)) return Code.WrongPassword;
+        foreach (var copy in store.All($"select version, at, device, text from copy where account={account} and edition={edition} order by version desc",
+            row => new { er = Code.Good, vd = row.GetInt32(0), ti = row.GetString(1), dv = row.GetString(2), dt = row.GetString(3) }))
+        {
+            if (IsGame(copy.dt)) return Answer.Of(copy);
+            store.Do($"delete from copy where account={account} and edition={edition} and version={copy.vd}");
+        }
+        return Code.Unknown;
     }
 }

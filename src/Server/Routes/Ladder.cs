@@ -113,8 +113,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
     Answer Group(Question ask, Player player)
     {
         var id = player.Id;
-        if (player.Hero == "") return Code.Unknown;
-        var (season, own) = (Welcome(player, Enter(player, ask.Now)), Hero.Read(player.Hero)!);
+        if (Hero.Read(player.Hero) is not { } own) return Code.Unknown;
+        var season = Welcome(player, Enter(player, ask.Now));
         var members = Words(season.People)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
             .Where(other => other.Player is { Hero: not "", Trust: > Doorman.OfCrowd })

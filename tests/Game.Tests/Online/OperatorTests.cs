@@ -96,6 +96,18 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(90L, count.ExecuteScalar());
     }
 
+    [Fact]
+    public async Task Damaged_heroes_keep_nobody_from_duels()
+    {
+        await using var server = await Start();
+        var hero = Uri.EscapeDataString(Packed.Pack($"{{\"id\":\"{Hero}\",\"h\":1,\"l\":40}}"));
+        foreach (var (id, key) in new[] { (Hero, Owner), ("1234567890990", Stranger) })
+            Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", $"id={id}&na=Player {id[^3..]}&lel=1020&wel=1020&bc=1&bw=1&dt={hero}", key));
+        Write("update player set hero='damaged'");
+        Assert.StartsWith("{\"er\":402,\"na\":\"Player 990\"", await Ask(server, "/pvp/matching", $"id={Hero}"));
+        Assert.Equal("{\"er\":502}", await Ask(server, "/ladder/get_group", $"id={Hero}"));          // his game sends him again
+    }
+
     /// <summary>Copied by hand it is torn as often as not.</summary>
     [Fact]
     public async Task A_copy_is_whole_though_everybody_plays_on()

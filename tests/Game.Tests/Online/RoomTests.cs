@@ -94,6 +94,23 @@ public sealed class RoomTests : ServerTest
         Assert.Equal((long)kept, count.ExecuteScalar());
     }
 
+    /// <summary>The database finds a file whole in which a single letter has changed.</summary>
+    [Fact]
+    public void A_copy_that_the_disk_has_damaged_gives_way_to_the_one_before_it()
+    {
+        string Restore() => Ask("/backup/restore_data", Known, "203.0.113.7", new() { ["id"] = Account(Known), ["bv"] = "0" }, Account(Known));
+        foreach (var game in new[] { "first", "second", "third" }) Copy(Known, game, "203.0.113.7");
+        using (var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False"))
+        {
+            line.Open();
+            using var damage = line.CreateCommand();
+            damage.CommandText = "update copy set text=substr(text, 1, 30) || iif(substr(text, 31, 1)='A', 'B', 'A') || substr(text, 32) where version>1";
+            Assert.Equal(2, damage.ExecuteNonQuery());
+        }
+        Assert.Contains("\"vd\":1,", Restore());
+        Assert.Contains("\"vd\":2,", Copy(Known, "fourth", "203.0.113.7"));
+    }
+
     /// <summary>They have their games at home.</summary>
     [Fact]
     public void Where_room_is_short_whoever_is_not_known_and_was_away_for_longest_makes_it()
