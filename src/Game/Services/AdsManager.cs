@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Films for presents, as the game asks for them. Each asking ends once at most.</summary>
+/// <summary>Shows ads for the game. Each request has at most one result.</summary>
 public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 {
     const float RestBetweenRequests = 30;
@@ -37,7 +37,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     public void RequestInterstitial() => Houses.RequestInterstitial();
 
-    /// <summary>Asks for a film, but not again and again.</summary>
+    /// <summary>Requests a rewarded video, at most once every 30 seconds.</summary>
     public void RequestVideo()
     {
         double now = Stage.Clock.RealNow;
@@ -50,7 +50,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     public bool HaveAdsAdmob() => Hub.isTest || Houses.IsReadyVideo;
     public bool HaveAdsSecondNetwork() => Hub.isTest || Houses.IsReadyVideoSecondNetwork;
 
-    /// <summary>Shows a film that nobody asked for. False if there is none, or if the player has paid to see none.</summary>
+    /// <summary>Shows an interstitial ad. Returns false if none is loaded or the player has removed ads.</summary>
     public bool ShowAdmod()
     {
         if (Hub.removeAds || Hub.isBuyVersion || !Houses.IsLoadedInterstitial) return false;
@@ -58,8 +58,8 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         return true;
     }
 
-    /// <summary>Shows a film for a present. To its patrons the house gives that however the film ends.</summary>
-    /// <param name="earned">Pays before the film has gone, where somebody can tell that it was seen. The rest has time until then.</param>
+    /// <summary>Shows a rewarded video. Members with the corresponding benefit get the reward even if it fails or is skipped.</summary>
+    /// <param name="earned">Called when the video has been watched completely, before it is closed. Not all networks report this.</param>
     public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action<FilmEnd> ended, Action? earned = null)
     {
         this.earned = earned;
@@ -100,12 +100,12 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     void Settle(FilmEnd end) => Run(End(end));
 
-    /// <summary>One frame later, and only the first of several ends counts.</summary>
+    /// <summary>Reports the result one frame later. Only the first of several results counts.</summary>
     IEnumerator End(FilmEnd end)
     {
         yield return null;
         var tell = pending;
-        ClearAction();                                     // it may ask for the next film
+        ClearAction();                                     // the callback may request the next video
         tell?.Invoke(end);
     }
 }

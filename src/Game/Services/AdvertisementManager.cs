@@ -3,16 +3,16 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Where in the game a film is offered.</summary>
+/// <summary>Places in the game that offer a rewarded video.</summary>
 public enum AdsPlacement { ADS_MAIN, ADS_ENDGAME, ADS_POWERUP, ADS_REVIVE }
 
-/// <summary>By which names a house knows our films.</summary>
+/// <summary>Ids of the game's ad units at an ad network.</summary>
 public sealed record AdmobConfig(string id_banner, string id_instersitial, string id_video)
 {
     public AdmobConfig() : this("", "", "") { }
 }
 
-/// <summary>Speaks to the houses that show films. The first knows films for all places; the second has one for each place.</summary>
+/// <summary>Access to the ad networks. The first one has a single ad unit for all placements, the second one has a unit for each.</summary>
 public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManager>
 {
     const float RestAfterFilm = 0.2f;
@@ -23,7 +23,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     public IFilmHouse SecondNetwork { get; set; } = null!;
 
     public bool TestMode { get; set; }
-    /// <summary>Films that nobody asked for. There are none on this machine.</summary>
+    /// <summary>Whether an interstitial ad is loaded. Desktop versions never load one.</summary>
     public bool IsLoadedInterstitial { get; set; }
     public bool IsReadyVideo => FirstNetwork.IsReady;
     public bool IsReadyVideoSecondNetwork => SecondNetwork.IsReady;
@@ -58,7 +58,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
         if (!IsReadyVideo) FirstNetwork.Request(AdsManager.Instance.AdmobConfig().id_video);
     }
 
-    /// <summary>Shows a film of the first house, if there is one.</summary>
+    /// <summary>Shows a video of the first network, if one is ready.</summary>
     public void ShowVideo(Action<FilmEnd> ended)
     {
         this.ended = ended;
@@ -66,7 +66,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
         else InitVideoReward();
     }
 
-    /// <summary>Shows the film that the second house has for a place, if there is one.</summary>
+    /// <summary>Shows the second network's video for a placement, if one is ready.</summary>
     public void ShowVideoSecondNetwork(AdsPlacement placement, Action<FilmEnd> ended)
     {
         if (IsReadyVideoSecondNetwork) SecondNetwork.Show(ADS_PLACE[(int)placement], ended);
@@ -74,7 +74,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
 
     public void OnRewardVideo(bool isreward) => Run(OnWaitingReward(isreward));
 
-    /// <summary>The first house only says whether there is a present.</summary>
+    /// <summary>Reports the result of the first network, which only tells whether the reward was earned.</summary>
     IEnumerator OnWaitingReward(bool isReward)
     {
         yield return Wait.FrameEnd;

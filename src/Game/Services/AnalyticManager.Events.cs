@@ -1,9 +1,9 @@
 namespace Krelo.Services;
 
-// What the game tells by itself.
+// The analytics events of the game.
 public sealed partial class AnalyticManager
 {
-    /// <summary>Sends an event with its own names for values, unless this is a test.</summary>
+    /// <summary>Logs an event with named values, except in test mode.</summary>
     void Tell(string name, params (string Name, object Value)[] values)
     {
         if (IsTest) return;
@@ -13,7 +13,7 @@ public sealed partial class AnalyticManager
     static void Report(string name, params (string Name, object Value)[] values) => Guard(() =>
         Names.LogEvent(name, [.. values.Select(v => v.Value is int number ? new FireBaseParameter(v.Name, (long)number) : new(v.Name, v.Value.ToString()!))]));
 
-    /// <summary>The same with numbered values.</summary>
+    /// <summary>Logs an event with numbered values, except in test mode.</summary>
     void TellNumbered(string name, params object[] values)
     {
         if (!IsTest) LogEventFirebase(name, values);
@@ -30,7 +30,7 @@ public sealed partial class AnalyticManager
     public void LogOpenGame(int level, TypeLevelMap levelMap, int MapId, int StageId) => Tell(Names.EventOpenGame,
         (Names.ParameterLevel, level), (Names.ParameterLevelMapType, levelMap), (Names.ParameterMapId, MapId), (Names.ParameterStageId, StageId));
 
-    // ---- copies of the game
+    // ---- backups
 
     public void LogBackUpdata(bool isSuccess) => Report(Names.EventBackupData, (Names.ParameterCallbackResult, isSuccess));
     public void LogRestoreData(bool isSuccess) => Report(Names.EventRestoreData, (Names.ParameterCallbackResult, isSuccess));
@@ -84,7 +84,7 @@ public sealed partial class AnalyticManager
     public void LogCompleteTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialComplete, nameTypeTutorial, step);
     public void LogSkipTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialSkip, nameTypeTutorial, step);
 
-    // ---- told, but not counted
+    // ---- reported by the game, but not logged
 
     public void LogBecomePremiumUser(int typePremiumUser) { }
     public void LogCompleteInvestment(string name, string packageDay) { }

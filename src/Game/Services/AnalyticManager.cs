@@ -3,11 +3,11 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>The one door through which the game tells what players do. It never disturbs the game: what fails is logged and forgotten.</summary>
+/// <summary>Logs all analytics events of the game. Errors are logged and never reach the caller.</summary>
 public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticManager>
 {
     const string KeyIdentity = "DeviceIdentity";
-    /// <summary>Stands for a zero among the numbered values, for some who count take a zero for nothing.</summary>
+    /// <summary>Replaces 0 among numbered values, because some analytics systems treat 0 as missing.</summary>
     const long Zero = -9999;
 
     public bool isTest;
@@ -31,7 +31,7 @@ public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticM
         set => isTest = value;
     }
 
-    /// <summary>This installation. It says nothing about the machine or whoever sits before it.</summary>
+    /// <summary>Random id of this installation. It reveals nothing about the device or the player.</summary>
     string Identity
     {
         get
@@ -42,9 +42,9 @@ public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticM
         }
     }
 
-    // ---- whatever the callers say
+    // ---- events with any name
 
-    /// <summary>Values become "Param0", "Param1" and so on; only whole numbers stay numbers.</summary>
+    /// <summary>Logs an event. The values are named "Param0", "Param1" and so on. Integers stay numbers; others become texts.</summary>
     public void LogEventFirebase(string eventName, params object[] args) => Guard(() =>
     {
         if (GameManager.Instance.isTest) return;
@@ -58,13 +58,13 @@ public sealed partial class AnalyticManager : SingletonMonoDontDestroy<AnalyticM
 
     public void LogEventUserBehaviour(string eventName, params object[] args) => LogEventFirebase(eventName, args);
 
-    /// <summary>Nobody hears of what happens when the game ends before the network was ever asked for.</summary>
+    /// <summary>Logs an event at the social network. Ignored if its manager is missing, which can happen while the game quits.</summary>
     public void LogEventFacebook(string eventName, string description, string value)
     {
         if (FacebookManager.Instance is { } network) network.LogEvent(eventName, description, value, -999);
     }
 
-    // ---- about the player
+    // ---- properties of the player
 
     public void SetDeviceIndentity() => Names.SetUserProperty("UniqueIdentifier", Identity);
     public void SetSlotLevelUserProperty(int slotLevel) => Guard(() => Names.SetUserProperty("SlotLevel", Names.GetSlotLevelProperty(slotLevel).ToString()));

@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>The presents for friends of the game: for following its page and joining its group once, for telling others every day.</summary>
+/// <summary>Rewards for social actions: following the game's page and joining its group once, sharing and inviting every day.</summary>
 public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 {
     public const string KeyLike = "IsLike", KeyJoinGroup = "IsJoinGroup", KeyCanReceive = "IsCanReceive", KeyReceivedData = "ReceivedData";
@@ -12,7 +12,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 
     bool isLike, isJoinGroup, isCanReceive;
 
-    /// <summary>A present was given.</summary>
+    /// <summary>Raised when a reward was given.</summary>
     public event Action? OnChange;
 
     Settings Settings => Stage.Service<Settings>();
@@ -39,7 +39,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 
     public bool IsLike { get => isLike; set => Write(KeyLike, isLike = value); }
     public bool IsJoinGroup { get => isJoinGroup; set => Write(KeyJoinGroup, isJoinGroup = value); }
-    /// <summary>A present waits for the player to come back.</summary>
+    /// <summary>Whether a reward is pending until the player returns to the game.</summary>
     public bool IsCanReceive { get => isCanReceive; set => Write(KeyCanReceive, isCanReceive = value); }
 
     bool Read(string key) => Settings.GetInt(key) != UtilityGame.FALSE;
@@ -50,7 +50,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     public void OpenFanpageOnApp() => Stage.Service<Links>().Open(RemoteConfig.Instance.GetStringValue("page_fans"));
     public void OpenGroupOnApp() => Stage.Service<Links>().Open(GroupFacebookLink);
 
-    /// <summary>The group of the player's country; that of all countries where it has none.</summary>
+    /// <summary>Link to the group of the player's country, or else to the international one.</summary>
     public static string GroupFacebookLink
     {
         get
@@ -62,7 +62,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         }
     }
 
-    /// <summary>Who follows the page for the first time finds a present when he comes back.</summary>
+    /// <summary>Opens the game's page. The first time, the player gets a reward when returning to the game.</summary>
     public void LikeFB()
     {
         if (!isLike) SetFacebookCacheReward(UtilityGame.NotiLikeFacebookSuccess, Data.likeReward, TypeFacebookAction.Like);
@@ -81,7 +81,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         IsCanReceive = true;
     }
 
-    // ---- coming back
+    // ---- returning to the game
 
     void OnSceneLoaded(string scene) => ComeBack();
 
@@ -104,7 +104,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         Give(waiting.facebookReward, waiting.notification);
     }
 
-    /// <summary>The present is in the purse before anybody speaks of it.</summary>
+    /// <summary>Adds the reward to the wallet, then shows the message.</summary>
     void Give(FacebookReward present, string thanks, Func<string?>? after = null)
     {
         if (present.reward is not { value: > 0 } item) return;
@@ -115,14 +115,14 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
             after?.Invoke());
     }
 
-    /// <summary>Waits until nobody else speaks.</summary>
+    /// <summary>Shows a message as soon as no other one is open.</summary>
     void Say(string text, string? next = null)
     {
         if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(Patience, () => Say(text, next));
         else if (next != null) this.StartDelayMethod(Patience, () => Say(next));
     }
 
-    // ---- telling others
+    // ---- sharing and inviting
 
     public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => Say(UtilityGame.LoginFall));
 
@@ -139,7 +139,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         Give(reward, UtilityGame.NotiShareFacebookSuccess, () => Today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
     }
 
-    /// <summary>That of the next time today; the last one counts for all later times.</summary>
+    /// <summary>Reward for the next share of today. The last one of the list applies to all further shares.</summary>
     public FacebookReward GetShareReward() => Data.shareRewards is { Count: > 0 } all ? all[Math.Clamp(Today.ShareNumber, 0, all.Count - 1)] : new();
 
     public void InviteFB()

@@ -2,13 +2,13 @@ using Krelo.Data;
 
 namespace Krelo.Services;
 
-/// <summary>What a player did for the game among his friends.</summary>
+/// <summary>Social actions that are rewarded.</summary>
 public enum TypeFacebookAction { Like, Share, Invite, JoinGroup }
 
-/// <summary>A present that waits for the player to come back from a page.</summary>
+/// <summary>A reward that is given when the player returns from a web page.</summary>
 public sealed class FacebookCacheReward
 {
-    /// <summary>The text of the thanks, with places for the coin and the amount.</summary>
+    /// <summary>Message for the player, with placeholders for the currency and the amount.</summary>
     public string notification = "";
     public FacebookReward facebookReward = new();
     public TypeFacebookAction typeFacebookAction;

@@ -4,12 +4,12 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Somebody the player knows.</summary>
-/// <param name="Hero">The one he plays: his face where there is no other picture.</param>
-/// <param name="Place">Among everybody, by his score; from 0.</param>
+/// <summary>A friend of the player.</summary>
+/// <param name="Hero">Id of the friend's hero, shown if there is no profile picture.</param>
+/// <param name="Place">Rank by score among all players, from 0.</param>
 public sealed record FacebookFriend(string Id, string Name, int Hero, int Place, long Score);
 
-/// <summary>The player's friends elsewhere: telling them about the game, and hearing of them. An operation calls at most one of its callbacks.</summary>
+/// <summary>Social network: sharing, invitations and friends. Each operation calls at most one of its callbacks.</summary>
 public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager>
 {
     const string Somebody = "Somebody", Picture = "about:blank";
@@ -49,7 +49,7 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual void LogEvent(string eventName, string description, string value, float valueToSum) { }
     public virtual void LogPurchase(float value, string currency, Dictionary<string, object> parameter) { }
 
-    // What is counted there, by names that are kept.
+    // Names of analytics events. They are part of collected data and must not change.
     public virtual string CompleteTutorial => "CompleteTutorial";
     public virtual string EvenOpenGame => "OpenGame";
     [Offered] public virtual string EvenPlayGame => "PlayGame";
@@ -59,8 +59,8 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual string PVEUnlock => "UnlockPVE";
 }
 
-/// <summary>The game's server stands in for a network: whoever plays there knows the others. Links and photos are copied, to be pasted
-/// wherever friends are.</summary>
+/// <summary>Uses the game's server as the social network: other players there are friends. Links and texts are copied to the clipboard, so that the player can
+/// send them.</summary>
 public sealed class FacebookService : FacebookManager
 {
     static string Text { set => Stage.Current.Service<Clipboard>().Text = value; }
@@ -81,7 +81,7 @@ public sealed class FacebookService : FacebookManager
         success?.Invoke();
     }
 
-    /// <summary>One letter, for one friend.</summary>
+    /// <summary>Copies an invitation for one friend.</summary>
     public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error)
     {
         Text = $"{title}\n{message}\n{Links.ForFriends}";

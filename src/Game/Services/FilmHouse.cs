@@ -1,15 +1,15 @@
 namespace Krelo.Services;
 
-/// <summary>How a film came to its end.</summary>
+/// <summary>Result of a rewarded video.</summary>
 public enum FilmEnd { Failed, Skipped, Finished }
 
-/// <summary>Shows films for a present.</summary>
+/// <summary>An ad network that shows rewarded videos.</summary>
 public interface IFilmHouse
 {
-    /// <summary>One could begin now.</summary>
+    /// <summary>Whether a video can be shown immediately.</summary>
     bool IsReady { get; }
-    /// <summary>Asks for one; it may take a while, or never come.</summary>
+    /// <summary>Starts loading a video. This may take a while or fail.</summary>
     void Request(string id);
-    /// <summary>Shows one, and tells how it ended when it has gone.</summary>
+    /// <summary>Shows a video, and reports the result after it was closed.</summary>
     void Show(string id, Action<FilmEnd> ended);
 }

@@ -1,6 +1,6 @@
 namespace Krelo.Services;
 
-// The names under which everything is counted. Collected data is sorted by them: never change one, misspelt ones neither.
+// Names of the analytics events and their parameters. Collected data uses them, so they must not change, even if misspelt.
 public abstract partial class FireBaseManager
 {
     [Offered] public virtual string ParameterCharacter => "Character";

@@ -1,9 +1,9 @@
 namespace Krelo.Services;
 
-/// <summary>The names of all that is counted, and the door to whoever counts it.</summary>
+/// <summary>Interface to the analytics system, with the names of all events.</summary>
 public abstract partial class FireBaseManager : SingletonMonoDontDestroy<FireBaseManager>
 {
-    /// <summary>A hero's level, roughly.</summary>
+    /// <summary>Ranges of hero levels, for grouping players.</summary>
     public enum SlotLevelProperty { Level_001_010, Level_011_030, Level_031_100, Level_101_150, Level_251_500 }
 
     protected override void OnCreate() => className = nameof(FireBaseManager);

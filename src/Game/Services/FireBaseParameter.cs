@@ -1,6 +1,6 @@
 namespace Krelo.Services;
 
-/// <summary>One named value of something that is counted.</summary>
+/// <summary>A named value of an analytics event.</summary>
 public sealed class FireBaseParameter
 {
     public string parameterName = "";
@@ -14,6 +14,6 @@ public sealed class FireBaseParameter
     public FireBaseParameter(string name, long value) => (parameterName, parameterLongValue, kind) = (name, value, 'i');
     public FireBaseParameter(string name, double value) => (parameterName, parameterDoubleValue, kind) = (name, value, 'd');
 
-    /// <summary>The one value that it has.</summary>
+    /// <summary>The value, of whichever type it is.</summary>
     public object? Value => kind switch { 'i' => parameterLongValue, 'd' => parameterDoubleValue, _ => parameterStringValue };
 }

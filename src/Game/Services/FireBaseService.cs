@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Counts into a file of the player's own, one line an event. Nothing leaves the machine, and a setting ends it.</summary>
+/// <summary>Writes analytics events to a local file, one JSON object a line. Nothing is sent, and the player can switch it off.</summary>
 public sealed class FireBaseService : FireBaseManager
 {
     public const string KeyIsOff = "IsAnalyticsOff";
@@ -48,7 +48,7 @@ public sealed class FireBaseService : FireBaseManager
 
     public override void SetUserProperty(string name, string property) => Write("player", name, line => line.WriteString("is", property));
 
-    // Who the player is elsewhere is nobody's business: SetUserId writes nothing.
+    // SetUserId isn't overridden, so that no account ids are recorded.
 
     void Write(string kind, string name, Action<Utf8JsonWriter> rest)
     {

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>The names of the platform's boards.</summary>
+/// <summary>Ids of the leaderboards.</summary>
 public abstract class LeaderboardIdMagager : Component
 {
     public static LeaderboardIdMagager? Instance => NativeManagers.Get<LeaderboardIdMagager, LeaderboardIdService>(nameof(LeaderboardIdMagager));
@@ -15,7 +15,7 @@ public abstract class LeaderboardIdMagager : Component
 
 public sealed class LeaderboardIdService : LeaderboardIdMagager;
 
-/// <summary>Tells the platform how well the player does, once a visit of the menu, and shows its board.</summary>
+/// <summary>Submits the player's scores once per visit to the menu, and shows the leaderboards.</summary>
 public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
 {
     bool isPosted;
@@ -33,7 +33,7 @@ public sealed class LeaderboardManager : SingletonMono<LeaderboardManager>
     public void TryShowLeaderboardUI() => TryShow(boards => boards.ScoreRank, GameCounter.Instance.allTimeCounterData.Score, "MM_Leaderboard");
     public void TryShowPumkinRank() => TryShow(boards => boards.PumkinRank, GameCounter.Instance.allTimeAllSlotCounterData.PumkinScore);
 
-    /// <summary>A board is shown only to those whose score has got there.</summary>
+    /// <summary>Signs in if necessary, submits the score and then shows the leaderboard.</summary>
     static void TryShow(Func<LeaderboardIdMagager, string> which, long score, string? click = null)
     {
         if (Club.IsLogin) Show();

@@ -5,17 +5,17 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Opens pages in the system's browser, and nothing else: what is no web address stays closed.</summary>
-/// <remarks>"server:films" is a page that the game's server hands out, in the player's language.</remarks>
+/// <summary>Opens web pages in the system's browser. All other addresses are refused.</summary>
+/// <remarks>An address such as "server:films" stands for a page of the game's server, in the player's language.</remarks>
 public sealed class Links
 {
     const string OfServer = "server:";
     static readonly TimeSpan quick = TimeSpan.FromSeconds(5);
 
-    /// <summary>No browser has taken a page: the player stays here, with its address.</summary>
+    /// <summary>Raised when no browser opened a page and its address was copied to the clipboard instead.</summary>
     public event Action? Copied;
 
-    /// <summary>Hands an address to the system; the answer tells whether it took it.</summary>
+    /// <summary>Opens an address with the system's default application. Returns false if that fails.</summary>
     public Func<string, bool> Launch { get; set; } = HandOver;
 
     static bool HandOver(string address)
@@ -32,7 +32,7 @@ public sealed class Links
         }
     }
 
-    /// <summary>Some systems have somebody who opens pages, and no browser for him: he gives up at once.</summary>
+    /// <summary>Copies the address if the opener fails quickly: some systems have one, but no browser that it could start.</summary>
     static async void Watch(Process opener, string address, Stage stage)
     {
         var began = Stopwatch.StartNew();
@@ -43,7 +43,7 @@ public sealed class Links
         }
     }
 
-    /// <summary>Where there is no browser the player gets the address, and may take it to one.</summary>
+    /// <summary>Copies the address to the clipboard and informs the player.</summary>
     static void Copy(string address)
     {
         Stage.Current.Service<Clipboard>().Text = address;
@@ -59,11 +59,11 @@ public sealed class Links
             && uri.Host != ""
             && uri.UserInfo == "";
 
-    /// <summary>What one of the switches named "page_…" leads to, as a browser wants it. Empty for none, and while the server can't be reached.</summary>
+    /// <summary>The web address of a switch named "page_…". Empty if it is not set, or if it needs the server and none is known.</summary>
     public static string AddressOf(string page) => Full(RemoteConfig.Instance.GetStringValue(page));
 
-    /// <summary>Where the game is, as a player tells it to others. The server in his own game is on his own machine: nobody else would
-    /// find a page there.</summary>
+    /// <summary>Link for inviting friends. If the page is on the server that runs within the player's own game, others can't reach it, and a text is returned
+    /// instead.</summary>
     public static string ForFriends =>
         Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
             && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
@@ -72,7 +72,7 @@ public sealed class Links
     static string Full(string address) => !address.StartsWith(OfServer, StringComparison.Ordinal) ? address
         : Config.Instance.PvpHost is { Length: > 0 } host ? $"{host}/pages/{Language.CodeOf(Localize.CurrentLanguage)}/{address[OfServer.Length..]}" : "";
 
-    /// <summary>The player has the page now, or at least its address.</summary>
+    /// <summary>Opens a page, or copies its address if there is no browser. Returns false if the address is invalid or needs an unknown server.</summary>
     public bool Open(string? address)
     {
         if (!IsPage(address))

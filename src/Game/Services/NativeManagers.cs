@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Managers of things that this system has none of. They make themselves when somebody asks for them, and stay.</summary>
+/// <summary>Creates managers for platform features that desktop systems lack. They are created on first access and kept.</summary>
 static class NativeManagers
 {
     public static T? Get<T, TService>(string name) where T : Component where TService : T, new()
@@ -13,18 +13,18 @@ static class NativeManagers
     }
 }
 
-/// <summary>Notes from the system while the game is closed.</summary>
+/// <summary>System notifications while the game is closed.</summary>
 public abstract class NotificationNativeManager : Component
 {
     public static NotificationNativeManager? Instance => NativeManagers.Get<NotificationNativeManager, NotificationNativeService>("NotificationManager");
 
-    /// <summary>The system can show any.</summary>
+    /// <summary>Whether the system supports notifications.</summary>
     public virtual bool IsHere => false;
 }
 
 public sealed class NotificationNativeService : NotificationNativeManager;
 
-/// <summary>Films of the screen.</summary>
+/// <summary>Screen recording.</summary>
 public abstract class VideoRecordingManager : Component
 {
     [Offered] public Action? onStartRecordVideo, onPauseRecordVideo, onResumeRecordVideo, onStopRecordVideo;
@@ -37,7 +37,7 @@ public abstract class VideoRecordingManager : Component
 
 public sealed class VideoRecordingService : VideoRecordingManager;
 
-/// <summary>A second one who counts.</summary>
+/// <summary>A second analytics system.</summary>
 public abstract class GoogleAnalyticManager : Component
 {
     public static GoogleAnalyticManager? Instance => NativeManagers.Get<GoogleAnalyticManager, GoogleAnalyticService>("GoogleAnalyticManager");

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>One film from its first stroke to the last. The present is there as soon as the picture is complete, however the film is left then.</summary>
+/// <summary>The game's own rewarded video. The reward is earned when the picture is complete, no matter how the video is closed then.</summary>
 public sealed class PainterFilm : Component
 {
     const float Length = 12;
@@ -12,13 +12,13 @@ public sealed class PainterFilm : Component
     double began;
     bool ended;
 
-    /// <summary>Told once, when the film has gone.</summary>
+    /// <summary>Called once, after the video was closed.</summary>
     public Action<FilmEnd>? Ended { get; set; }
 
-    /// <summary>Told once, as soon as the picture is complete: he may look at it for as long as he likes.</summary>
+    /// <summary>Called once, when the picture is complete. The video stays open until the player closes it.</summary>
     public Action? Completed { get; set; }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>Progress, 0 to 1.</summary>
     public float Seen => Math.Clamp((float)(Stage.Clock.RealNow - began) / Length, 0, 1);
 
     protected override void OnCreate()
@@ -56,7 +56,7 @@ public sealed class PainterFilm : Component
         Ended?.Invoke(how);
     }
 
-    /// <summary>The scene went and took the film along.</summary>
+    /// <summary>Reports the result if the scene is closed during the video.</summary>
     protected override void OnDestroy()
     {
         if (!Stage.IsQuitting) End(Seen >= 1 ? FilmEnd.Finished : FilmEnd.Failed);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Paper from edge to edge, a land that grows from left to right, and a letter that is being written below it.</summary>
+/// <summary>Full-screen view in which a landscape is painted from left to right, while a letter is written below it.</summary>
 public sealed class PainterFilmView : Component
 {
     const int Letters = 6, AboveAll = 80;
@@ -40,7 +40,7 @@ public sealed class PainterFilmView : Component
             (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
         words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
         bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.KeepsTo, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
-        // far from each other, and no key begins on the first: whoever thanks a moment too soon loses nothing
+        // The buttons are far apart and Skip doesn't get the focus, so that a click or key meant for "Thanks" never skips the video by mistake.
         Skip = Put("no_time", new(1056, 632, 184, 56), 1, Pigment.Slate, Edges.LowerRight);
         Thanks = Put("thank_you", new(548, 632, 184, 56), 0.5f, Pigment.Gold, Edges.Middle);
         Thanks.Object.Hide();
@@ -58,7 +58,8 @@ public sealed class PainterFilmView : Component
         land.Painted = seen;
         bar.Value = seen;
         int now = (int)(words.Length * MathF.Min(1, seen / WrittenAt));
-        if (now != written) letter.Text = $"{words[..(written = now)]}[00000000]{words[now..]}[-]";        // the lines break as they will in the end
+        // the rest is transparent, so that the line breaks don't change
+        if (now != written) letter.Text = $"{words[..(written = now)]}[00000000]{words[now..]}[-]";
         if (seen < 1 || Thanks.Object.IsShown) return;
         Skip.Object.Hide();
         bar.Object.Hide();

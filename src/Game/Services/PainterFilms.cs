@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Our own films: a word from the Painter, while a land is being painted. There is always one.</summary>
+/// <summary>Ad network with the game's own videos, which are always available.</summary>
 public sealed class PainterFilms : IFilmHouse
 {
     PainterFilm? film;
 
-    /// <summary>A film was seen to its end, and still hangs there.</summary>
+    /// <summary>Raised when a video has been watched completely, before it is closed.</summary>
     public event Action? Completed;
 
     public bool IsReady => film is null or { IsGone: true };

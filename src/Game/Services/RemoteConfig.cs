@@ -5,12 +5,12 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Switches that change a game which is out already: texts by key.</summary>
+/// <summary>Remote switches, as texts by key. They change the behaviour of released versions.</summary>
 public abstract class RemoteConfig : SingletonMonoDontDestroy<RemoteConfig>
 {
     public bool isFetched, isThrottled;
 
-    /// <summary>The switches are known, or nobody will tell them for now.</summary>
+    /// <summary>Whether the switches are loaded, or can't be loaded for now.</summary>
     public bool IsHasData => isFetched || isThrottled;
 
     protected override void OnCreate() => className = nameof(RemoteConfig);
@@ -26,7 +26,7 @@ public abstract class RemoteConfig : SingletonMonoDontDestroy<RemoteConfig>
     public abstract IEnumerable<byte> GetByteArrayValue(string key);
 }
 
-/// <summary>Reads the switches that came with the game. A file of the same name and form among the player's own replaces them one by one.</summary>
+/// <summary>Reads the switches that are part of the game. A file of the same name in the player's data folder overrides single ones.</summary>
 public sealed class RemoteConfigServices : RemoteConfig
 {
     const string FileName = "switches.json";
@@ -61,7 +61,7 @@ public sealed class RemoteConfigServices : RemoteConfig
     public override string GetStringValue(string key) => values.GetValueOrDefault(key, "");
     public override double GetDoubleValue(string key) => double.TryParse(GetStringValue(key), CultureInfo.InvariantCulture, out double value) ? value : 0;
     public override long GetLongValue(string key) => long.TryParse(GetStringValue(key), CultureInfo.InvariantCulture, out long value) ? value : 0;
-    /// <summary>What nobody has switched off is on.</summary>
+    /// <summary>A missing or invalid value counts as true.</summary>
     public override bool GetBooleanValue(string key) => !bool.TryParse(GetStringValue(key), out bool value) || value;
     public override IEnumerable<byte> GetByteArrayValue(string key) => Encoding.UTF8.GetBytes(GetStringValue(key));
 }

@@ -2,7 +2,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>The switches by name.</summary>
+/// <summary>Names of the remote switches.</summary>
 public static class RemoteConfigKey
 {
     public static string KeyEventLadder => LimitedEventTab.EventLadder.Switch();

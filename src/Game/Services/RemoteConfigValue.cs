@@ -4,21 +4,21 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Answers what is switched on now. A switch reads "true", "true~from" or "true~from~until", with times of 14 digits (GMT+0); offers add the number of
-/// a pack. How events return is said by <see cref="Returning"/>.</summary>
+/// <summary>Evaluates the remote switches. Their format is "true", "true~start" or "true~start~end", with times as yyyyMMddHHmmss (GMT+0); offers append the
+/// number of a pack. For recurring events, see <see cref="Returning"/>.</summary>
 public sealed class RemoteConfigValue : Component
 {
     const char Cut = '~';
 
-    /// <summary>The lesson that was drawn for this run; below 0 until then.</summary>
+    /// <summary>Index of the tutorial that was drawn for this session; negative before.</summary>
     public int index = -1;
 
-    /// <summary>The one beside the switches.</summary>
+    /// <summary>The instance on the same object as <see cref="RemoteConfig"/>.</summary>
     public static RemoteConfigValue Instance => RemoteConfig.Instance.Object.GetOrAdd<RemoteConfigValue>();
 
     static string Read(string key) => RemoteConfig.Instance.GetStringValue(key);
 
-    /// <summary>The far end's time. Where there is none, the switches are the player's own as well, and so may be the clock.</summary>
+    /// <summary>The server's time (GMT+0), or the local time without a server.</summary>
     static DateTime Time => UtilityGame.serverNow ?? Engine.Time.LocalNow.ToUniversalTime();
 
     // ---- live events
@@ -36,24 +36,24 @@ public sealed class RemoteConfigValue : Component
 
     static bool IsEventOn(string key) => TryGetStateEvent(ReadEvent(key), Time);
 
-    /// <summary>Events may come back by themselves.</summary>
+    /// <summary>Reads the switch of an event. Recurring events get the dates of their latest run.</summary>
     static string ReadEvent(string key) => Returning.Settle(Read(key), Time);
 
-    /// <summary>The feasts of winter and autumn; null while they don't run.</summary>
+    /// <summary>The winter and autumn events; null while they don't run.</summary>
     public TimeEvent? WinterEvent => Running(RemoteConfigKey.KeyEventWinter);
     public TimeEvent? AutumnEvent => Running(RemoteConfigKey.KeyEventAutumn);
 
     static TimeEvent? Running(string key) =>
         IsEventOn(key) && ReadEvent(key).Split(Cut) is { Length: > 2 } parts ? new() { timeStart = parts[1], timeEnd = parts[2] } : null;
 
-    /// <summary>From when to when an event runs; as it was before if the switch doesn't say.</summary>
+    /// <summary>Start and end of an event; <paramref name="old"/> if the switch doesn't contain them.</summary>
     public TimeEvent GetTimeStartEvent(LimitedEventTab eventType, TimeEvent old)
     {
         var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
         return parts.Length >= 3 && bool.TryParse(parts[0], out bool on) && on ? new() { timeStart = parts[1], timeEnd = parts[2] } : old;
     }
 
-    /// <summary>It is said that an event is off, or its time has passed. What can't be read says nothing.</summary>
+    /// <summary>Whether an event is switched off or its end has passed. False for an invalid switch.</summary>
     public bool IsEventOver(LimitedEventTab eventType)
     {
         var parts = KeyOf(eventType) is { } key ? ReadEvent(key).Split(Cut) : [];
@@ -87,7 +87,7 @@ public sealed class RemoteConfigValue : Component
     public bool EnableFeatureOnlineGift => IsFeatureOn(RemoteConfigKey.KeyFeatureOnlineGift);
     public bool EnableIntensityAds() => IsFeatureOn(RemoteConfigKey.KeyEnableIntensityAds);
 
-    /// <summary>Who has begun to collect them goes on.</summary>
+    /// <summary>Players who have started to collect these gifts can continue.</summary>
     public bool EnableFeatureStarterGift => GameManager.Instance.dataPlayerCreated.dayCollectR > 0 || IsFeatureOn(RemoteConfigKey.KeyEnableStarterGift);
 
     static bool IsFeatureOn(string key) => TryGetStateFeatureOnOffCanHaventTime(Read(key), Time);
@@ -97,7 +97,7 @@ public sealed class RemoteConfigValue : Component
     [Offered] public bool EnableVideoAdsEndGame(int mode) => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyEnableVideoAdsEndGame)).Contains(mode);
     public List<int> ListLimitedOfferPackAvailable => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyLimitedOffer));
 
-    /// <summary>Which of the first lessons this player gets, drawn once.</summary>
+    /// <summary>Index of this player's tutorial, drawn once by weight.</summary>
     public int IndexMapTutorials
     {
         get
@@ -110,17 +110,17 @@ public sealed class RemoteConfigValue : Component
         }
     }
 
-    // ---- how a switch is read
+    // ---- parsing
 
-    /// <summary>An event has a beginning; without one it is off.</summary>
+    /// <summary>Whether an event is active. Without a start time it is off.</summary>
     public static bool TryGetStateEvent(string text, DateTime now) => IsOn(text, now, needsStart: true);
 
-    /// <summary>A feature may have no times at all.</summary>
+    /// <summary>Whether a feature is active. Times are optional.</summary>
     public static bool TryGetStateFeatureOnOffCanHaventTime(string text, DateTime now) => IsOn(text, now, needsStart: false);
 
     static bool IsOn(string text, DateTime now, bool needsStart)
     {
-        if (text == "") return false;                      // nobody has said anything
+        if (text == "") return false;                      // the switch doesn't exist
         try
         {
             var parts = text.Split(Cut);
@@ -136,7 +136,7 @@ public sealed class RemoteConfigValue : Component
         }
     }
 
-    /// <summary>Whole numbers; one that isn't spoils them all.</summary>
+    /// <summary>Parses a list of integers; empty if any of them is invalid.</summary>
     public static List<int> TryGetListIdFromRemove(string? text)
     {
         var ids = new List<int>();
@@ -150,7 +150,7 @@ public sealed class RemoteConfigValue : Component
     }
 }
 
-/// <summary>Switches that were fetched before; nobody keeps them.</summary>
+/// <summary>Cache of fetched switches. Not needed, because they are local files.</summary>
 public static class RemoteConfigCache
 {
     [Offered] public static void GetRemoteConfigCache(string key) { }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Krelo.Services;
 
-/// <summary>Events that come back by themselves. Their switch is read as if somebody had written the dates of their last beginning into it.</summary>
+/// <summary>Recurring events. Their switches are converted to the start and end of the latest run.</summary>
 /// <remarks>
 /// "true~12-01~01-20" runs every year from the 1st of December until the 20th of January.
 /// "true~20260105000000~7/28" runs for 7 days from that moment, and again every 28 days.
@@ -12,7 +12,7 @@ public static class Returning
     const char Cut = '~', Every = '/', Dash = '-';
     const string Written = "yyyyMMddHHmmss";
 
-    /// <summary>A switch with plain dates; others, and what can't be read, stay as they are.</summary>
+    /// <summary>Returns the switch with plain dates. Other switches and invalid ones are returned unchanged.</summary>
     public static string Settle(string text, DateTime now)
     {
         var parts = text.Split(Cut);
@@ -30,14 +30,14 @@ public static class Returning
         return (begins, ends > begins ? ends : On(last, begins.Year + 1));
     }
 
-    /// <summary>"12-01": the month and its day.</summary>
+    /// <summary>Parses month and day: "12-01".</summary>
     static (int Month, int Day)? Day(string text) =>
         text.Split(Dash) is [{ Length: 2 } left, { Length: 2 } right] && int.TryParse(left, out int month) && int.TryParse(right,
             out int day) && month is >= 1 and <= 12 && day is >= 1 and <= 31
             ? (month, day)
             : null;
 
-    /// <summary>The 29th of February is the last of its month in other years.</summary>
+    /// <summary>In years without a February 29, the last day of February is used.</summary>
     static DateTime On((int Month, int Day) date, int year) => new(year, date.Month, Math.Min(date.Day, DateTime.DaysInMonth(year, date.Month)));
 
     static (DateTime From, DateTime Until)? Repeated(string from, string times, DateTime now)

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Services;
 
-/// <summary>Lines that are written a moment later and never hold up the game. A full file becomes ".old", and the one before it goes.</summary>
+/// <summary>A log file that is written in the background, with a short delay. A full file is renamed to ".old" and replaces the previous one.</summary>
 sealed class RollingFile(string path, long most = 1 << 20)
 {
     const int Rest = 2000;
@@ -22,7 +22,7 @@ sealed class RollingFile(string path, long most = 1 << 20)
         }
     }
 
-    /// <summary>Writes what is left, now.</summary>
+    /// <summary>Writes the remaining lines immediately.</summary>
     public void Finish() => Save();
 
     void Save()

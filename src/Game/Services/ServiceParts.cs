@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>What this folder adds to a game: the doors to the world outside.</summary>
+/// <summary>Registers the managers for analytics, ads, social features and remote switches.</summary>
 public static class ServiceParts
 {
     public static void Register(Stage stage)

@@ -2,10 +2,10 @@ using Krelo.Profile;
 
 namespace Krelo.Services;
 
-/// <summary>Counts what the profile tells.</summary>
+/// <summary>Forwards the profile's analytics events.</summary>
 public sealed class ServiceStatistics : Statistics
 {
-    /// <summary>None while the game quits: what is being saved then must not fail for it.</summary>
+    /// <summary>Null while the game quits. Saving then must not fail because of it.</summary>
     static AnalyticManager? Door => AnalyticManager.Instance;
 
     public override void LogLevelUp(int level) => Door?.LogLevelUp(level);

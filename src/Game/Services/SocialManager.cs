@@ -3,13 +3,13 @@ using Krelo.Online;
 
 namespace Krelo.Services;
 
-/// <summary>Where the club's lists hang.</summary>
+/// <summary>Shows leaderboards.</summary>
 public interface IBoardWall
 {
     void Show(string leaderboardId);
 }
 
-/// <summary>The players' club of this system: who plays here, and how well.</summary>
+/// <summary>The platform's game service: sign-in, leaderboards and achievements.</summary>
 public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
 {
     protected override void OnCreate() => className = nameof(SocialManager);
@@ -17,11 +17,11 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void Init() { }
 
     public virtual bool IsLogin => false;
-    /// <summary>Asks to be let in; the answer tells whether it worked.</summary>
+    /// <summary>Signs in and reports whether it succeeded.</summary>
     public virtual void Login(Action<bool> done) => done(false);
     public virtual void Logout() { }
     public virtual string GetEmail() => "";
-    /// <summary>Who plays, for the far end and for others. Empty where nobody is known.</summary>
+    /// <summary>Id of the player for the server and other players; empty if unknown.</summary>
     public virtual string UserId => "";
     public virtual string UserName => "";
 
@@ -31,8 +31,8 @@ public abstract class SocialManager : SingletonMonoDontDestroy<SocialManager>
     public virtual void ShowAchievement() { }
 }
 
-/// <summary>A desktop knows who plays by itself: by a number that was drawn at the first start. Its lists are kept by the game's own
-/// server; it has no badges.</summary>
+/// <summary>Game service for desktop systems. Players are identified by a random id from the first launch, and the game's own server keeps the leaderboards.
+/// There are no achievements.</summary>
 public sealed class SocialService : SocialManager
 {
     bool isLogin;

@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Tests.Services;
 
-/// <summary>What the players' club hears of this player, and when it shows him its boards.</summary>
+/// <summary>Tests of the game service (scores and leaderboards) and of rewards for social actions.</summary>
 public class ClubTests : ProfileTest
 {
     sealed class Club : SocialManager
@@ -39,7 +39,7 @@ public class ClubTests : ProfileTest
     public void Each_result_goes_to_its_own_board_and_once_a_visit()
     {
         boards.Post();
-        Assert.Empty(club.Heard);                          // nobody knows him there yet
+        Assert.Empty(club.Heard);                          // not signed in yet
         club.IsMember = true;
         boards.Post();
         boards.Post();

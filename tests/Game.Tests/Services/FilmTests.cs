@@ -5,7 +5,7 @@ namespace Krelo.Tests.Services;
 
 public class FilmTests : ProfileTest
 {
-    /// <summary>A house that shows nothing and ends when the test says so.</summary>
+    /// <summary>An ad network whose videos end when the test calls <see cref="End"/>.</summary>
     sealed class House : IFilmHouse
     {
         public int Asked;
@@ -52,7 +52,7 @@ public class FilmTests : ProfileTest
     {
         first.IsReady = true;
         Ask();
-        Time.Scale = 0;                                     // the result of a match is being shown
+        Time.Scale = 0;                                     // as while the result of a match is shown
         first.End!(end);
         Pass(1);
         Assert.Equal([told], done);

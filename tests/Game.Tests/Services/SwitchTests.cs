@@ -12,7 +12,7 @@ public class SwitchTests : ProfileTest
 {
     readonly string own = Directory.CreateTempSubdirectory("switches").FullName;
 
-    /// <summary>A game whose player has switches of his own.</summary>
+    /// <summary>Starts a game whose player overrides these switches.</summary>
     RemoteConfigValue With(params (string Key, string Value)[] switches)
     {
         File.WriteAllText(Path.Combine(own, "switches.json"), Engine.Record.Write(switches.ToDictionary(s => s.Key, s => s.Value)));
@@ -87,7 +87,7 @@ public class SwitchTests : ProfileTest
         Assert.True(values.EnableOldDropRateOld && values.EnableFeatureOnlineGift);
         Assert.False(values.EnableEventLogin);
         Assert.Empty(values.ListLimitedOfferPackAvailable);
-        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 6, 10);          // the far end knows better than this machine
+        UtilityGame.currentTimeServerTimeZoneZero = new(2026, 6, 10);          // the server's time takes precedence over the local one
         Assert.True(values.EnableEventLogin);
         Assert.Equal("20260701000000", values.GetTimeStartEvent(LimitedEventTab.EventLogin, new()).timeEnd);
     }
