@@ -26,7 +26,7 @@ public class AnalyticTests : ProfileTest
     static AnalyticManager Door => AnalyticManager.Instance;
 
     [Fact]
-    public void Numbered_values_keep_their_kind()
+    public void Numbered_values_keep_their_type()
     {
         Door.LogEventUserBehaviour("X", 0, 5L, "a", true, TypeMode.PVEMode);
         Door.LogEventUserBehaviour("Y");
@@ -34,14 +34,14 @@ public class AnalyticTests : ProfileTest
     }
 
     [Fact]
-    public void A_value_that_is_missing_costs_the_event_but_not_the_game()
+    public void Event_with_a_null_value_is_dropped()
     {
         Door.LogEventUserBehaviour("X", null!, 1);
         Assert.Empty(notes.Lines);
     }
 
     [Fact]
-    public void Named_values_are_sent_as_they_are()
+    public void Named_values_are_logged_unchanged()
     {
         Door.LogBuyShopItem(TypeTabShop.Soul, 0);
         Door.LogLosePVE(TypeGameOver.HealthOver, TypeLevelMap.Hard, 2, 7);
@@ -52,7 +52,7 @@ public class AnalyticTests : ProfileTest
     }
 
     [Fact]
-    public void A_test_build_counts_only_copies_of_the_game()
+    public void Test_mode_logs_only_backups_and_properties()
     {
         Door.IsTest = true;
         Door.LogLevelUp(3);
@@ -67,10 +67,10 @@ public class AnalyticTests : ProfileTest
     [Theory]
     [InlineData(-5, 0), InlineData(9, 0), InlineData(10, 1), InlineData(29, 1), InlineData(30, 2), InlineData(99, 2), InlineData(100, 3), InlineData(249, 3),
         InlineData(250, 4)]
-    public void Levels_are_counted_roughly(int level, int group) => Assert.Equal(group, (int)notes.GetSlotLevelProperty(level));
+    public void Levels_are_grouped_into_ranges(int level, int group) => Assert.Equal(group, (int)notes.GetSlotLevelProperty(level));
 
     [Fact]
-    public void The_file_of_events_rolls_over()
+    public void Full_log_file_is_replaced()
     {
         var folder = Directory.CreateTempSubdirectory("events").FullName;
         var file = new RollingFile(Path.Combine(folder, "events.log"), most: 10);
@@ -85,7 +85,7 @@ public class AnalyticTests : ProfileTest
     }
 
     [Fact]
-    public void Events_stay_on_this_machine_until_the_player_ends_it()
+    public void Events_are_written_to_a_local_file_until_switched_off()
     {
         var folder = Directory.CreateTempSubdirectory("events").FullName;
         using (var game = new Stage(new() { Data = folder, Calendar = () => today }))

@@ -36,7 +36,7 @@ public class ClubTests : ProfileTest
     }
 
     [Fact]
-    public void Each_result_goes_to_its_own_board_and_once_a_visit()
+    public void Scores_are_submitted_once_and_only_if_signed_in()
     {
         boards.Post();
         Assert.Empty(club.Heard);                          // not signed in yet
@@ -47,7 +47,7 @@ public class ClubTests : ProfileTest
     }
 
     [Fact]
-    public void Whoever_wants_to_see_a_board_is_let_in_and_sees_that_one()
+    public void Showing_a_leaderboard_signs_in_and_submits_the_score()
     {
         boards.TryShowLeaderboardUI();
         boards.TryShowPumkinRank();
@@ -56,7 +56,7 @@ public class ClubTests : ProfileTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Where_nobody_answers_the_player_is_told(bool isMember)
+    public void Player_is_informed_if_a_leaderboard_is_unavailable(bool isMember)
     {
         (club.IsMember, club.IsAnswering) = (isMember, false);
         boards.TryShowPumkinRank();
@@ -71,7 +71,7 @@ public class ClubTests : ProfileTest
     }
 
     [Theory, InlineData(0, 0), InlineData(1, 2), InlineData(3, 6), InlineData(9, 7)]
-    public void Each_invited_friend_pays_up_to_a_limit(int friends, int paid)
+    public void Invitation_reward_grows_with_friends_up_to_a_limit(int friends, int paid)
     {
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         var circle = (Circle)FacebookManager.Instance;
@@ -84,7 +84,7 @@ public class ClubTests : ProfileTest
     }
 
     [Fact]
-    public void Thanks_wait_until_nobody_else_speaks()
+    public void Reward_message_waits_until_no_other_is_open()
     {
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         FacebookManager.Instance.IsLogin = around.Busy = true;

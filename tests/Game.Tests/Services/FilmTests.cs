@@ -34,7 +34,7 @@ public class FilmTests : ProfileTest
     [InlineData(FilmEnd.Finished)]
     [InlineData(FilmEnd.Skipped)]
     [InlineData(FilmEnd.Failed)]
-    public void A_film_ends_in_one_way(FilmEnd end)
+    public void Video_result_is_reported_and_only_finished_ones_are_counted(FilmEnd end)
     {
         second.IsReady = true;
         Ask();
@@ -48,7 +48,7 @@ public class FilmTests : ProfileTest
     [Theory]
     [InlineData(FilmEnd.Finished, "Finished")]
     [InlineData(FilmEnd.Skipped, "Failed")]
-    public void The_first_house_gives_the_present_before_it_closes(FilmEnd end, string told)
+    public void First_network_reports_skipped_videos_as_failed(FilmEnd end, string told)
     {
         first.IsReady = true;
         Ask();
@@ -59,7 +59,7 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
-    public void When_the_second_house_fails_the_first_helps_out()
+    public void First_network_is_used_if_the_second_fails()
     {
         first.IsReady = second.IsReady = true;
         Ask();
@@ -70,7 +70,7 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
-    public void Patrons_get_the_present_without_a_film()
+    public void Members_get_the_reward_without_a_video()
     {
         Hub.IsClaimGiftWithoutVideo = Hub.dataAccount.rewardAdsMain.isEnableVipSkip = true;
         Ask();
@@ -80,7 +80,7 @@ public class FilmTests : ProfileTest
     }
 
     [Theory, InlineData(false, false, true), InlineData(true, false, false), InlineData(false, true, false)]
-    public void Whoever_has_paid_sees_no_film_that_he_has_not_asked_for(bool hasPaid, bool isBoughtGame, bool isShown)
+    public void Interstitial_ads_are_not_shown_to_paying_players(bool hasPaid, bool isBoughtGame, bool isShown)
     {
         AdvertisementManager.Instance.IsLoadedInterstitial = true;
         (Hub.removeAds, Hub.isBuyVersion) = (hasPaid, isBoughtGame);
@@ -88,7 +88,7 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
-    public void A_house_is_not_asked_again_and_again()
+    public void Video_requests_have_a_cooldown()
     {
         Films.RequestVideo();
         Pass(10);
@@ -104,7 +104,7 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
-    public void Whoever_thanks_a_moment_too_soon_loses_nothing()
+    public void Early_click_on_the_thanks_button_does_not_skip_the_video()
     {
         stage.Service<PainterFilms>().Show("", end => done.Add(end.ToString()));
         Pass(11.5f);
@@ -118,7 +118,7 @@ public class FilmTests : ProfileTest
     }
 
     [Fact]
-    public void The_painters_film_pays_whoever_stays()
+    public void Own_video_can_be_skipped_finished_or_fail_with_its_scene()
     {
         var house = stage.Service<PainterFilms>();
         house.Show("", end => done.Add(end.ToString()));

@@ -32,7 +32,7 @@ public class OutsideTests : IDisposable
     [InlineData("--help", null)]
     [InlineData("https://example.org@evil.example/", null)]
     [InlineData(null, null)]
-    public void Only_pages_are_opened(string? address, string? page)
+    public void Only_web_pages_are_opened(string? address, string? page)
     {
         Assert.Equal(page != null, stage.Service<Links>().Open(address));
         Assert.Equal(page == null ? [] : [page], opened);
@@ -44,7 +44,7 @@ public class OutsideTests : IDisposable
     [InlineData(10203, 10300, true, false)]
     [InlineData(10204, 0, true, true)]
     [InlineData(10204, 10300, true, true)]
-    public void A_newer_version_is_told_once_and_never_locks_the_player_out(int must, int should, bool told, bool stays)
+    public void Update_prompt_can_be_dismissed_unless_the_update_is_required(int must, int should, bool told, bool stays)
     {
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionForceUpdateData, must);
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);
@@ -64,7 +64,7 @@ public class OutsideTests : IDisposable
     }
 
     [Fact]
-    public void Sharing_copies_a_text()
+    public void Sharing_copies_a_text_to_the_clipboard()
     {
         new SceneObject("share").Add<NativeShare>().ShareText();
         Assert.Contains("Let's play Brushkin Sagas", stage.Service<Clipboard>().Text);

@@ -43,7 +43,7 @@ public class SwitchTests : ProfileTest
     [InlineData("yes~20190601000000", false, false)]
     [InlineData("true~2019", false, false)]
     [InlineData("", false, false)]
-    public void A_switch_has_its_time(string text, bool eventIsOn, bool featureIsOn)
+    public void Switch_is_active_only_between_its_times(string text, bool eventIsOn, bool featureIsOn)
     {
         var noon = new DateTime(2019, 6, 5, 12, 0, 0);
         Assert.Equal((eventIsOn, featureIsOn),
@@ -57,16 +57,16 @@ public class SwitchTests : ProfileTest
     [InlineData("true~20260105000000~7/28", "2026-01-04", "20260105", "20260112")]
     [InlineData("true~20260105000000~7/28", "2026-02-02", "20260202", "20260209")]
     [InlineData("true~20260105000000~7/28", "2026-03-01", "20260202", "20260209")]
-    public void What_returns_is_read_with_its_last_beginning(string text, string now, string from, string until) =>
+    public void Recurring_event_gets_the_dates_of_its_latest_run(string text, string now, string from, string until) =>
         Assert.StartsWith($"true~{from}000000~{until}000000", Returning.Settle(text, DateTime.Parse(now)));
 
     [Theory]
     [InlineData("true"), InlineData("true~20260101000000~20260201000000"), InlineData("false~12-01~"), InlineData("true~13-01~01-20"),
         InlineData("true~20260105000000~8/7"), InlineData("0~1~2"), InlineData("true~x~7/28")]
-    public void Other_switches_stay_as_they_are(string text) => Assert.Equal(text, Returning.Settle(text, new(2026, 6, 1)));
+    public void Switches_without_recurrence_are_unchanged(string text) => Assert.Equal(text, Returning.Settle(text, new(2026, 6, 1)));
 
     [Fact]
-    public void On_every_day_of_a_year_there_is_something_to_find()
+    public void At_least_two_events_are_active_on_every_day()
     {
         var values = With();
         for (var day = new DateTime(2026, 12, 24, 12, 0, 0); day.Year < 2028; day = day.AddDays(1))
@@ -81,7 +81,7 @@ public class SwitchTests : ProfileTest
     }
 
     [Fact]
-    public void The_players_own_file_comes_before_the_games()
+    public void Switches_of_the_player_override_those_of_the_game()
     {
         var values = With(("old_drop_rate", "true"), ("event_login_on", "true~20260601000000~20260701000000"), ("limited_offer", "2~5~x"));
         Assert.True(values.EnableOldDropRateOld && values.EnableFeatureOnlineGift);
@@ -93,7 +93,7 @@ public class SwitchTests : ProfileTest
     }
 
     [Fact]
-    public void A_damaged_file_changes_nothing()
+    public void Damaged_switch_file_is_ignored()
     {
         With(("old_drop_rate", "true"));
         File.WriteAllText(Path.Combine(own, "switches.json"), "{ \"old_drop_rate\": ");
@@ -106,7 +106,7 @@ public class SwitchTests : ProfileTest
     [InlineData("true~20190601000000~20190608000000~1", 1, 1)]
     [InlineData("true~20190601000000~20190608000000~9999", -1, 0)]
     [InlineData("true~20190601000000", -1, 0)]
-    public void An_offer_names_its_pack(string text, int sale, int exchange)
+    public void Switch_contains_the_number_of_the_pack(string text, int sale, int exchange)
     {
         var values = With(("event_continuous_spend_on", text), ("event_exchange_on", text));
         ObjectDataManager.Instance.generalGameData.allDataEventExchange = [new(), new()];
@@ -118,14 +118,14 @@ public class SwitchTests : ProfileTest
     [InlineData("1:100", 1)]
     [InlineData("", 0)]
     [InlineData("nonsense", 0)]
-    public void The_first_lesson_is_drawn_once(string text, int lesson) => Assert.Equal(lesson, With(("tutorial_map", text)).IndexMapTutorials);
+    public void Tutorial_is_drawn_by_weight(string text, int lesson) => Assert.Equal(lesson, With(("tutorial_map", text)).IndexMapTutorials);
 
     [Theory]
     [InlineData(false, "paid", "free", "free")]
     [InlineData(true, "paid", "free", "paid")]
     [InlineData(true, "", "free", "free")]
     [InlineData(false, "paid", "", "maker")]
-    public void The_way_to_a_new_version_fits_the_edition(bool isPaid, string paid, string free, string page)
+    public void Update_page_depends_on_the_edition(bool isPaid, string paid, string free, string page)
     {
         With(("page_update_paid", paid), ("page_update", free), ("page_maker", "maker"));
         GameManager.Instance.isBuyVersion = isPaid;
