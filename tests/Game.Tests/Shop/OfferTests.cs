@@ -13,7 +13,7 @@ public class OfferTests : ShopTest
 {
     static long Soul => Wallet.GetResourceSoul();
 
-    /// <summary>The player comes by on a day, by the server's clock; answers which windows opened by themselves.</summary>
+    /// <summary>Visits the main menu on a day, by server time. Returns the windows that opened by themselves.</summary>
     List<TypeWindowInMainMenu> Visit(double day)
     {
         UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(day);
@@ -23,13 +23,13 @@ public class OfferTests : ShopTest
         if (!Hub.IsCollectedDailyReward() && Player.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count)
         {
             Pass(6);
-            Assert.False(Menu.currentWindow is StarterPackage or AdvancePackage or LimitedOffer);     // what is given comes before what is sold
+            Assert.False(Menu.currentWindow is StarterPackage or AdvancePackage or LimitedOffer);     // rewards come before offers
             Hub.ClampDailyReward();
         }
         for (int i = 0; i < 12; i++)
         {
             Pass(1.1f);
-            PopupManager.Instance.CloseAllPopups();        // messages are read and closed
+            PopupManager.Instance.CloseAllPopups();        // closes messages
             if (Menu.currentWindow == None) continue;
             seen.Add(Menu.currentWindow);
             Menu.BackGlobalWindow();
@@ -37,7 +37,7 @@ public class OfferTests : ShopTest
         return seen;
     }
 
-    /// <summary>The same in words: what opened, and what hangs on the line.</summary>
+    /// <summary>The opened windows and the visible cards of a visit, as a text.</summary>
     string Look(double day) => $"{string.Join(' ', Visit(day))} | {string.Join(' ', Street.Shown)}";
 
     static void Win(int stages)
@@ -80,7 +80,7 @@ public class OfferTests : ShopTest
         Menu.OpenPopupAndKeepParent(StarterPackage);
         UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(4.1);
         Pass(2);
-        Assert.Equal(None, Menu.currentWindow);            // its time ended while it was looked at
+        Assert.Equal(None, Menu.currentWindow);            // closed when its time was over
         Assert.EndsWith("| FirstPurchase AdvancePackage LimitedOffer", Look(4.2));
         int offers = 0;
         for (int day = 12; day < 60; day++)
@@ -90,7 +90,7 @@ public class OfferTests : ShopTest
             Assert.Contains(seen, new[] { "LimitedOffer | FirstPurchase LimitedOffer", " | FirstPurchase" });
         }
         Assert.InRange(offers, 8, 20);
-        Win(31);                                            // heroes who were let pass come again after a later stage
+        Win(31);                                            // skipped heroes are offered again after a later stage
         Assert.Contains(AdvancePackage, Visit(60));
     }
 
@@ -107,7 +107,7 @@ public class OfferTests : ShopTest
             Pass(1.1f);
             Menu.BackGlobalWindow();
         }
-        Hub.ClampDailyReward();                            // until then nothing is sold
+        Hub.ClampDailyReward();                            // offers wait until the daily reward is claimed
         Pass(8);
         Assert.Equal(None, Menu.currentWindow);
     }
@@ -120,7 +120,7 @@ public class OfferTests : ShopTest
         Menu.OpenPopupAndKeepParent(LimitedOffer);
         int[] first = [.. LimitedOffers()];
         foreach (var id in first) Till.BuyIAP(ObjectDataHelper.GetLimitedOfferData(id)!);
-        Assert.Equal([StarterPackage, AdvancePackage], Street.Shown);                     // the first coin was spent, too
+        Assert.Equal([StarterPackage, AdvancePackage], Street.Shown);                     // any purchase ends the first-purchase offer too
         CloseAll();
         Menu.OpenPopupAndKeepParent(StarterPackage);
         Window<OfferView>(StarterPackage).Buy.Click();
@@ -131,13 +131,13 @@ public class OfferTests : ShopTest
         Assert.True(Player.IsUnlockedHero(1));
         CloseAll();
         Restart();
-        Assert.Equal("ShowItems AdvancePackage | AdvancePackage", Look(1));         // a patron's daily gift, and the next hero
+        Assert.Equal("ShowItems AdvancePackage | AdvancePackage", Look(1));         // the daily gift of the premium tier, and the next hero
         Menu.OpenPopupAndKeepParent(AdvancePackage);
         Window<OfferView>(AdvancePackage).Buy.Click();
         Assert.True(Player.IsUnlockedHero(2));
         CloseAll();
         Assert.Equal("ShowItems LimitedOffer | LimitedOffer", Look(2.1));
-        Assert.Equal(1, Player.UserLimitedOffer.idPackCurrent);                     // that of somebody who buys
+        Assert.Equal(1, Player.UserLimitedOffer.idPackCurrent);                     // the pack that follows after a purchase
         Assert.Empty(first.Intersect(LimitedOffers()));
     }
 
@@ -153,7 +153,7 @@ public class OfferTests : ShopTest
         Assert.Equal(isSoldOut ? 1 : 0, offered);
     }
 
-    /// <summary>A pack that was on sale when the tables changed holds what it held.</summary>
+    /// <summary>A pack that started before a change of the tables keeps its content.</summary>
     [Theory, InlineData("2026-06-01", 150), InlineData("2026-12-26", 8), InlineData("2027-06-01", 5)]
     public void Running_limited_offer_keeps_its_original_content(string since, int shortcuts)
     {
@@ -165,7 +165,8 @@ public class OfferTests : ShopTest
         Assert.Equal(shortcuts, row.reward.value);
         Till.BuyIAP(row);
         Assert.Equal(had + shortcuts, Wallet.GetResourceSkip());
-        Assert.Contains(IAPDataInGame.All, offer => offer is LimitedOfferData { id: 1 } same && same.reward.value == shortcuts);        // also after a crash
+        // payments that are repeated after a crash grant the same content
+        Assert.Contains(IAPDataInGame.All, offer => offer is LimitedOfferData { id: 1 } same && same.reward.value == shortcuts);
     }
 
     [Fact]
@@ -191,7 +192,7 @@ public class OfferTests : ShopTest
 
     void CloseAll()
     {
-        for (int i = 0, quiet = 0; i < 30 && quiet < 2; i++)           // one thing comes after the other
+        for (int i = 0, quiet = 0; i < 30 && quiet < 2; i++)           // further windows may open after each other
         {
             Pass(1.1f);
             if (Menu.currentWindow == None && PopupManager.Instance.IsAllPopupClose) quiet++;
@@ -218,7 +219,7 @@ public class OfferTests : ShopTest
         int day = 0;
         for (; day < 50; day++)
         {
-            if (day == 5) continue;                        // somebody is away: nothing is lost
+            if (day == 5) continue;                        // a missed day must not lose anything
             bool opened = Visit(day + 0.2).Contains(InvestmentDailyMultiPackage);
             Assert.Equal(opened, Street.Cards[InvestmentDailyMultiPackage].IsShown);
             if (!opened) break;
@@ -249,7 +250,7 @@ public class OfferTests : ShopTest
         for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
         Assert.True(Wallet.GetResourceGold() > gold);
         Pass(2);
-        stage.Dispose();                                   // the game is closed before he comes home
+        stage.Dispose();                                   // restart before the main menu is opened
         Begin();
         Hub.SelectPlayerStartGame(0);
         Assert.Contains(ShowItems, Visit(0.1));
@@ -268,7 +269,7 @@ public class OfferTests : ShopTest
         (int gift, int skips, int price) = (tier.items[0].Today().value, tier.listItem[0].value, tier.pricePackage.value);
         for (int day = 1; day <= 30; day++)
         {
-            GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does it on each new day
+            GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does this on each new day
             var (gold, soul, skip) = (Gold(), Soul, Wallet.GetResourceSkip());
             foreach (double hour in new[] { 0.1, 0.3 })
             {
