@@ -2,7 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Events;
 
-/// <summary>How far he was in runs of an event that gave way to others. Perhaps only his clock was wrong: when it is right again, his run goes on.</summary>
+/// <summary>Keeps the player's progress in earlier runs of an event. If an event was replaced only because of a wrong clock, its progress can be
+/// restored.</summary>
 static class EarlierRuns
 {
     const string Key = "EarlierRuns";
@@ -22,7 +23,7 @@ static class EarlierRuns
         Settings.SetText(Key + what, Record.Write(runs.TakeLast(Most).ToList()));
     }
 
-    /// <summary>Null if nobody has seen that run yet.</summary>
+    /// <summary>Progress of an earlier run; null if it isn't known.</summary>
     public static object? Find(string what, string start, Type type) =>
         Load(what).Find(run => run.start == start) is { } known && Record.TryRead(known.record, type, out var record) ? record : null;
 }

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>What the events bring to the street: the ways to the gift table, the running events and the wheels, and a card for whatever feast is on.</summary>
+/// <summary>Connects the events with the main menu: shows the cards of the seasonal events and the wheels, and sets the red dots.</summary>
 sealed class EventGuest : MenuGuest
 {
     IStreetCard wheels = null!, winter = null!, autumn = null!;
@@ -30,7 +30,7 @@ sealed class EventGuest : MenuGuest
         if (winter.IsShown) winter.News = Sum(ControlUIEventNoel.News.Select(page => page.Count));
     }
 
-    /// <summary>How much waits in all; below 0 if something is only new.</summary>
+    /// <summary>Combines the counts of several pages: their sum, or below 0 if pages are only new.</summary>
     static int Sum(IEnumerable<int> news)
     {
         int waiting = 0;

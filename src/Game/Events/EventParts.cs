@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>What this folder adds to a game: events, wheels and gifts.</summary>
+/// <summary>Registers the windows of events, wheels and gifts, and their parts of the main menu.</summary>
 public static class EventParts
 {
     public static void Register(Stage stage)
@@ -24,7 +24,7 @@ public static class EventParts
         stage.AddWindow<ControlUIPumkinShop>(TypeWindowInMainMenu.HaloweenPumkinShop);
         stage.AddManager<ManagerFeatureMain>();
         var guests = stage.Service<MenuGuests>();
-        guests.Add(new GiftGuest());                       // who was away is met before the day counts as played
+        guests.Add(new GiftGuest());                       // first, since its gift depends on the last day with a visit, which DayGuest updates
         guests.Add(new DayGuest());
         guests.Add(new EventGuest());
     }

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>What one page of an event's window does: it writes the page, and takes what is clicked there.</summary>
+/// <summary>Controller of a page in an event window: fills the page and handles its buttons.</summary>
 abstract class EventTab
 {
     protected EventWindow View { get; private set; } = null!;
@@ -15,16 +15,16 @@ abstract class EventTab
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
     protected static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
 
-    /// <param name="changed">Told when something was taken: dots may have changed.</param>
+    /// <param name="changed">Called after a reward was claimed, since the red dots may have changed.</param>
     public EventTab Join(EventWindow view, Action changed)
     {
         (View, this.changed) = (view, changed);
         return this;
     }
 
-    /// <summary>Brings the page to the front, as things stand now.</summary>
+    /// <summary>Opens the page with current data.</summary>
     public abstract void ShowItem();
-    /// <summary>A second has passed while it is in front.</summary>
+    /// <summary>Called every second while the page is open.</summary>
     public virtual void Tick() { }
 
     protected void TellChange() => changed();
@@ -44,12 +44,12 @@ abstract class EventTab<T> : EventTab where T : EventPage, new()
         InitData(page);
     });
 
-    /// <summary>The page was just made.</summary>
+    /// <summary>Called once, after the page was created.</summary>
     protected abstract void Init(T page);
-    /// <summary>Writes it.</summary>
+    /// <summary>Fills the page with current data.</summary>
     protected abstract void InitData(T page);
 
-    /// <summary>Something was taken: the page knows, and so do the dots.</summary>
+    /// <summary>Refreshes the page and the red dots after a reward was claimed.</summary>
     protected void Renew()
     {
         InitData(Page!);

@@ -2,10 +2,10 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The window of a feast. It opens as long as that runs, and closes with it; but nobody is torn away from a prize that he is just getting.</summary>
+/// <summary>Base of the seasonal events' main windows. Opens only while the event is running and closes when it ends, unless a reward is being shown.</summary>
 public abstract class FeastWindow : AnimatorPanel, IChecksFirst
 {
-    /// <summary>Null when the feast is over.</summary>
+    /// <summary>Remaining time of the event; null if it isn't running.</summary>
     protected abstract TimeSpan? TimeLeft { get; }
     protected abstract CountdownSign Ends { get; }
 

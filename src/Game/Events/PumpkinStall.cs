@@ -4,7 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Things for pumpkins, each only so often. Costumes and heroes also are gone when the player has them.</summary>
+/// <summary>Shop of a seasonal event, paid in pumpkins. Each offer has a purchase limit; costumes and heroes also disappear once the player owns
+/// them.</summary>
 sealed class PumpkinStall
 {
     readonly record struct Offer(Item Thing, Item Price, int Most)
@@ -12,7 +13,7 @@ sealed class PumpkinStall
         public Item Reward => Thing.Today();
     }
 
-    readonly Func<List<int>> bought;                       // where purchases are counted, by the offer's place
+    readonly Func<List<int>> bought;                       // returns the number of purchases, by the offer's index
     readonly Offer[] offers;
     Stall? stall;
 
@@ -40,7 +41,7 @@ sealed class PumpkinStall
         _ => true,
     };
 
-    /// <summary>Lays everything out on a stall of a window.</summary>
+    /// <summary>Shows the offers in a window's stall and handles its purchases.</summary>
     public void Lay(Stall on)
     {
         if (stall == null) on.Bought += Buy;
@@ -80,7 +81,7 @@ sealed class PumpkinStall
         while (times.Count <= offer) times.Add(0);
         times[offer]++;
         var goods = new ItemGroup { allItem = [reward] };
-        if (reward.type == TypeResources.Hero) Payment.Give(goods);            // he says hello himself
+        if (reward.type == TypeResources.Hero) Payment.Give(goods);            // a hero has a welcome popup of their own
         else Payment.Hand(goods, "reward");
         Refresh();
     }

@@ -5,14 +5,14 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A wheel that is turned for pumpkins: dearer with every turn of the day, and cheap again each morning. Winter's lamps are
-/// one, the autumn door is another.</summary>
-/// <param name="keyNumber">Where the turns of the day are counted.</param>
-/// <param name="refund">Pumpkins for a costume that the player has already.</param>
+/// <summary>Base of the wheels of the seasonal events, paid in pumpkins. The price rises with each spin and is reset every day.</summary>
+/// <param name="keyNumber">Settings key of the number of spins today.</param>
+/// <param name="keyDay">Settings key of the day to which that number belongs.</param>
+/// <param name="refund">Pumpkins in place of a costume that the player already owns.</param>
 abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int risesBy, int refund)
 {
-    /// <summary>Where it stops, and what that gave.</summary>
-    /// <param name="IsRefund">The player had the costume already: he got pumpkins for it.</param>
+    /// <summary>Result of a spin.</summary>
+    /// <param name="IsRefund">The prize was a costume that the player already owned, so pumpkins were granted.</param>
     public readonly record struct Won(int Slot, ItemGroup Gift, bool IsRefund);
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
@@ -20,13 +20,13 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
 
     public static long Pumpkins => Wallet.GetResourceEventCoin();
 
-    /// <summary>The prizes with their weights, from the first slot on, as large as the hero who plays makes them.</summary>
+    /// <summary>Prizes and their weights, by slot. The amounts depend on the level of the selected hero.</summary>
     protected abstract IReadOnlyList<(Item Item, float Weight)> Prizes { get; }
 
     public IReadOnlyList<WheelPrize> Look() => [.. Prizes.Select(prize => LuckyWheel.Look(prize.Item))];
     public IEnumerable<TypeResources> Kinds => Prizes.Select(prize => prize.Item.type);
 
-    /// <summary>Turns of today. A new day begins in the far end's time.</summary>
+    /// <summary>Number of spins today, by server time.</summary>
     int NumberSpin
     {
         get
@@ -44,7 +44,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     public int NextPrice => PriceOf(NumberSpin + 1);
     int PriceOf(int turns) => firstPrice + turns * risesBy;
 
-    /// <summary>Draws, pays and gives in one step; the wheel only shows it. Null without enough pumpkins.</summary>
+    /// <summary>Draws a prize, takes the price and grants the prize in one step, before the animation. Returns null if there are too few pumpkins.</summary>
     public Won? Turn()
     {
         if (Pumpkins < Price || !Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, Price, false)) return null;
@@ -66,10 +66,10 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
         return prizes.Count - 1;
     }
 
-    /// <summary>For makers: where it would stop, so many times. Nothing is paid or given.</summary>
+    /// <summary>For development tools: draws a number of slots without paying or granting anything.</summary>
     public IEnumerable<int> Sample(int turns) => Enumerable.Range(0, turns).Select(_ => Draw(Prizes));
 
-    /// <summary>Tells what was won, after the wheel has stopped.</summary>
+    /// <summary>Shows the prize after the animation.</summary>
     public void Tell(Won won)
     {
         if (won.IsRefund)
@@ -79,7 +79,7 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     }
 }
 
-/// <summary>The lamps of First Snow.</summary>
+/// <summary>Wheel of the winter event (First Snow).</summary>
 sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
 {
     public static readonly LampWheel Now = new();
@@ -97,7 +97,7 @@ sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50
     }
 }
 
-/// <summary>The wheel on the door of Lantern Night.</summary>
+/// <summary>Wheel of the autumn event (Lantern Night).</summary>
 sealed class DoorWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
 {
     public static readonly DoorWheel Now = new();

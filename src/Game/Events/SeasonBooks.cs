@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>What somebody has done in one winter. A new one begins with an empty book.</summary>
+/// <summary>Progress of the player in one winter event. Each year starts with a new one.</summary>
 sealed class WinterBook
 {
     public float spent, fetched;
@@ -13,12 +13,14 @@ sealed class WinterBook
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
 
+    /// <summary>Copies the current progress from the profile.</summary>
     public static WinterBook Now => new()
     {
         spent = Player.accumulateSpendLocalEvent, fetched = Player.moneyBankLastReceive, bought = Player.listNoelShopItemBuyTimes,
         steps = [.. Steps.Where(SpendSteps.IsRewarded).Select(step => step.keyRewarded)], quests = WinterQuests.Now,
     };
 
+    /// <summary>Writes this progress to the profile.</summary>
     public void Open()
     {
         (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (spent, fetched, bought);
@@ -29,7 +31,7 @@ sealed class WinterBook
     }
 }
 
-/// <summary>The same for an autumn.</summary>
+/// <summary>Progress of the player in one autumn event.</summary>
 sealed class AutumnBook
 {
     public List<int> bought = [];
@@ -38,7 +40,9 @@ sealed class AutumnBook
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
     static AllTimeAllSlotCounterData Counted => GameCounter.Instance.allTimeAllSlotCounterData;
 
+    /// <summary>Copies the current progress from the profile.</summary>
     public static AutumnBook Now => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counted.PumkinScore };
 
+    /// <summary>Writes this progress to the profile.</summary>
     public void Open() => (Player.listHaloweenPumkinShopItemBuyTimes, Counted.PumkinScore) = (bought, score);
 }

@@ -5,29 +5,30 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>First Snow and Lantern Night: they come back every year, and what was bought, spent and taken in the last one is forgotten
-/// then. Pumpkins keep.</summary>
+/// <summary>The seasonal events: winter (First Snow) and autumn (Lantern Night). Each year's event resets the progress of the previous one; pumpkins are
+/// kept.</summary>
 public static class Seasons
 {
     const string KeyWinter = "EventWinterBegan", KeyAutumn = "EventAutumnBegan", ProductOfDollars = "com.krelo.tovan.brushkin.sagas.noads";
     const float PriceInDollars = 0.99f;
 
-    /// <summary>It was seen that no snow lies, and all that was owed is paid.</summary>
+    /// <summary>Whether the end of the winter event was processed and its unclaimed rewards were paid.</summary>
     sealed class Ground { public bool IsBare; }
 
     static GameManager Hub => GameManager.Instance;
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    // ---- when
+    // ---- schedule
 
-    /// <summary>How long it still runs; null while it doesn't.</summary>
+    /// <summary>Remaining time of the winter event; null if it isn't running.</summary>
     public static TimeSpan? WinterLeft => Left(RemoteConfigValue.Instance.WinterEvent);
+    /// <summary>Remaining time of the autumn event; null if it isn't running.</summary>
     public static TimeSpan? AutumnLeft => Left(RemoteConfigValue.Instance.AutumnEvent);
 
     static TimeSpan? Left(TimeEvent? running) =>
         running == null ? null : UtilityGame.ConvertStringTime(running.timeEnd!) - (UtilityGame.serverNow ?? Time.LocalNow.ToUniversalTime());
 
-    /// <summary>Tells the rest of the game what runs, and begins a new year's event. Only the far end's time can begin one.</summary>
+    /// <summary>Updates which events are running, and starts a new year's event, which requires the server time.</summary>
     public static void Check()
     {
         var (winter, autumn) = (RemoteConfigValue.Instance.WinterEvent, RemoteConfigValue.Instance.AutumnEvent);
@@ -39,7 +40,7 @@ public static class Seasons
         var (lastWinter, lastAutumn) = (Settings.GetText(KeyWinter), Settings.GetText(KeyAutumn));
         if (IsNew(winter, KeyWinter))
         {
-            Thaw.PayOut();                                 // nobody was here when the last one ended
+            Thaw.PayOut();                                 // in case the game wasn't started between the two events
             EarlierRuns.Keep(KeyWinter, lastWinter, WinterBook.Now);
             (EarlierRuns.Find(KeyWinter, winter!.timeStart!, typeof(WinterBook)) as WinterBook ?? new()).Open();
             Hub.SaveDataPlayerCreated();
@@ -49,7 +50,7 @@ public static class Seasons
         (EarlierRuns.Find(KeyAutumn, autumn!.timeStart!, typeof(AutumnBook)) as AutumnBook ?? new()).Open();
     }
 
-    /// <summary>It has begun since it was last seen. Who sees it for the first time may have brought something from another machine, which stays.</summary>
+    /// <summary>Whether the event has started since the last check. The very first check returns false, so that progress from another device is kept.</summary>
     static bool IsNew(TimeEvent? running, string key)
     {
         if (running == null || Settings.GetText(key) is var last && last == running.timeStart) return false;
@@ -57,9 +58,9 @@ public static class Seasons
         return last != "";
     }
 
-    // ---- money
+    // ---- currency
 
-    /// <summary>The player's money in dollars, by the price of something that costs the same everywhere. Without a known price it is nothing.</summary>
+    /// <summary>Converts an amount from the store's currency to US dollars, using the local price of a known product; 0 if that price is unknown.</summary>
     public static float InDollars(float local)
     {
         float price = Settings.GetFloat(ProductOfDollars);

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Gifts for what was spent so far. What was taken is noted under the step's own key, wherever it stands in its table.</summary>
+/// <summary>Rewards for amounts of money spent. Claimed ones are stored by the row's own key, so that the table can be reordered.</summary>
 static class SpendSteps
 {
     static Settings Settings => Stage.Current.Service<Settings>();
@@ -22,8 +22,8 @@ static class SpendSteps
 
     public static int Waiting(List<AccumulateSpendData> steps, float spent) => steps.Count(step => CanReward(step, spent));
 
-    /// <summary>Marks a step and pays it, once.</summary>
-    /// <param name="title">The key of what the player reads above it.</param>
+    /// <summary>Marks a reward as claimed and grants it, once.</summary>
+    /// <param name="title">Text key of the title.</param>
     public static void Claim(AccumulateSpendData step, float spent, string title)
     {
         if (!CanReward(step, spent)) return;
@@ -34,10 +34,10 @@ static class SpendSteps
     }
 }
 
-/// <summary>The page of such gifts: the track, and the bill of one step.</summary>
+/// <summary>Base controller of the pages with rewards for money spent.</summary>
 abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
 {
-    /// <summary>The bill that is shown; below 0 the page finds one.</summary>
+    /// <summary>Index of the displayed reward; -1 selects one automatically.</summary>
     int chosen = -1;
 
     protected abstract List<AccumulateSpendData> Steps { get; }
@@ -46,7 +46,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
 
     MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Taken : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.Ahead;
 
-    /// <summary>What can be taken lies on top, and a settled bill makes room for the next one.</summary>
+    /// <summary>Opens the page. The selection is reset if its reward was claimed, or if another one can be claimed.</summary>
     public override void ShowItem()
     {
         if (chosen >= 0 && (StateOf(chosen) == MarkState.Taken || StateOf(chosen) == MarkState.Ahead && SpendSteps.Waiting(Steps, Spent) > 0)) chosen = -1;

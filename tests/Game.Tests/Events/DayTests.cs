@@ -31,7 +31,7 @@ public class DayTests : EventTest
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 4;
         (films.countVideoMainInDay, kettles.idOnlineGiftCurent, kettles.timeInGameFromLastReceive) = (6, 2, 900);
         settings.SetText(ManagerFeatureMain.KeySaveRewarded, "{}");
-        Player.dayCollectR = ObjectDataManager.Instance.listItemDaily.Count;       // all mornings are collected: they begin anew
+        Player.dayCollectR = ObjectDataManager.Instance.listItemDaily.Count;       // all daily gifts are claimed, so a new series must start
         string used = Left();
         Visit(noon.AddHours(11));
         Assert.Equal(used, Left());
@@ -44,7 +44,7 @@ public class DayTests : EventTest
             + $" kettles {kettles.idOnlineGiftCurent} {kettles.timeInGameFromLastReceive}, mornings {Player.dayCollectR}";
     }
 
-    /// <summary>The time may come from another clock than the last time.</summary>
+    /// <summary>A clock that is set back after midnight must not start the day again.</summary>
     [Fact]
     public void An_hour_that_is_lived_twice_gives_nothing_again()
     {
@@ -85,7 +85,7 @@ public class DayTests : EventTest
         Assert.Equal(1, sale.numberDaycomplete);
         Now = noon.AddDays(1);
         Days.AddSpendMoneyEventSale(1);
-        Now = noon.AddDays(9);                             // it is over
+        Now = noon.AddDays(9);                             // the event is over
         Days.AddSpendMoneyEventSale(1);
         Assert.Equal(2, sale.numberDaycomplete);
         sale.allRewardHasReceived.Add(0);
@@ -126,7 +126,7 @@ public class DayTests : EventTest
         Now = noon.AddSeconds(57);
         street.Enter();
         Pass(1.2f);
-        Assert.Equal(0, login.numberDayLogin);             // the day has to begin first
+        Assert.Equal(0, login.numberDayLogin);             // the new day must start before its events
         street.TimeKnown(Now);
         Pass(1.1f);
         Assert.Equal(TimeSpan.Zero, LimitedEvents.Left(LimitedEventTab.EventLogin));

@@ -7,11 +7,11 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>What a player does at the windows of events, in whatever street they stand.</summary>
+/// <summary>Base with the actions of a player in the event windows. Derived classes provide the main menu.</summary>
 public abstract class EventHands : IDisposable
 {
     protected Stage stage = null!;
-    /// <summary>What was shown to the player.</summary>
+    /// <summary>Rewards that were shown to the player.</summary>
     protected readonly List<ItemDataPost> shown = [];
 
     public virtual void Dispose()
@@ -28,16 +28,16 @@ public abstract class EventHands : IDisposable
     protected static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
     protected static PanelController Menu => PanelController.Instance!;
 
-    /// <summary>Each scene has a bus of its own.</summary>
+    /// <summary>Records the shown rewards. Must be called in each scene, since each has an event bus of its own.</summary>
     protected void Watch() => EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => shown.Add((ItemDataPost)post!));
 
-    /// <summary>How often gifts were shown under this title.</summary>
+    /// <summary>Number of rewards that were shown under a title.</summary>
     protected int Shown(string title) => shown.Count(post => post.title == Localize.GetLocalizedString(title));
 
     protected static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
     protected static void Give(TypeResourcesValue coin, int amount) => Wallet.AddResource(TypeResources.Resources, (int)coin, amount, true);
 
-    // ---- hands
+    // ---- actions of the player
 
     protected virtual void Tick() => stage.Update();
 
@@ -46,11 +46,11 @@ public abstract class EventHands : IDisposable
         for (int i = 0; i < seconds * 60; i++) Tick();
     }
 
-    /// <summary>Puts all windows away, also those that came by themselves.</summary>
+    /// <summary>Closes all windows, including those that opened by themselves.</summary>
     protected static void GoHome()
     {
         Menu.CloseToNonePopup();
-        Menu.CloseCurrentPopupAndOpenOrigin();             // without one in front it closes whatever is open
+        Menu.CloseCurrentPopupAndOpenOrigin();             // also closes windows that the controller doesn't count as the current one
     }
 
     protected T Open<T>(TypeWindowInMainMenu type) where T : Component
@@ -61,7 +61,7 @@ public abstract class EventHands : IDisposable
         return Menu.GetControllerUI(type)?.Get<T>() ?? throw new InvalidOperationException($"{type} doesn't open; {Menu.currentWindow} is in front, {PopupManager.Instance.currentPopup}, {stage.Service<Hands>().FrontWindow?.Object.Name}, {stage.Scenes.Current}.");
     }
 
-    /// <summary>Takes whatever can be taken in the window in front, and answers how often.</summary>
+    /// <summary>Claims everything that can be claimed in a window, and returns the number of claims.</summary>
     protected int TakeAll(TypeWindowInMainMenu window)
     {
         int taken = 0;
@@ -86,7 +86,7 @@ public abstract class EventHands : IDisposable
         return false;
     }
 
-    /// <summary>Answers yes to the question that is asked.</summary>
+    /// <summary>Confirms the open question.</summary>
     protected void SayYes()
     {
         Pass(0.3f);

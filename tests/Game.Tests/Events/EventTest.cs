@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>Anna and Bert in a street where a test turns the switches and the clock.</summary>
+/// <summary>Base for event tests: a main menu with two heroes, whose remote configuration and server time are set by the test.</summary>
 public abstract class EventTest : EventHands
 {
     protected static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
@@ -61,7 +61,7 @@ public abstract class EventTest : EventHands
     protected static DateTime Now { set => UtilityGame.currentTimeServerTimeZoneZero = value; get => UtilityGame.serverNow!.Value; }
     protected static string Period(DateTime from, int days, string pack = "") => $"true~{from:yyyyMMddHHmmss}~{from.AddDays(days):yyyyMMddHHmmss}{pack}";
 
-    /// <summary>Comes into the street at that moment.</summary>
+    /// <summary>Visits the main menu at the given server time.</summary>
     protected static void Visit(DateTime now)
     {
         Now = now;

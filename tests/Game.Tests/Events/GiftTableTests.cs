@@ -46,7 +46,7 @@ public class GiftTableTests : EventTest
         Player.timeCollect = new(noon.AddDays(-1));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
         Pass(1);
-        stage.Service<Input>().Tap(Key.Enter);             // shows where the keys are
+        stage.Service<Input>().Tap(Key.Enter);             // the first key press only shows the focus
         Pass(0.5f);
         stage.Service<Input>().Tap(Key.Enter);
         Pass(0.5f);
@@ -71,10 +71,10 @@ public class GiftTableTests : EventTest
         Assert.Equal(1, Player.dayCollectR);
     }
 
-    /// <summary>Mornings, gifts for what was spent, two packs that pay with each level, secret words.</summary>
+    /// <summary>Order of the pages: daily gifts, gifts for purchases, the two level packs, gift codes.</summary>
     [Theory]
     [InlineData(0, 0, "10001")]
-    [InlineData(0, 16, "11001")]                           // he has bought something all the same
+    [InlineData(0, 16, "11001")]                           // has bought something despite being new
     [InlineData(5, 0, "11111")]
     public void A_newcomer_finds_gifts_and_nothing_for_buyers(int won, float spent, string pages)
     {
@@ -116,7 +116,7 @@ public class GiftTableTests : EventTest
         Hub.HeroLv.SetLevel(10);
         int reached = GrowUp.Pack(0).ListRewardData.Count(gift => gift.Level <= 11);
         Assert.False(GrowUp.IsCanBuy(0));
-        Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts cost cinnabar, and that costs money
+        Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts are valued by the price of the cinnabar that they cost
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
         Assert.Equal(reached, GrowUp.News(0));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);
@@ -128,7 +128,7 @@ public class GiftTableTests : EventTest
         Assert.False(GrowUp.IsBought(0));
     }
 
-    /// <summary>Who bought the pack of shortcuts when these cost next to nothing gets as many as he was promised.</summary>
+    /// <summary>Packs that were bought while shortcuts were worth less keep their larger rewards.</summary>
     [Fact]
     public void An_earlier_purchase_keeps_its_size()
     {
@@ -140,7 +140,7 @@ public class GiftTableTests : EventTest
         Assert.Equal(8 * now, GrowUp.Total(1));
     }
 
-    // ---- secret words
+    // ---- gift codes
 
     [Fact]
     public void A_word_gives_everything_that_can_be_read()

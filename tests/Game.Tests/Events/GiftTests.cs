@@ -83,14 +83,14 @@ public class GiftTests : OnePlayerTest
         UtilityGame.currentTimeServerTimeZoneZero = noon;
         var basket = ObjectDataManager.Instance.generalGameData.currentPlayGiftData.data.Today().allItem;
         long[] before = [.. basket.Select(Count)];
-        view.Claim.Click();                                // the first one is packed already
+        view.Claim.Click();                                // the first one is available at once
         Assert.Equal(basket.Select((gift, i) => before[i] + gift.value), basket.Select(Count));
         view.Claim.Click();
         Assert.Equal(1, Hub.dataAccount.playGiftData.currentGift);
         UtilityGame.currentTimeServerTimeZoneZero = noon.AddHours(12);
         view.Claim.Click();
         Assert.Equal(2, Hub.dataAccount.playGiftData.currentGift);
-        Hub.dataPlayerCreated.lastTimeClaimPlayGift = new(noon.AddYears(4));        // the clock had gone wrong
+        Hub.dataPlayerCreated.lastTimeClaimPlayGift = new(noon.AddYears(4));        // stored by a wrong clock
         Assert.True(ControlUINewPlayerGift.TimeLeft < TimeSpan.FromDays(3));
     }
 }

@@ -84,7 +84,7 @@ public class LimitedEventTests : EventTest
         Assert.True(page.Claim.Object.IsShown);
         Assert.Equal(1, TakeAll(LimitedEvent));
         Assert.Equal(Gift(0), Assert.Single(shown).data.allItem.Select(item => item.ToString()));
-        Visit(noon.AddDays(6));                            // the last day: the second one is all that can still be reached
+        Visit(noon.AddDays(6));                            // the last day: only the second reward can still be reached
         GameCounter.Instance.AddSpendLocalMoney(5);
         Assert.Equal(1, TakeAll(LimitedEvent));
         Assert.Equal([0, 1], Account.dataEventContinuousSpend.allRewardHasReceived);
@@ -110,7 +110,7 @@ public class LimitedEventTests : EventTest
         Assert.Equal(1, TakeAll(LimitedEvent));
     }
 
-    // ---- a clock that was wrong for a day
+    // ---- a wrong clock for one day
 
     [Theory, InlineData(2), InlineData(20)]
     public void A_run_goes_on_after_a_day_in_another_year(int sinceItsRunBegan)
@@ -158,7 +158,7 @@ public class LimitedEventTests : EventTest
         Assert.Null(LimitedEvents.WithGift);
     }
 
-    // ---- the Swap Table
+    // ---- exchange event
 
     [Fact]
     public void A_swap_takes_exactly_what_it_asks_for()
@@ -213,14 +213,14 @@ public class LimitedEventTests : EventTest
         Swapping.Instance.Lay(offer, 0, [charms[0], charms[1]]);
         Assert.Equal((4, null), (Swapping.Instance.HighestLevel(offer), Swapping.Instance.Missing(offer)));
         Hub.GetCurrDataPlayerCreated().IdAccessory[0] = charms[0].idOnInventory;
-        Assert.False(Swapping.Instance.Swap(offer));            // nobody is undressed
+        Assert.False(Swapping.Instance.Swap(offer));            // worn charms can't be exchanged
         Swapping.Instance.Lay(offer, 0, [charms[1], charms[2]]);
         Assert.True(Swapping.Instance.Swap(offer));
         Assert.Equal(charms[0].idOnInventory, Assert.Single(Wallet.GetResourceAccessory()).idOnInventory);
         Assert.False(Swapping.Instance.Swap(offer));
     }
 
-    // ---- the Growth Chart
+    // ---- level challenge event
 
     [Fact]
     public void A_hero_grows_in_the_door_and_every_mark_pays_once()
@@ -232,12 +232,12 @@ public class LimitedEventTests : EventTest
         SayYes();
         Assert.Equal((0, false), (GrowthChart.Running!.heroId, GrowthChart.CanChallenge(1)));
         Assert.Equal(0, TakeAll(LimitedEvent));
-        Hub.HeroLv.SetLevel(34);                           // he reads 35
+        Hub.HeroLv.SetLevel(34);                           // displayed as 35
         Menu.OpenPopupOnly(LimitedEvent);
         Assert.Equal(3, LimitedEvents.News(LimitedEventTab.EventLevelChallenges));
         Window.Refresh();
         Assert.Equal(3, TakeAll(LimitedEvent));
-        Hub.HeroLv.SetLevel(99);                           // nobody looks at the page any more
+        Hub.HeroLv.SetLevel(99);                           // reached while the page is closed
         switches.Texts["event_level_challenges_on"] = "false";
         Visit(noon.AddDays(1));
         Assert.Equal(100, GrowthChart.Of(0)!.levelMaxReach);

@@ -11,8 +11,8 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>The whole game with its saves on a disk, before a server whose calendar the test turns. It is started and ended as a player does it, and days pass
-/// while he stands in the street.</summary>
+/// <summary>Base for long simulations: the whole game with saves on disk and a local server, whose clock the test controls. The game is started and closed as a
+/// player does it.</summary>
 public abstract class LivedStreetTest : EventHands
 {
     readonly string folder = Directory.CreateTempSubdirectory("year").FullName;
@@ -22,7 +22,7 @@ public abstract class LivedStreetTest : EventHands
     readonly FarEnd farEnd = new();
     DateTime began, latest;
 
-    /// <param name="won">Stages that he has won before the first day.</param>
+    /// <param name="won">Number of stages that are won before the first day.</param>
     protected LivedStreetTest(DateTime first, int won)
     {
         began = first;
@@ -35,10 +35,11 @@ public abstract class LivedStreetTest : EventHands
         stage.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
     }
 
-    /// <summary>Days pass within moments here, so that a far end which counts real seconds is asked too often.</summary>
+    /// <summary>Collects the errors of the server. Its rate limit counts real seconds, while days pass here within moments, so those errors are
+    /// ignored.</summary>
     void Complain(string line)
     {
-        if (line.StartsWith("429") || line.Contains("Unexpected end of request content")) return;       // who leaves the game may hang up in mid-sentence
+        if (line.StartsWith("429") || line.Contains("Unexpected end of request content")) return;       // a request may also be cut off when the game is closed
         lock (complaints) complaints.Add(line);
     }
 
@@ -53,22 +54,22 @@ public abstract class LivedStreetTest : EventHands
 
     protected DateTime Now => began.AddSeconds(stage?.Clock.RealNow ?? 0);
 
-    /// <summary>The machine's clock is set.</summary>
+    /// <summary>Sets the clock of the machine.</summary>
     void Turn(DateTime to)
     {
         if (Now > latest) latest = Now;
         began = to.AddSeconds(-stage.Clock.RealNow);
     }
 
-    /// <summary>What opened by itself when he came the last time.</summary>
+    /// <summary>Windows that opened by themselves during the last visit.</summary>
     protected List<TypeWindowInMainMenu> Met { get; } = [];
 
-    /// <summary>What the game or its server had to complain about.</summary>
+    /// <summary>Errors of the game and of the server.</summary>
     protected List<string> Complaints { get { lock (complaints) return [.. log.Errors, .. complaints]; } }
 
-    // ---- coming
+    // ---- starting the game
 
-    /// <summary>The game is started anew at that moment, with the hero of that place.</summary>
+    /// <summary>Restarts the game at the given time, and enters the main menu with a hero slot.</summary>
     protected void Start(DateTime at, int slot = 0)
     {
         stage.Quit();
@@ -80,7 +81,7 @@ public abstract class LivedStreetTest : EventHands
         Enter(slot);
     }
 
-    /// <summary>He stands in the street while the time goes on. The far end's never goes back.</summary>
+    /// <summary>Lets time pass while the game stays in the main menu. The server time never runs backwards.</summary>
     protected void Stay(DateTime until)
     {
         Turn(until);
@@ -89,7 +90,7 @@ public abstract class LivedStreetTest : EventHands
         LookAround();
     }
 
-    /// <summary>From the title into the street.</summary>
+    /// <summary>Goes from the title screen to the main menu.</summary>
     void Enter(int slot)
     {
         Until(() => stage.Find<ControlUILoadingScene>() is { panelTab.IsShown: true });
@@ -97,7 +98,7 @@ public abstract class LivedStreetTest : EventHands
         Until(() =>
         {
             if (stage.Scenes.Current == nameof(NameScene.SelectCharacter)) return SelectCharacterManager.Instance != null;
-            if (stage.Clock.Frame % 60 == 0) stage.Service<Input>().Tap(Key.Space);                // the title may still be busy with the far end
+            if (stage.Clock.Frame % 60 == 0) stage.Service<Input>().Tap(Key.Space);      // repeated, because the title screen may be waiting for the server
             return false;
         });
         SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = slot;
@@ -109,7 +110,7 @@ public abstract class LivedStreetTest : EventHands
         LookAround();
     }
 
-    /// <summary>Closes what opens by itself.</summary>
+    /// <summary>Closes the windows that open by themselves, and records them in <see cref="Met"/>.</summary>
     protected void LookAround()
     {
         Met.Clear();
@@ -121,7 +122,7 @@ public abstract class LivedStreetTest : EventHands
             Assert.True(Met.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
             Met.Add(Menu.currentWindow);
             stage.Service<Input>().Tap(Key.Escape);
-            quiet = -0.5f;                                 // something else may have waited for its turn
+            quiet = -0.5f;                                 // another window may have been waiting
         }
     }
 
@@ -140,9 +141,9 @@ public abstract class LivedStreetTest : EventHands
         }
     }
 
-    // ---- copies
+    // ---- backups
 
-    /// <summary>A copy of the whole game, as it is sent away.</summary>
+    /// <summary>Backup of the whole game, as it is sent to the server.</summary>
     protected static string Copy()
     {
         var all = new AllDataSaving();
@@ -150,7 +151,7 @@ public abstract class LivedStreetTest : EventHands
         return all.Pack();
     }
 
-    /// <summary>It takes the place of this game, which begins anew with it.</summary>
+    /// <summary>Restores a backup and restarts the game with it.</summary>
     protected void BringBack(string copy)
     {
         SaveCloudManager.Instance.BringBack(AllDataSaving.Unpack(copy)!,

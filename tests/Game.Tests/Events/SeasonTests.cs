@@ -15,7 +15,7 @@ public class SeasonTests : EventTest
     {
         switches.Texts["event_winter_on"] = "true~12-01~01-20";
         switches.Texts["event_autumn_on"] = "true~10-10~11-04";
-        stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);             // money is dollars here
+        stage.Service<Settings>().SetFloat("com.krelo.tovan.brushkin.sagas.noads", 0.99f);             // prices are in US dollars
     }
 
     static void Snow(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
@@ -52,7 +52,7 @@ public class SeasonTests : EventTest
         Snow();
         Assert.Equal(0, WinterQuests.Waiting);
         DoAll();
-        Assert.Equal(4, WinterQuests.Waiting);             // for raids there is no door yet, and nobody asks for them
+        Assert.Equal(4, WinterQuests.Waiting);             // the raid quest is hidden while the mode is locked
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 0, 3, 60, 60, 0, 0);
         Assert.Equal(4, WinterQuests.Waiting);
         DoAll();
@@ -81,7 +81,7 @@ public class SeasonTests : EventTest
         Visit(new(2027, 2, 1));
         Assert.True(Hub.isEndNoelEvent);
         Assert.Equal([20, 5], Player.listNoelShopItemBuyTimes);
-        GameCounter.Instance.AddSpendLocalMoney(50);       // it doesn't snow
+        GameCounter.Instance.AddSpendLocalMoney(50);       // the event isn't running
         Snow(2027);
         Assert.Equal((0, 0, 0, 0),
             (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes.Count, TabAccumulateSpendEvent.Waiting));
@@ -89,7 +89,7 @@ public class SeasonTests : EventTest
         Assert.Equal(1, TabAccumulateSpendEvent.Waiting);
     }
 
-    /// <summary>It is the right day, and the wrong year.</summary>
+    /// <summary>The clock shows another year for one day.</summary>
     [Fact]
     public void A_feast_goes_on_after_a_day_in_another_year()
     {
@@ -148,7 +148,7 @@ public class SeasonTests : EventTest
         Assert.Contains(ObjectDataManager.Instance.GetHero(Hero).Name, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
     }
 
-    /// <param name="isThere">He comes back when it has just thawed, and not only in the next winter.</param>
+    /// <param name="isThere">Whether the player returns right after the event, and not only in the next winter.</param>
     [Theory, InlineData(true), InlineData(false)]
     public void What_was_paid_for_in_the_snow_comes_when_it_thaws(bool isThere)
     {

@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>Secret words before a far end that notes who has had one, and whose answers may be lost on the way.</summary>
+/// <summary>Gift codes with a fake server that remembers used codes and may lose its answers.</summary>
 public sealed class SecretWordTests : EventTest
 {
     const int Gold = 500;
@@ -15,7 +15,7 @@ public sealed class SecretWordTests : EventTest
     HttpListener farEnd = null!;
     readonly FarEnd patience = new();
     volatile bool isUsed, losesAnswers;
-    /// <summary>Another word that is used up together with each of them.</summary>
+    /// <summary>A second code that is used up together with each code.</summary>
     volatile string shared = "";
 
     public SecretWordTests()
@@ -29,7 +29,7 @@ public sealed class SecretWordTests : EventTest
                 farEnd.Start();
                 break;
             }
-            catch (HttpListenerException) { }              // somebody else is there
+            catch (HttpListenerException) { }              // the port is in use
         _ = Task.Run(Answer);
         switches.Texts["gift_code_service"] = $"http://127.0.0.1:{port}";
         new SceneObject("server").Add<ServerManager>();
@@ -47,7 +47,7 @@ public sealed class SecretWordTests : EventTest
         base.Tick();
     }
 
-    /// <summary>A word that was claimed is claimed again as if nobody had heard the answer: that is how far ends are.</summary>
+    /// <summary>Answers the requests. Like a real server, it accepts a repeated claim of the same player.</summary>
     async Task Answer()
     {
         while (farEnd.IsListening)
@@ -57,7 +57,7 @@ public sealed class SecretWordTests : EventTest
             catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
             bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
             call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
-            if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // whoever stands in between has lost it
+            if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
             isUsed |= isClaim;
             call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{shared}}" }"""), false);
         }

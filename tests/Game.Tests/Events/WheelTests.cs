@@ -15,7 +15,7 @@ public class WheelTests : EventTest
     {
         const int Turns = 20_000;
         Player.LuckyPointNormal = 40;
-        Hub.SetSkinOwned(0, 12);                           // the last slot holds something else now
+        Hub.SetSkinOwned(0, 12);                           // so the last slot holds a replacement
         var odds = Market.Odds();
         float sum = odds.Sum(row => row.Weight);
         Give(TypeResourcesValue.CoinNormal, Turns);
@@ -80,7 +80,7 @@ public class WheelTests : EventTest
         foreach (var coin in new[] { TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip }) Give(coin, 1);
         (Player.LuckyPointNormal, Player.LuckyPointVip) = (40, 40);
         foreach (var prizes in new[] { Tables.luckyPrizeData.listPeasantPrize, Tables.luckyPrizeData.listRoyalPrize })
-            for (int i = 0; i < prizes.Count; i++) prizes[i] = prizes[i] with { isSpecial = false };       // a great one would use up the luck
+            for (int i = 0; i < prizes.Count; i++) prizes[i] = prizes[i] with { isSpecial = false };       // a special prize would reset the luck points
         var stands = Open<WheelChoiceView>(LuckyPrize);
         bool isPalace = type == TypeLuckyPrize.Royal;
         (isPalace ? stands.Palace : stands.Market).Click();
@@ -163,7 +163,7 @@ public class WheelTests : EventTest
     public void Other_prizes_are_free_a_few_times_and_come_back_with_the_hours()
     {
         int most = LuckyWheel.Rules.freeRefreshMax, period = LuckyWheel.Rules.timeRefreshFree;
-        UtilityGame.currentTimeServerTimeZoneZero = null;  // nobody knows the time
+        UtilityGame.currentTimeServerTimeZoneZero = null;  // the server time is unknown
         for (int i = 0; i < most; i++) Assert.True(Market.ResetSpin());
         long soul = Owned(TypeResourcesValue.Soul);
         Give(TypeResourcesValue.Soul, LuckyWheel.Rules.refreshPrice);
@@ -181,7 +181,7 @@ public class WheelTests : EventTest
         Assert.Equal(most, Market.turnFreeReset);
     }
 
-    // ---- for pumpkins
+    // ---- wheels paid in pumpkins
 
     [Fact]
     public void Each_knock_is_dearer_until_the_morning()
@@ -204,7 +204,7 @@ public class WheelTests : EventTest
         page.Light.Click();
         Assert.False(Menu.GetControllerUI(NoelEvent)!.CanClose);
         var tabs = Menu.GetControllerUI(NoelEvent)!.Get<WinterView>()!.Tabs;
-        tabs.Chosen = (int)UiTabNoel.Shop;                 // not while the light runs
+        tabs.Chosen = (int)UiTabNoel.Shop;                 // ignored while the animation is running
         Assert.Equal((int)UiTabNoel.Spin, tabs.Chosen);
         Pass(5.5f);
         Assert.Equal(ShowItems, Menu.currentWindow);
@@ -234,7 +234,7 @@ public class WheelTests : EventTest
         Assert.Equal(before + 3 * ware.value, Wallet.GetCountItemByIdItem(ware.type, ware.id));
     }
 
-    /// <summary>Both wheels have tables in hundredths.</summary>
+    /// <summary>The weights of both wheels add up to 100.</summary>
     [Theory]
     [InlineData(true, 30, 20, 15, 12, 10, 8, 4, 1)]
     [InlineData(false)]

@@ -6,7 +6,7 @@ using Krelo.Shop;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>A machine lives in another year for a day: its battery is empty, or somebody has played with the date.</summary>
+/// <summary>The clock of the machine shows another year for a day, for example because of an empty battery.</summary>
 public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
 {
     static readonly DateTime noon = new(2026, 5, 5, 12, 0, 0), ahead = new(2036, 3, 4, 12, 0, 0);
@@ -16,7 +16,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
     [Fact]
     public void A_day_in_2036_then_today_all_that_comes_daily_comes()
     {
-        Player.accumulateSpendLocal = 10;                  // a friend of the house
+        Player.accumulateSpendLocal = 10;                  // a premium player
         Player.listInvestmentPlayerPrefData.Add(new(0, 1, -1, TimeInGame.Never));
         Account.starterPackData.wasActiveNext = true;
         Hub.SaveDataToLocal();
@@ -27,7 +27,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         Assert.Equal(usual, Come(noon.AddDays(3)));
     }
 
-    /// <summary>What a day brings. He uses up all of it.</summary>
+    /// <summary>Starts a day, describes what it has reset or granted, and then uses all of it up.</summary>
     string Come(DateTime day)
     {
         var pocket = Pocket;
@@ -76,7 +76,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         Assert.NotNull(Bargains.Left(now));
         Start(noon.AddDays(5));
         now = UtilityGame.serverNow!.Value;
-        Assert.Null(StarterOffer.Left(now));               // its time went on, however often the game was started
+        Assert.Null(StarterOffer.Left(now));               // restarts don't extend the offer
         Assert.Contains(Enumerable.Range(0, 9), day => Bargains.Left(now.AddDays(day)) != null);
     }
 }

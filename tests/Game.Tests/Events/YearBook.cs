@@ -8,13 +8,13 @@ using static Krelo.Profile.LimitedEventTab;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>How often each event has run, what somebody did in it and what that paid; and what it had promised.</summary>
+/// <summary>Records, for each run of an event, what the player did and claimed, and checks it against the tables.</summary>
 sealed class YearBook
 {
     public const string Winter = "First Snow", Autumn = "Lantern Night", Bill = "the Long Bill", Mornings = "mornings", Hours = "hours in the game",
         Baskets = "baskets";
 
-    /// <summary>An event from its beginning to its end, on the days on which he came.</summary>
+    /// <summary>A run of an event: the days with a visit, the purchases and the claimed rewards.</summary>
     public sealed record Run(string Began)
     {
         public int Days, Bought, Paid;
@@ -27,7 +27,7 @@ sealed class YearBook
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
     static GeneralGameData Tables => ObjectDataManager.Instance.generalGameData;
 
-    /// <summary>Something has begun today.</summary>
+    /// <summary>An event has started today.</summary>
     public bool HasNews => today.Exists(run => run.Days == 1);
 
     public YearBook Clone() => new() { runs = runs.ToDictionary(row => row.Key, row => row.Value.ConvertAll(run => run with { })) };
@@ -40,7 +40,7 @@ sealed class YearBook
 
     // ---- a day
 
-    /// <summary>Everything is on that should be, and nothing else. What begins remembers nothing of the last time.</summary>
+    /// <summary>Starts a day: checks that exactly the scheduled events are running, and that new runs start without progress.</summary>
     public void Open(DateTime now)
     {
         today.Clear();
@@ -61,7 +61,7 @@ sealed class YearBook
         if (running != null && Count(what, running.timeStart!)) Assert.Equal((what, now, 0), (what, now, memory()));
     }
 
-    /// <summary>True if that is its first day.</summary>
+    /// <summary>Counts a day of a run. Returns true on its first day.</summary>
     bool Count(string what, string began)
     {
         if (!runs.TryGetValue(what, out var all)) runs[what] = all = [];
@@ -70,7 +70,7 @@ sealed class YearBook
         return ++all[^1].Days == 1;
     }
 
-    /// <summary>"12-01~01-20" each year, or "20260105000000~7/28": seven days of 28.</summary>
+    /// <summary>Parses a schedule: "12-01~01-20" is yearly, "20260105000000~7/28" is seven of every 28 days.</summary>
     static bool IsDue(string[] parts, DateTime now)
     {
         if (DateTime.TryParseExact(parts[1], "yyyyMMddHHmmss", CultureInfo.InvariantCulture, DateTimeStyles.None, out var from))
@@ -80,8 +80,8 @@ sealed class YearBook
         return string.CompareOrdinal(first, last) < 0 ? hasBegun && isBefore : hasBegun || isBefore;
     }
 
-#pragma warning disable CS8524                             // every event has a row
-    /// <summary>What an event remembers: nothing on its first day.</summary>
+#pragma warning disable CS8524                             // an unnamed enum value can't occur, but a missing case must stay an error
+    /// <summary>Progress that is stored for an event; 0 on its first day.</summary>
     static int Memory(LimitedEventTab tab) => tab switch
     {
         EventSale => Account.dataEventContinuousSpend.numberDaycomplete + Account.dataEventContinuousSpend.allRewardHasReceived.Count,
@@ -95,9 +95,9 @@ sealed class YearBook
     };
 #pragma warning restore CS8524
 
-    // ---- the end
+    // ---- result
 
-    /// <summary>Each event has come again, and has paid what it promises to somebody who lives like that: every time anew, and everything once.</summary>
+    /// <summary>Checks that each event has run repeatedly, and that every run has paid each reward exactly once.</summary>
     public void Check()
     {
         foreach (var (what, all) in runs)
@@ -117,7 +117,7 @@ sealed class YearBook
         nameof(EventLogin) => Math.Min(run.Days, Tables.allDataEventLogin.Count),
         nameof(EventExchange) => Math.Min(run.Days, Tables.allDataEventExchange[0].allDataExchange[0].maxClaim),
         nameof(EventLevelChallenges) => GrowthChart.Marks(0).Count(mark => mark.levelRequired <= 35),
-        // five jobs, the steps of spending, and what the bank owes after each purchase
+        // five quests, the rewards for purchases, and a payment of the bank after each purchase
         Winter => 5 + ObjectDataManager.Instance.dataNoelEvent.spendDataEvent.Count(step => step.requireLocal <= run.Bought) + run.Bought,
         Bill => ObjectDataManager.Instance.listAccumulateSpendData.Count(step => step.requireLocal <= Player.accumulateSpendLocal),
         Mornings => run.Days,

@@ -8,24 +8,24 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Events;
 
-// What he does each day, and what he takes for it.
+// Daily actions of the player, and claiming their rewards.
 public sealed partial class YearTests
 {
     static readonly TypeResourcesValue[] coins =
         [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip,
             TypeResourcesValue.EventCoin];
 
-    /// <summary>Each Growth Chart has a young hero of its own, who plays until the next one.</summary>
+    /// <summary>Index of the hero who takes part in the current level challenge. Each run has a new one.</summary>
     int Hero => book.RunsOf(EventLevelChallenges);
 
-    /// <summary>Does something for every event, whatever is on.</summary>
+    /// <summary>Does something for every event.</summary>
     void Live()
     {
         if (Now.Day % 2 == 0)
         {
             GameCounter.Instance.AddSpendLocalMoney(1);
             book.Buy();
-            LookAround();                                  // he may be a better friend of the house now
+            LookAround();                                  // the purchase may have raised the premium tier
         }
         Account.dataEventLadder.winLadder.Add(10);
         foreach (var goal in Tables.allDataEventStage)
@@ -40,7 +40,7 @@ public sealed partial class YearTests
         if (book.Today(YearBook.Autumn) is { } autumn) Lanterns(autumn);
     }
 
-    /// <summary>A basket is packed within hours, whatever else he does.</summary>
+    /// <summary>Claims a new player's gift.</summary>
     void Unpack()
     {
         Open<ControlUINewPlayerGift>(NewPlayerGift);
@@ -58,11 +58,11 @@ public sealed partial class YearTests
         stage.FindAll<HeroFace>().ElementAt(Hero).Click();
         page.Measure.Click();
         SayYes();
-        Hub.HeroLv.SetLevel(34);                           // he reads 35
-        LookAround();                                      // which is celebrated first
+        Hub.HeroLv.SetLevel(34);                           // displayed as 35
+        LookAround();                                      // closes the level-up popups
     }
 
-    /// <summary>The first offer, as long as it stands.</summary>
+    /// <summary>Accepts the first exchange offer until its limit is reached.</summary>
     int Swap()
     {
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
@@ -94,9 +94,9 @@ public sealed partial class YearTests
         Assert.Equal(Math.Min(autumn.Days, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
     }
 
-    // ---- taking
+    // ---- claiming
 
-    /// <summary>Looks at every page on which gifts lie, and takes them. Tells what it was; nothing if there was nothing.</summary>
+    /// <summary>Claims everything on all pages. Returns a list of it; empty if there was nothing.</summary>
     string TakeAll()
     {
         var gifts = new List<string>();
@@ -122,7 +122,7 @@ public sealed partial class YearTests
         Take(YearBook.Mornings, () => Press(stage.FindAll<MorningsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
         foreach (var _ in Tables.listDataOnlineGift)
         {
-            Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // he stays that long
+            Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // simulates the playing time
             Open<ControlUIOnlineGift>(OnlineGift);
             if (!Take(YearBook.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim))) break;
         }

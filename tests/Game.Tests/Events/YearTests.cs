@@ -7,30 +7,29 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Events;
 
-/// <summary>Somebody comes for more than a year, every noon and in summer every other, and takes part in whatever is on, with the
-/// switches of the game.</summary>
-/// <remarks>What he does and takes stands in YearTests.Deeds.cs.</remarks>
+/// <summary>Simulates a player who visits the game for more than a year and takes part in all events of the real schedule.</summary>
+/// <remarks>The actions are in YearTests.Deeds.cs.</remarks>
 [Trait("Takes", "long")]
 public sealed partial class YearTests : LivedStreetTest
 {
-    /// <summary>From a quiet October until both feasts have come again.</summary>
+    /// <summary>First and last day: from October until both seasonal events have run twice.</summary>
     static readonly DateTime first = new(2026, 10, 5, 12, 0, 0), last = new(2027, 12, 12, 12, 0, 0);
 
-    /// <summary>He is started anew each so many days; in between he stands in the street.</summary>
+    /// <summary>The game is restarted after this many visits. In between it stays open.</summary>
     const int LongestStay = 12;
 
-    /// <summary>On these days a copy is made, and after so many others it is brought back.</summary>
+    /// <summary>Days on which a backup is made, and the number of days after which it is restored.</summary>
     static readonly Dictionary<DateTime, int> copies = new() { [new(2026, 12, 22)] = 3, [new(2027, 10, 30)] = 2 };
-    /// <summary>Nights in which the clock is set back an hour, soon after midnight: while lanterns hang, while it snows, and in May.</summary>
+    /// <summary>Nights in which the clock is set back by an hour after midnight: during the autumn event, during the winter event, and in May.</summary>
     static readonly HashSet<DateTime> longNights = [new(2026, 10, 20), new(2026, 12, 16), new(2027, 5, 12)];
-    /// <summary>The first day on which he is away, and that of his return.</summary>
+    /// <summary>First day of an absence, and the day of the return.</summary>
     static readonly DateTime leaves = new(2027, 2, 10), returns = new(2027, 2, 19);
 
     YearBook book = new();
 
     public YearTests() : base(first, won: 30)
     {
-        Player.accumulateSpendLocal = 10;                  // a friend of the house
+        Player.accumulateSpendLocal = 10;                  // a premium player
         Hub.SaveDataPlayerCreated();
     }
 
@@ -62,14 +61,14 @@ public sealed partial class YearTests : LivedStreetTest
             {
                 BringBack(game);
                 (book, copy) = (then, null);
-                LiveDay();                                 // the days since then never were
+                LiveDay();                                 // the restored backup doesn't contain the days since
             }
         }
         book.Check();
         Assert.Equal([], Complaints);
     }
 
-    /// <summary>Does what there is to do and takes what that brings. Nothing of it can be had again, also not after a new start.</summary>
+    /// <summary>Plays a day and claims all rewards. Nothing can be claimed twice, even after a restart.</summary>
     void LiveDay()
     {
         book.Open(Now);
@@ -80,7 +79,7 @@ public sealed partial class YearTests : LivedStreetTest
         if (startsAnew || book.HasNews) Assert.Equal("", TakeAll());
     }
 
-    /// <summary>What the new day gives is his at once, and neither the hour that comes twice nor the second midnight brings it again.</summary>
+    /// <summary>Plays a night in which the clock is set back. The repeated hour and the second midnight must not grant anything again.</summary>
     void LiveLongNight(DateTime midnight)
     {
         Start(midnight.AddMinutes(20), Hero);

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The wood of Lantern Night: a door, a cart and a list.</summary>
+/// <summary>Main window of the autumn event (Lantern Night): leads to its wheel, its shop and its ranking.</summary>
 public sealed class ControlUIHaloweenPopup : FeastWindow
 {
     LanternNightView view = null!;
@@ -22,7 +22,7 @@ public sealed class ControlUIHaloweenPopup : FeastWindow
         CountToTimeController.EverySecond(this, CountDownTime);
     }
 
-    /// <summary>Each morning the door is cheap again: that needs the far end's time.</summary>
+    /// <summary>Opens the wheel. Its price is reset every day, which requires the server time.</summary>
     void OnClickLuckyButton()
     {
         if (UtilityGame.serverNow != null) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.HaloweenTrickOrTreat);
@@ -38,7 +38,7 @@ public sealed class ControlUIHaloweenPopup : FeastWindow
     }
 }
 
-/// <summary>Knock, spin, take what's offered.</summary>
+/// <summary>The wheel of the autumn event, paid in pumpkins.</summary>
 public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
 {
     const float TurnTime = 5;
@@ -95,7 +95,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     }
 }
 
-/// <summary>The cart in the pumpkin patch.</summary>
+/// <summary>The shop of the autumn event, paid in pumpkins.</summary>
 public sealed class ControlUIPumkinShop : AnimatorPanel
 {
     readonly PumpkinStall stall = PumpkinStall.Autumn;

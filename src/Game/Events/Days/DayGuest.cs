@@ -2,11 +2,10 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Lets a new day begin when the time is known, before any other subject looks at what the day brings; and events that begin
-/// later on that day.</summary>
+/// <summary>Starts new days and new events when the server time is known. Registered before the other events, since these depend on the new day.</summary>
 sealed class DayGuest : MenuGuest
 {
-    /// <summary>When events were last looked for, and what ran then.</summary>
+    /// <summary>Time of the last check, and the events that were running then.</summary>
     DateTime looked;
     string running = "";
 
@@ -31,7 +30,7 @@ sealed class DayGuest : MenuGuest
         if (UtilityGame.haveTimeServer) Days.CheckNewEventData();
     }
 
-    /// <summary>Events begin and end at full minutes. A day has to begin before its events do.</summary>
+    /// <summary>Checks once a minute whether events have started or ended. Waits until a new day has been processed by <see cref="TimeKnown"/>.</summary>
     void Tick()
     {
         if (UtilityGame.serverNow is not { } now || now.Date != looked.Date || now.Minute == looked.Minute) return;

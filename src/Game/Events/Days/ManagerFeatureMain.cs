@@ -5,14 +5,14 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>Begins new days and new events, in the server's time: what was used up comes back, what was counted begins anew.</summary>
+/// <summary>Starts new days and new events, by server time: resets the daily limits, counters and rewards.</summary>
 public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeatureMain>
 {
     public const int NUMBER_TURN_FREE_SURVIVAL = 3;
-    /// <summary>What the films of the day have paid.</summary>
+    /// <summary>Settings key of the rewards that today's videos have paid.</summary>
     public const string KeySaveRewarded = "RewardedInDay";
 
-    /// <summary>Which pages the player has seen today.</summary>
+    /// <summary>Which event pages the player has seen today.</summary>
     public DataDailyLocal dataDaiLyResetOnDay { get; private set; } = new();
 
     static GameManager Hub => GameManager.Instance;
@@ -29,7 +29,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     protected override void OnDestroy() => Stage.Scenes.Opened -= Listen;
 
-    /// <summary>Each scene has a bus of its own.</summary>
+    /// <summary>Registers the listeners again, since each scene has an event bus of its own.</summary>
     void Listen(string scene) => this.RegisterListener(EventID.SpendMoney, (_, money) => AddSpendMoneyEventSale(money is float amount ? amount : 0));
 
     public void LoadDataLocalAccount()
@@ -44,10 +44,10 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     public void SaveDataLocalAccount() => Settings.SetRecord(DataDailyLocal.Key, dataDaiLyResetOnDay);
 
-    // ---- a new day
+    // ---- new day
 
-    /// <summary>Any other date than that of the last time begins a day, an earlier one too; but not the hour that is lived twice when
-    /// a clock is set right.</summary>
+    /// <summary>Starts a new day if the date differs from the last one, even if it is earlier. A clock that is set back by an hour at midnight doesn't
+    /// count.</summary>
     public void CheckNewDay(DateTime now)
     {
         if (Player.lastTimeLogin is { } last && !last.IsDayOver(now)) return;
@@ -87,7 +87,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     // ---- live events
 
-    /// <summary>Looks whether events have begun. Without the switches, nothing is known and nothing changes.</summary>
+    /// <summary>Starts events that are due. Without the remote configuration nothing changes; it is requested instead.</summary>
     public void CheckNewEventData()
     {
         if (!RemoteConfig.Instance.IsHasData)
@@ -99,17 +99,17 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
         Hub.SaveDataToLocal();
     }
 
-    /// <summary>A stage was won, or swept.</summary>
+    /// <summary>Counts a stage that was won or swept for the stage event.</summary>
     public void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId) => ControlTabLimitedEventStage.Count(typeMap, mapId, stageId);
 
-    /// <summary>Something was bought.</summary>
+    /// <summary>Counts a purchase for the sale event.</summary>
     public void AddSpendMoneyEventSale(float money) => ControlTabLimitedEventSale.Count(money);
 
     [Offered] public void GetOldRewardNotReceive() => ControlTabLimitedEventSale.PayOut();
 
-    // ---- where the game is to be had
+    // ---- store page
 
-    /// <summary>The game's page in its store; the paid edition may have one of its own. Without any, the maker's page leads on.</summary>
+    /// <summary>URL of the game's store page; the paid edition may have one of its own. Falls back to the publisher's page.</summary>
     public static string StorePage
     {
         get

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Thirty mornings: one gift a day, in the far end's time.</summary>
+/// <summary>Controls the daily gifts: thirty gifts, one for each day with a visit, by server time.</summary>
 sealed class ControlTabStarterGift : EventTab<MorningsPage>
 {
     static List<ItemDaily> Days => ObjectDataManager.Instance.listItemDaily;
@@ -27,19 +27,20 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         FindSpecialLast(page);
     }
 
-    /// <summary>The day begins, or the time becomes known, while the page is open.</summary>
+    /// <summary>Refreshes the page when a new day has begun or the server time has become known.</summary>
     public override void Tick()
     {
         if (wasCollected != Hub.IsCollectedDailyReward()) Renew();
     }
 
-    /// <summary>The next great morning; the last one when all have been.</summary>
+    /// <summary>Shows the next special gift; the last one if all have been claimed.</summary>
     static void FindSpecialLast(MorningsPage page)
     {
         int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
         if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
         var gift = GiftAt(great);
-        int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);          // today's is taken: the next one comes tomorrow
+        // days until the gift, counted from tomorrow if today's is claimed
+        int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);
         string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription()
             : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps)
             : "";
@@ -48,7 +49,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
             isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }
 
-    /// <summary>Friends of the house get more of everything that can be counted.</summary>
+    /// <summary>Whether premium players get a multiple of the gift.</summary>
     static bool IsMultiplied(Item gift) =>
         gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
 
@@ -68,7 +69,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         if (StateOf(day) != GoalState.Ready) return;
         var gift = GiftOf(GiftAt(day));
         Hub.ClampDailyReward();
-        if (!Hub.IsCollectedDailyReward()) return;         // the time was lost in this moment
+        if (!Hub.IsCollectedDailyReward()) return;         // the server time was lost meanwhile
         Payment.Hand(gift, "daily_gift_title");
         Renew();
     }

@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The pages of the gift table. Their names are part of the tables.</summary>
+/// <summary>Pages of the gift window. The names are used in the tables.</summary>
 public enum EventPlace { StarterGift, AccumulateSpend, LevelUpPackage, LevelUpPackageSkip, GiftCode }
 
-/// <summary>The gift table: a gift each morning, gifts for what was spent, packs that pay with each level, and a place for secret words.</summary>
+/// <summary>The gift window: daily gifts, gifts for purchases, packs that pay at each level, and gift codes.</summary>
 public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
 {
     Dictionary<EventPlace, EventTab> tabs = [];
@@ -43,11 +43,11 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
         this.RegisterListener(EventID.UpdateNotiEvent, (_, _) => { if (IsOpened) InitNotifications(); });
     }
 
-    /// <summary>Who has collected all mornings sees them again when a new day lays them out anew.</summary>
+    /// <summary>Daily gifts are left. After the last one the page is hidden until the next day starts a new series.</summary>
     static bool HasMornings =>
         RemoteConfigValue.Instance.EnableFeatureStarterGift && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
 
-    /// <summary>A newcomer isn't shown what is for buyers, unless something waits there.</summary>
+    /// <summary>Pages for buyers are hidden from new players, unless something can be claimed there.</summary>
     static bool IsOffered(EventPlace place) => place switch
     {
         EventPlace.StarterGift => HasMornings,
@@ -63,7 +63,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
         base.OpenPanelOnly();
     }
 
-    /// <summary>Where something can be taken, else where he was.</summary>
+    /// <summary>The first page with something to claim; otherwise the page that was open last.</summary>
     EventPlace FirstPage()
     {
         var offered = Enum.GetValues<EventPlace>().Where(IsOffered).OrderByDescending(place => place == currentTab).ToArray();
@@ -80,7 +80,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     public void Focus(EventPlace tab)
     {
         currentTab = tab;
-        if (view.Window.Tabs!.Chosen != (int)tab) view.Window.Tabs.Chosen = (int)tab;      // which leads here again
+        if (view.Window.Tabs!.Chosen != (int)tab) view.Window.Tabs.Chosen = (int)tab;      // raises Changed, which calls this method again
         else tabs[tab].ShowItem();
     }
 
@@ -90,7 +90,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
             view.ShowTab((int)place, IsOffered(place) || place == currentTab, News(place));
     }
 
-    /// <summary>What waits on a page; below 0 it was never looked at.</summary>
+    /// <summary>Number of rewards that can be claimed on a page; below 0 if the player hasn't seen its offer yet.</summary>
     internal static int News(EventPlace place) => place switch
     {
         EventPlace.StarterGift => HasMornings && !Hub.IsCollectedDailyReward() ? 1 : 0,
@@ -101,7 +101,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     };
 }
 
-/// <summary>Gifts for everything that was ever spent.</summary>
+/// <summary>Gifts for the total amount of money spent.</summary>
 sealed class ControlUIEventAccumulateSpend : SpendTab<SpendPage>
 {
     public static int Waiting => SpendSteps.Waiting(ObjectDataManager.Instance.listAccumulateSpendData, Player.accumulateSpendLocal);

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The page for secret words: looks one up, lays out what belongs to it, and takes it.</summary>
+/// <summary>Controls the gift code page: checks a code, shows its gifts, and claims them.</summary>
 sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 {
     const int Good = 200, Used = 403, Unknown = 404;
@@ -12,14 +12,14 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     readonly GiftCodeOffice office = new();
     GiftCode? giftCodeData;
     bool isWaitData;
-    /// <summary>The answer came while nobody looked.</summary>
+    /// <summary>The answer arrived while the page was closed, so it is shown when the page is opened again.</summary>
     bool isUnseen;
 
     protected override void Init(GiftCodePage page)
     {
         page.Check.Clicked += ClickGetItemInGiftCode;
         page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) Go(ClickReceive()); };
-        // two costumes were once lost by a fault; who had them has them again
+        // restores two costumes that an earlier version lost
         if (Player.isHuyetNguyetnv1) Wallet.ReceiveItem(TypeTabShop.Skin, 0, 7);
         if (Player.isHuyetNguyetnv2) Wallet.ReceiveItem(TypeTabShop.Skin, 1, 7);
     }
@@ -33,16 +33,16 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         isUnseen = false;
     }
 
-    /// <summary>The page may be closed meanwhile: what was asked for comes all the same.</summary>
+    /// <summary>Runs a request that continues when the page is closed.</summary>
     static void Go(IEnumerator work) => ServerManager.Instance?.Run(work);
 
-    // ---- looking it up
+    // ---- checking a code
 
     void ClickGetItemInGiftCode()
     {
         if (isWaitData) return;
         if (Page!.Code.Text.Trim() is { Length: > 0 } code) Go(Check(code));
-        else Refuse(Unknown);                              // the courier needs no way for that
+        else Refuse(Unknown);                              // an empty code needs no request
     }
 
     IEnumerator Check(string code)
@@ -54,7 +54,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         }
         Wait(true);
         yield return office.Check(code);
-        // who has it already may be this game itself, which never heard of it
+        // "used" may refer to an earlier claim of this game whose answer was lost
         var ours = office.Status == Used ? GiftCodeBook.Asked(code) : null;
         var gift = ours != null ? GiftCode.Read(code, ours) : office.Status == Good ? GiftCode.Read(code, office.Text) : null;
         if (gift != null && ours == null && gift.Words("codeEvent") is { Length: > 0 } second)
@@ -93,7 +93,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         if (Page) Page.Wait(waits);
     }
 
-    /// <summary>The tag comes back, and can be written on again.</summary>
+    /// <summary>Shows why a code was rejected. Another one can be entered then.</summary>
     void Refuse(int status)
     {
         isWaitData = false;
@@ -106,13 +106,13 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         if (Page) Page.Refuse(answer, Text(words));
     }
 
-    // ---- taking it
+    // ---- claiming the gifts
 
     IEnumerator ClickReceive()
     {
         var gift = giftCodeData!;
         string[] codes = gift.Words("codeEvent") is { Length: > 0 } second ? [gift.code, second] : [gift.code];
-        if (Array.Exists(codes, GiftCodeBook.IsPaid))      // at another window
+        if (Array.Exists(codes, GiftCodeBook.IsPaid))      // meanwhile claimed in another window
         {
             Refuse(Used);
             yield break;
@@ -121,7 +121,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         bool wasAsked = GiftCodeBook.Asked(gift.code) != null;
         GiftCodeBook.Ask(gift.code, gift.Text);
         yield return office.Claim(gift.code);
-        int status = office.Status == Used && wasAsked ? Good : office.Status;     // an answer was lost on the way
+        int status = office.Status == Used && wasAsked ? Good : office.Status;     // the answer to an earlier claim was lost
         if (status == Good && codes.Length > 1) yield return office.Claim(codes[1]);
         if (status == Good && Array.Exists(codes, GiftCodeBook.IsPaid)) status = Used;
         if (status != Good)
@@ -135,12 +135,12 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         if (Page) Page.Clear();
         Array.ForEach(codes, GiftCodeBook.Pay);
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
-        PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // unless something was said already
+        PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // has no effect while another message is open
         if (Page) TellChange();
     }
 }
 
-/// <summary>The same page by itself, for whoever comes from the settings.</summary>
+/// <summary>The gift code page in a window of its own, opened from the settings.</summary>
 public sealed class ControlUIGiftCodeWindow : AnimatorPanel
 {
     readonly ControlUIGiftCode tab = new();
@@ -159,7 +159,7 @@ public sealed class ControlUIGiftCodeWindow : AnimatorPanel
     }
 }
 
-/// <summary>A window with one page: that for secret words.</summary>
+/// <summary>View with only the gift code page.</summary>
 public sealed class GiftCodeView : EventWindow
 {
     public void Build()

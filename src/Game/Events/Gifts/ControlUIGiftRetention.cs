@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Welcomes a player who was away. It opens by itself, at most once while the game runs; by then the present is his.</summary>
+/// <summary>Welcome-back gift after some days without a visit. Opens by itself, at most once per start of the game. The gift is already stored then.</summary>
 public sealed class ControlUIGiftRetention : AnimatorPanel
 {
     static readonly int[] daysAway = [3, 7, 15, 30];
@@ -19,10 +19,10 @@ public sealed class ControlUIGiftRetention : AnimatorPanel
         view.Window.CloseButton.Clicked += Close;
     }
 
-    /// <summary>Which gift somebody gets who played last on that day; -1 for none.</summary>
+    /// <summary>Index of the gift for a player who played last at the given time; -1 if none is due.</summary>
     public static int RowFor(DateTime lastPlay, DateTime now) => Array.FindLastIndex(daysAway, days => (now - (lastPlay.Date + morning)).TotalDays >= days);
 
-    /// <summary>Looks whether a gift is due: gives it, and then shows it.</summary>
+    /// <summary>Checks whether a gift is due, stores it, and then shows it.</summary>
     public static void TryToShow(DateTime now)
     {
         var hub = GameManager.Instance;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Some baskets for new arrivals. Each is packed for a while after the one before was taken, in the server's time.</summary>
+/// <summary>A series of gifts for new players. Each becomes available some time after the previous one was claimed, by server time.</summary>
 public sealed class ControlUINewPlayerGift : AnimatorPanel
 {
     NewPlayerGiftView view = null!;
@@ -15,14 +15,14 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
 
     public static bool IsOver => Hub.dataPlayerCreated.isClamNewPlayerGift;
 
-    /// <summary>How long the basket is still being packed; null while nobody knows the time.</summary>
+    /// <summary>Time until the next gift; null if the server time is unknown or the series is complete.</summary>
     public static TimeSpan? TimeLeft
     {
         get
         {
             if (IsOver || UtilityGame.serverNow is not { } now) return null;
             var last = Hub.dataPlayerCreated.lastTimeClaimPlayGift;
-            if (last is not { IsKnown: true }) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);           // the first one is packed from today
+            if (last is not { IsKnown: true }) Hub.dataPlayerCreated.lastTimeClaimPlayGift = last = new(now);           // the first wait starts now
             var left = TimeSpan.FromSeconds(Current.timeRequired) - last.Passed(now);
             return left > TimeSpan.Zero ? left : TimeSpan.Zero;
         }
@@ -51,13 +51,13 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         ShowWait();
     }
 
-    /// <summary>Before charms can be worn it says from when on.</summary>
+    /// <summary>Effect of the featured charm, and when charms will be unlocked if they aren't yet.</summary>
     static string Promise(string stat) => ModeManager.Instance is { CanUnlockAccessory: false, dataUnlockAccessory: var row }
         ? $"{stat}\n{Localize.GetLocalizedString("acccessories")}: "
             + UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1)
         : stat;
 
-    /// <summary>Without the time nothing can be taken.</summary>
+    /// <summary>Shows the remaining time. Without the server time nothing can be claimed.</summary>
     void ShowWait() => view.ShowWait(TimeLeft ?? TimeSpan.FromSeconds(Current.timeRequired));
 
     void Claim()

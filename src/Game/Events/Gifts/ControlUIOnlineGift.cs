@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Gifts for time in the game: each waits for so many seconds of play after the one before, and every day they begin anew.</summary>
+/// <summary>Gifts for playing time: each becomes available after a number of seconds of play since the previous one. The series restarts every day.</summary>
 public sealed class ControlUIOnlineGift : AnimatorPanel
 {
     const int MinuteLong = 60;
@@ -14,11 +14,11 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
     static UserDataOnlineGift State => GameManager.Instance.dataAccount.dataOnlineGift;
     static List<DataOnlineGift> Gifts => ObjectDataManager.Instance.generalGameData.listDataOnlineGift;
 
-    /// <summary>Seconds of play until the next gift; null when the day has no more of them.</summary>
+    /// <summary>Seconds of play until the next gift; null if none is left today.</summary>
     public static int? SecondsLeft =>
         State.idOnlineGiftCurent < Gifts.Count ? Math.Max(0, WaitFor(Gifts[State.idOnlineGiftCurent]) - State.timeInGameFromLastReceive) : null;
 
-    /// <summary>Testers have less time.</summary>
+    /// <summary>Required seconds of play; a hundredth of it in test mode.</summary>
     static int WaitFor(DataOnlineGift gift) => GameManager.Instance.isTest ? gift.TimeRequired / 100 : gift.TimeRequired;
 
     protected override void OnCreate()
@@ -32,7 +32,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        // each waits for the one before: "5 min", then "+10 min"
+        // waits add up: "5 min", then "+10 min"
         view.Show([.. Gifts.Select((gift, i) =>
             (Reward.Of(gift.reward?.Today() ?? new()),
                 (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);

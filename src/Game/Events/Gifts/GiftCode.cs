@@ -4,13 +4,13 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>What a secret word is good for, as the far end wrote it. Fields that are missing are worth nothing; one that can't be read
-/// spoils only itself.</summary>
+/// <summary>The gifts of a gift code, as sent by the server. A missing field counts as 0. An invalid field is skipped and noted in <see
+/// cref="Spoilt"/>.</summary>
 public sealed class GiftCode
 {
     const int Encoded = 10_000;
 
-    /// <summary>How many costumes of a hero have a field of their own.</summary>
+    /// <summary>Ranges of the fields that are named after a costume or an investment.</summary>
     const int Costumes = 13, CostumedHeroes = 4, Investments = 6;
 
     static readonly (string Field, TypeResourcesValue Coin)[] coins =
@@ -28,16 +28,16 @@ public sealed class GiftCode
 
     readonly Dictionary<string, JsonElement> fields;
 
-    /// <summary>As the player wrote it, without blanks around it.</summary>
+    /// <summary>The code as the player entered it, trimmed.</summary>
     public string code { get; }
-    /// <summary>The record itself.</summary>
+    /// <summary>The JSON text.</summary>
     public string Text { get; }
-    /// <summary>Fields that couldn't be read.</summary>
+    /// <summary>Names of the fields that couldn't be read or granted.</summary>
     public List<string> Spoilt { get; } = [];
 
     GiftCode(string code, string text, Dictionary<string, JsonElement> fields) => (this.code, Text, this.fields) = (code, text, fields);
 
-    /// <summary>Null if it is no record at all.</summary>
+    /// <summary>Parses the server's answer; null if it isn't a JSON object.</summary>
     public static GiftCode? Read(string code, string text)
     {
         try { return JsonSerializer.Deserialize<Dictionary<string, JsonElement>>(text) is { } fields ? new(code, text, fields) : null; }
@@ -46,7 +46,7 @@ public sealed class GiftCode
 
     // ---- fields
 
-    /// <summary>A whole number above 0; 0 if there is none.</summary>
+    /// <summary>Value of a field as a positive integer; 0 if it is missing or invalid.</summary>
     public int Number(string field)
     {
         if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null) return 0;
@@ -70,12 +70,12 @@ public sealed class GiftCode
         if (!Spoilt.Contains(field)) Spoilt.Add(field);
     }
 
-    // ---- kinds of gifts
+    // ---- types of gifts
 
     public IEnumerable<Item> Coins =>
         coins.Where(row => Number(row.Field) > 0).Select(row => new Item(TypeResources.Resources, (int)row.Coin, Number(row.Field)));
 
-    /// <summary>A costume as "2:4", and those that have fields of their own.</summary>
+    /// <summary>Costumes, written as "hero:costume" in one field or with a field for each.</summary>
     public IEnumerable<Item> Skins
     {
         get
@@ -94,7 +94,7 @@ public sealed class GiftCode
 
     static bool IsSkin(int hero, int skin) => ObjectDataManager.Instance.GetSkinData(hero, skin) != null;
 
-    /// <summary>Things of the bag, written as 10,000 times their id and how many. An id that nobody knows becomes the first one.</summary>
+    /// <summary>Inventory items. A field contains the item's id times 10,000, plus the amount. An unknown id is replaced by 0.</summary>
     public IEnumerable<Item> Things
     {
         get
@@ -115,7 +115,7 @@ public sealed class GiftCode
         catch (Exception error) when (error is ArgumentException or KeyNotFoundException or InvalidOperationException) { return false; }
     }
 
-    /// <summary>Savings by number; form 0 pays for 7 days, form 1 for longer.</summary>
+    /// <summary>Investments with their plan: 0 pays for 7 days, 1 for 30.</summary>
     public IEnumerable<(int Id, int Form)> Savings =>
         Enumerable.Range(0, Investments * 2)
             .Select(i => (i / 2, i % 2))
@@ -123,11 +123,11 @@ public sealed class GiftCode
 
     public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1)?.Today() : null;
 
-    /// <summary>These are taken at once; there is nothing to lay out.</summary>
+    /// <summary>The code changes the account and has no gifts to display, so it is claimed without a further click.</summary>
     public bool IsSilent =>
         Amount("spent_money") > 0 || new[] { "uncheat", "item", "elo_life_time", "attendance_continuous_spend" }.Any(name => Number(name) > 0);
 
-    /// <summary>All that can be laid out.</summary>
+    /// <summary>Display data of all gifts.</summary>
     public IReadOnlyList<Reward> Look()
     {
         var all = new List<Reward>();

@@ -2,8 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Events;
 
-/// <summary>Which secret words this game has paid, and which it has asked for without hearing an answer. It is stored together with
-/// what they brought.</summary>
+/// <summary>Remembers which gift codes were granted on this device, and which claims haven't been answered yet. Saved together with the gifts.</summary>
 static class GiftCodeBook
 {
     const string Key = "SecretWords";
@@ -11,26 +10,28 @@ static class GiftCodeBook
     sealed class Words
     {
         public List<string> paid = [];
-        /// <summary>With what they are good for.</summary>
+        /// <summary>Pending claims: the gifts by code.</summary>
         public Dictionary<string, string> asked = [];
     }
 
     static Settings Settings => Stage.Current.Service<Settings>();
     static Words Now => Settings.GetText(Key) is { Length: > 0 } text && Record.TryRead<Words>(text, out var stored) ? stored : new();
 
-    /// <summary>The far end doesn't look at the size of letters either.</summary>
+    /// <summary>The server ignores upper and lower case too.</summary>
     static string Plain(string code) => code.Trim().ToUpperInvariant();
 
     public static bool IsPaid(string code) => Now.paid.Contains(Plain(code));
 
-    /// <summary>What a word is good for that was asked for already; null if it wasn't.</summary>
+    /// <summary>Gifts of a code with a pending claim; null if there is none.</summary>
     public static string? Asked(string code) => Now.asked.GetValueOrDefault(Plain(code));
 
+    /// <summary>Notes a pending claim with its gifts.</summary>
     public static void Ask(string code, string gift) => Change(words => words.asked[Plain(code)] = gift);
 
-    /// <summary>Somebody else has it, or nobody knows it.</summary>
+    /// <summary>Removes a pending claim that the server has rejected.</summary>
     public static void Forget(string code) => Change(words => words.asked.Remove(Plain(code)));
 
+    /// <summary>Marks a code as granted.</summary>
     public static void Pay(string code) => Change(words =>
     {
         words.asked.Remove(Plain(code));

@@ -4,14 +4,14 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Gives what a secret word is good for. What fails is noted, and everything else is given all the same: the word is used up already.</summary>
+/// <summary>Grants the gifts of a code. An error in one gift is logged and doesn't affect the others, since the code can't be claimed again.</summary>
 static class GiftCodeCredit
 {
     static GameManager Hub => GameManager.Instance;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static PopupManager Popups => PopupManager.Instance;
 
-    /// <summary>False if something of it couldn't be given.</summary>
+    /// <summary>Grants and saves all gifts. Returns false if some of them failed.</summary>
     public static bool ReceiveItems(GiftCode gift)
     {
         void Try(string what, Action give)
@@ -50,7 +50,7 @@ static class GiftCodeCredit
         return false;
     }
 
-    /// <summary>At most one of these comes with a word.</summary>
+    /// <summary>Applies a change of the account. Only one of them is applied for each code.</summary>
     static void SettleAccount(GiftCode gift)
     {
         if (gift.Amount("spent_money") is > 0 and var spent)
@@ -76,7 +76,7 @@ static class GiftCodeCredit
         else Popups.OpenNotification(UtilityGame.Format(UtilityGame.GiftCodeNoHero, hero));
     }
 
-    /// <summary>These are set, not added.</summary>
+    /// <summary>Sets counters and ratings to the given values, instead of adding them.</summary>
     static void SetRecords(GiftCode gift)
     {
         if (Hub.currentDataPlayer is { } hero)
@@ -87,6 +87,6 @@ static class GiftCodeCredit
         }
         if (gift.Number("soulBet") is > 0 and var bets) Hub.dataAccount.betData.totalSoulBetWin = bets;
         if (gift.Number("attendance_continuous_spend") is > 0 and var days) Hub.dataAccount.dataEventContinuousSpend.numberDaycomplete = days;
-        if (gift.Number("xbjkdoebse") > 0) Hub.switchTest?.Invoke();               // for those who make the game, and for nobody else
+        if (gift.Number("xbjkdoebse") > 0) Hub.switchTest?.Invoke();               // toggles the test mode for developers
     }
 }

@@ -6,13 +6,13 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>Asks the far end about secret words: first what one is good for, then to have it.</summary>
+/// <summary>Client of the gift code service: checks a code and claims it.</summary>
 sealed class GiftCodeOffice
 {
     const int IdGame = 2;
     const float Patience = 15;
 
-    /// <summary>Somebody else may keep the words; else it is whoever answers everything else.</summary>
+    /// <summary>URL of the service: configured separately, or else the game server.</summary>
     static string Address => RemoteConfig.Instance.GetStringValue("gift_code_service") is { Length: > 0 } other ? other.TrimEnd('/') : Config.Instance.PvpHost;
 
     public int Status { get; private set; }
@@ -28,7 +28,7 @@ sealed class GiftCodeOffice
         if (Address == "") yield break;
         var player = GameManager.Instance.dataPlayerCreated;
         bool isKnown = player.isLoggedGoogle && player.GetSocialId() != "";
-        // the key proves who asks, and the password that he was invited; both are nobody else's business
+        // the player's key and the server's password are sent only to the game server, not to a separate service
         var server = Address == Config.Instance.PvpHost ? ServerManager.Instance : null;
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
             [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id),

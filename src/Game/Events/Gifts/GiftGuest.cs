@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The cards of the gifts on the line: one for time in the game, one for new arrivals. Who was away is met by a window.</summary>
+/// <summary>Cards of the playing-time gifts and the new players' gifts in the main menu. Also shows the welcome-back gift.</summary>
 sealed class GiftGuest : MenuGuest
 {
     IStreetCard online = null!, basket = null!;

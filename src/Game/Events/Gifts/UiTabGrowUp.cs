@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Packs that are bought once for a hero and pay with each of his levels: 0 in cinnabar, 1 in shortcuts.</summary>
+/// <summary>Packs that a hero buys once and that pay a reward at each level: 0 in cinnabar, 1 in shortcuts.</summary>
 static class GrowUp
 {
     static GameManager Hub => GameManager.Instance;
     static Settings Settings => Stage.Current.Service<Settings>();
 
-    /// <summary>So many times as many shortcuts are due to who bought them when they cost next to nothing.</summary>
+    /// <summary>Multiplier for shortcut packs that were bought before shortcuts became more valuable: they keep their original rewards.</summary>
     const int Once = 8;
 
     public static GrowUpData Pack(int id)
@@ -26,20 +26,21 @@ static class GrowUp
         Hub.currentDataPlayer is { } hero && (id == 0 ? hero.claimedGrowUpPackageId : hero.claimedGrowUpPackageSkipId).Contains(gift.Id);
     public static bool IsReady(int id, GrowUpRewardData gift) => IsBought(id) && !IsClaimed(id, gift) && gift.Level <= Hub.HeroLv.UILevel;
 
-    /// <summary>Who may buy it: each pack asks for one step of spending more.</summary>
+    /// <summary>Premium tier that is required for buying a pack.</summary>
     public static TypePremiumUser MemberRequired(int id) => id == 0 ? TypePremiumUser.Gold : TypePremiumUser.Platium;
-    /// <summary>What makes one a patron of that kind.</summary>
+    /// <summary>Amount of money that must be spent to reach a premium tier.</summary>
     public static float SpendingOf(TypePremiumUser member) => ObjectDataManager.Instance.listAccumulateSpendData[(int)member - 1].requireLocal;
     public static bool IsCanBuy(int id) => !IsBought(id) && GameCounter.Instance.GetAccumulateSpentLevel() >= (int)MemberRequired(id);
 
     static string KeySeen(int id) => id == 0 ? UtilityGame.KeyIsSeenGrowUpPackage : UtilityGame.KeyIsSeenGrowUpPackageSkip;
     public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
 
+    /// <summary>Number of rewards that can be claimed; -1 for an affordable offer that the player hasn't seen yet; otherwise 0.</summary>
     public static int News(int id) =>
         Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count
             : IsCanBuy(id) && Store.Instance.CanPay(Pack(id).Price) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
-    /// <summary>What is promised at once comes at once: for all levels that the hero has. False if there is nothing yet.</summary>
+    /// <summary>Claims the rewards of all levels already reached, right after a purchase. Returns false if there are none.</summary>
     public static bool TakeReached()
     {
         var hub = GameManager.Instance;
@@ -55,12 +56,13 @@ static class GrowUp
         return gifts.Count > 0;
     }
 
-    /// <summary>How many times as much as the shop gives for the same money. Where the store tells no prices, those of the tables do.</summary>
+    /// <summary>How many times more the pack pays than the shop sells for the same money; 0 if unknown. Uses the prices of the tables if the store has
+    /// none.</summary>
     public static int Worth(int id)
     {
         var pack = Pack(id);
         var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
-        // what costs cinnabar costs what that does
+        // a row that is sold for cinnabar is valued by the price of cinnabar
         var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;
         if (row == null || paid == null) return 0;
         float shop = (float)Store.Instance.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;
@@ -72,7 +74,7 @@ static class GrowUp
     public static int Total(int id) => Pack(id).ListRewardData.Sum(gift => gift.Item.value);
 }
 
-/// <summary>One of those packs: stairs that the hero climbs.</summary>
+/// <summary>Controls the page of one of the packs.</summary>
 sealed class UiTabGrowUp(int id) : EventTab
 {
     GrowUpPage? page;
@@ -90,7 +92,7 @@ sealed class UiTabGrowUp(int id) : EventTab
             page.Pack = id;
             InitData(page);
         });
-        if (GrowUp.IsCanBuy(id)) GrowUp.See(id);           // to the others it is news later
+        if (GrowUp.IsCanBuy(id)) GrowUp.See(id);           // otherwise it stays new until the player can buy it
         TellChange();
     }
 
@@ -98,7 +100,7 @@ sealed class UiTabGrowUp(int id) : EventTab
     {
         var pack = GrowUp.Pack(id);
         string symbol = id == 0 ? UtilityGame.SoulSymbol : UtilityGame.SkipSymbol, member = UtilityGame.GetLocalizeMember(GrowUp.MemberRequired(id));
-        // whoever hasn't bought there yet gets twice as much from the shop
+        // the comparison would be wrong while the first purchase in the shop is doubled
         int worth = PopupNeeds.Instance.CountsTwice(id == 0 ? TypeTabShop.Soul : TypeTabShop.Skip) ? 0 : GrowUp.Worth(id), level = Hub.HeroLv.UILevel;
         long atOnce = pack.ListRewardData.Where(gift => gift.Level <= level).Sum(gift => (long)gift.Item.value);
         page.Show(Text(id == 0 ? "grow_up" : "grow_up_2"),

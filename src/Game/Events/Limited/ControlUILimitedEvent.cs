@@ -3,13 +3,13 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The window of the events that are on now. Those that end while it is open leave it; with the last one it closes.</summary>
+/// <summary>Window of the running limited events, with a tab for each. Tabs disappear when their event ends; after the last one the window closes.</summary>
 public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocalized
 {
     Dictionary<LimitedEventTab, EventTab> tabs = [];
     LimitedEventView view = null!;
 
-    /// <summary>The page that was opened last; null before the first.</summary>
+    /// <summary>The tab that was opened last; null if none was.</summary>
     public LimitedEventTab? currentTab { get; private set; }
 
     protected override void OnCreate()
@@ -22,7 +22,8 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         this.RegisterListener(EventID.SpendMoney, (_, _) => Refresh());
     }
 
-    /// <summary>At the page that has something to take, if one has. Without an event there is nothing to open, and no way here either.</summary>
+    /// <summary>Opens the window, at a tab with a reward to claim if there is one. Without a running event, only updates the main menu, which then hides the
+    /// way here.</summary>
     public void CheckToOpen()
     {
         currentTab = LimitedEvents.WithGift ?? currentTab;
@@ -45,7 +46,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
 
     void ILocalized.OnLocalize() => Refresh();
 
-    /// <summary>Writes the page in front anew.</summary>
+    /// <summary>Refreshes the open page.</summary>
     public void Refresh()
     {
         if (!IsOpened || currentTab is not { } tab) return;
@@ -53,7 +54,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         CheckNotiTab();
     }
 
-    // ---- which page
+    // ---- selecting a tab
 
     bool ClickTabAvaiable()
     {
@@ -66,7 +67,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
     {
         bool isOther = currentTab != tab;
         currentTab = tab;
-        if (view.Window.Tabs!.Chosen != (int)tab) view.Window.Tabs.Chosen = (int)tab;      // which leads here again
+        if (view.Window.Tabs!.Chosen != (int)tab) view.Window.Tabs.Chosen = (int)tab;      // raises Changed, which calls this method again
         if (isOther || view.Front == null || !IsOpened) tabs[tab].ShowItem();
         ref bool seen = ref LimitedEvents.Seen(tab);
         if (!seen)
@@ -78,7 +79,7 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
         CheckNotiTab();
     }
 
-    // ---- once a second
+    // ---- updated every second
 
     void Tick()
     {

@@ -2,44 +2,44 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>A live event: its days, what waits in it, its page. Each is one class in Tabs; its record is in the profile, and its days
-/// are set by its switch.</summary>
+/// <summary>A limited event: its schedule, its rewards and its page. The implementations are in the Tabs folder. The progress is stored in the profile, and the
+/// remote configuration sets the dates.</summary>
 interface ILimitedEvent
 {
-    /// <summary>The picture on its tab, and the key of its name.</summary>
+    /// <summary>Icon and text key of the tab.</summary>
     (string Icon, string Name) Sign { get; }
     LimitedEventRecord Record { get; }
-    /// <summary>Its page was looked at today.</summary>
+    /// <summary>Reference to the flag that tells whether the page was seen today.</summary>
     ref bool Seen(DataDailyLocal day);
-    /// <summary>When no page was chosen, it is looked for after this one; otherwise in the order of the tabs.</summary>
+    /// <summary>Event that comes before this one when a tab is selected automatically; null for the order of the tabs.</summary>
     LimitedEventTab? After => null;
 
-    // ---- what waits
+    // ---- rewards
 
-    /// <summary>How many gifts can be taken.</summary>
+    /// <summary>Number of rewards that can be claimed.</summary>
     int Waiting { get; }
-    /// <summary>Without gifts it isn't there, whatever its switch says.</summary>
+    /// <summary>False if no rewards are configured; then the event is hidden even if it is switched on.</summary>
     bool HasGifts => true;
-    /// <summary>There is something to begin, which is news as well.</summary>
+    /// <summary>The player can start something, which is marked like a new page.</summary>
     bool IsInviting => false;
-    /// <summary>It is worth a card in the street, even if nothing else is on.</summary>
+    /// <summary>The event justifies a card in the main menu even if no other one is running.</summary>
     bool IsWorthACard => true;
 
-    // ---- its days
+    // ---- schedule
 
-    /// <summary>Another run takes the place of the last one: what is left of that is paid.</summary>
+    /// <summary>Called before another run replaces the last one, to pay unclaimed rewards.</summary>
     void Leave() { }
-    /// <summary>It runs anew: the last time is forgotten.</summary>
-    /// <param name="isFirst">There was no last time.</param>
+    /// <summary>Called when a new run starts, to reset the progress.</summary>
+    /// <param name="isFirst">Whether this is the first run that the player sees.</param>
     void Begin(bool isFirst);
-    /// <summary>Somebody is here while it runs. Told several times a day.</summary>
+    /// <summary>Called several times a day while the event is running and the player is in the main menu.</summary>
     void Meet() { }
-    /// <summary>A new day, whether it runs or not.</summary>
+    /// <summary>Called on each new day, even if the event isn't running.</summary>
     void NewDay() { }
-    /// <summary>It is over. Told again until it begins anew.</summary>
+    /// <summary>Called when the event is over, repeatedly until the next run.</summary>
     void End() { }
 
-    // ---- its page
+    // ---- page
 
     EventTab Join(EventWindow view, Action changed);
 }

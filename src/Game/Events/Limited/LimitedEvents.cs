@@ -3,19 +3,19 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>The events that run for a while: which are on, for how long, and whether something waits in them. The street asks as well as the window.</summary>
+/// <summary>Schedule and state of all limited events: which ones are running, for how long, and whether rewards can be claimed.</summary>
 public static class LimitedEvents
 {
-    /// <summary>Those that are asked; a window makes its own, with their pages.</summary>
+    /// <summary>Instances for queries, by tab. The window creates its own ones, which have pages.</summary>
     static readonly ILimitedEvent[] all = [.. Enum.GetValues<LimitedEventTab>().Select(Make)];
 
-    /// <summary>In which order a page is looked for when none was chosen.</summary>
+    /// <summary>Order in which a tab is selected automatically.</summary>
     internal static readonly LimitedEventTab[] Order = [.. Enum.GetValues<LimitedEventTab>().OrderBy(tab =>
         Of(tab).After is { } other ? (int)other + 0.5f : (int)tab)];
 
     static RemoteConfigValue Switches => RemoteConfigValue.Instance;
 
-#pragma warning disable CS8524                             // numbers without a name are no events; a name without a class is an error
+#pragma warning disable CS8524                             // an unnamed enum value can't occur, but a missing case must stay an error
     internal static ILimitedEvent Make(LimitedEventTab tab) => tab switch
     {
         LimitedEventTab.EventSale => new ControlTabLimitedEventSale(),
@@ -31,14 +31,14 @@ public static class LimitedEvents
 
     static ILimitedEvent Of(LimitedEventTab tab) => all[(int)tab];
 
-    /// <summary>The pictures and names of their tabs.</summary>
+    /// <summary>Icons and text keys of the tabs.</summary>
     internal static (string Icon, string Name)[] Signs => Array.ConvertAll(all, one => one.Sign);
 
-    // ---- when
+    // ---- schedule
 
     public static TimeEvent? Period(LimitedEventTab tab) => Of(tab).Record.timeEvent;
 
-    /// <summary>How long it still runs; zero if it doesn't, or while nobody knows the time.</summary>
+    /// <summary>Remaining time of an event; zero if it isn't running or the server time is unknown.</summary>
     public static TimeSpan Left(LimitedEventTab tab)
     {
         if (UtilityGame.serverNow is not { } now || !Switches.IsOn(tab) || !Of(tab).HasGifts || Period(tab) is not { timeEnd.Length: > 0 } period)
@@ -50,10 +50,10 @@ public static class LimitedEvents
     public static bool IsAnyOn => Order.Any(tab => Left(tab) > TimeSpan.Zero);
     public static bool IsWorthACard => Order.Any(tab => Of(tab).IsWorthACard && Left(tab) > TimeSpan.Zero);
 
-    /// <summary>What is on by now, and since when.</summary>
+    /// <summary>The running events and their start times as a text, for detecting changes.</summary>
     internal static string Running() => string.Join(' ', Order.Where(Switches.IsOn).Select(tab => tab + Switches.GetTimeStartEvent(tab, new()).timeStart));
 
-    /// <summary>An event begins anew when its switch names another beginning. If only its end was moved, it is still the same.</summary>
+    /// <summary>Starts a new run if the configured start has changed. If only the end has changed, the current run continues.</summary>
     internal static void CheckPeriod(LimitedEventTab tab)
     {
         var (one, stored) = (Of(tab), Period(tab));
@@ -92,14 +92,14 @@ public static class LimitedEvents
         foreach (var one in all) one.NewDay();
     }
 
-    // ---- news
+    // ---- notifications
 
-    /// <summary>Its page was looked at today.</summary>
+    /// <summary>Reference to the flag that tells whether an event's page was seen today.</summary>
     public static ref bool Seen(LimitedEventTab tab) => ref Of(tab).Seen(ManagerFeatureMain.Instance.dataDaiLyResetOnDay);
 
-    /// <summary>A red dot: how much waits, or below 0 that the page is new today.</summary>
+    /// <summary>Value for the red dot: the number of rewards to claim, or below 0 if the page is new today.</summary>
     public static int News(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !Seen(tab) || Of(tab).IsInviting ? -1 : 0;
 
-    /// <summary>The first page where something can be taken.</summary>
+    /// <summary>The first running event with a reward to claim; null if there is none.</summary>
     public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Of(tab).Waiting > 0).Cast<LimitedEventTab?>().FirstOrDefault();
 }

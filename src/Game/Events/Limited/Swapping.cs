@@ -4,10 +4,10 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>The Swap Table: single things are picked out of the bag one by one, everything else is simply counted.</summary>
+/// <summary>Logic of the exchange event. Charms and similar items are chosen individually; stackable items are only counted.</summary>
 sealed class Swapping
 {
-    /// <summary>What lies on the table: by offer, then by place. It stays there while the game runs.</summary>
+    /// <summary>The chosen items by offer and required item. Kept until the game is closed, but not saved.</summary>
     readonly Dictionary<(int Offer, int Place), List<ItemAccessories>> picked = [];
 
     public static Swapping Instance => Stage.Current.Service<Swapping>();
@@ -18,22 +18,23 @@ sealed class Swapping
 
     public static int Done(EventExchangeData offer) => State.NumberTimesClaim(offer.id);
     public static bool IsOpen(EventExchangeData offer) => Done(offer) < offer.maxClaim;
-    /// <summary>It gives nothing but costumes that the player has.</summary>
+    /// <summary>The offer contains only costumes that the player already owns.</summary>
     public static bool IsOwned(EventExchangeData offer) => offer.rewards.allItem.TrueForAll(gift => Payment.IsOwned(gift, gift.value));
+    /// <summary>Items of this kind are chosen individually.</summary>
     public static bool IsPicked(Item price) => UtilityGame.IsUnixWithSameId(price.type);
 
-    // ---- picking
+    // ---- choosing items
 
     public List<ItemAccessories> At(EventExchangeData offer, int place) => picked.GetValueOrDefault((offer.id, place)) ?? [];
     public List<ItemAccessories> All(EventExchangeData offer) => [.. Enumerable.Range(0, offer.prices.allItem.Count).SelectMany(place => At(offer, place))];
     public void Lay(EventExchangeData offer, int place, List<ItemAccessories> things) => picked[(offer.id, place)] = [.. things];
 
-    /// <summary>What would do for a price. "Any fine charm" is a price as well.</summary>
+    /// <summary>Inventory items that match a required item. It may also be a rarity, such as any charm of that rarity.</summary>
     public static List<ItemAccessories> Candidates(Item price) =>
         price.type == TypeResources.RarityItem && AccessoriesHelper.GetRarityItemData(price.id) is { } any
         ? Wallet.GetItemsByRarityItem(any.typeItem, any.rarity) : Wallet.GetItemsByIdItem(price.type, price.id);
 
-    /// <summary>Takes off the table what has left the bag since, has become something else, or is worn by somebody.</summary>
+    /// <summary>Removes chosen items that have left the inventory, have changed, or are worn by a hero.</summary>
     public void Tidy()
     {
         foreach (var things in picked.Values) things.RemoveAll(thing => !IsThere(thing) || IsWorn(thing));
@@ -43,18 +44,19 @@ sealed class Swapping
     static bool IsWorn(ItemAccessories thing) =>
         thing.type == TypeResources.Accessory && Hub.dataPlayerCreated.listPlayerCreated.Exists(slot => slot.IdAccessory.Contains(thing.idOnInventory));
 
-    // ---- swapping
+    // ---- exchanging
 
     public long Have(EventExchangeData offer, int place) => offer.prices.allItem[place] is var price && IsPicked(price)
         ? At(offer, place).Count : Wallet.GetCountItemByIdItem(price.type, price.id);
 
-    /// <summary>The first price that can't be paid; null if all can.</summary>
+    /// <summary>The first required item that is missing; null if there is none.</summary>
     public Item? Missing(EventExchangeData offer) => offer.prices.allItem.Where((price, place) => Have(offer, place) < price.value).FirstOrDefault();
 
-    /// <summary>The highest level among what was picked: nobody should give that away by mistake.</summary>
+    /// <summary>Highest level of the chosen items, for a warning before valuable ones are given away.</summary>
     public int HighestLevel(EventExchangeData offer) => All(offer).Select(thing => thing.level).DefaultIfEmpty(0).Max();
 
-    /// <summary>Takes the price and counts the swap. Whoever calls it pays and saves. False, with nothing changed, if something isn't there any more.</summary>
+    /// <summary>Removes the required items and counts the exchange. The caller has to grant the rewards and save. Returns false and changes nothing if an item
+    /// is missing.</summary>
     public bool Swap(EventExchangeData offer)
     {
         Tidy();

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Which wheel? One squeaks, the other is oiled.</summary>
+/// <summary>Lets the player choose between the Market Wheel and the Palace Wheel.</summary>
 public sealed class ControlUILuckyPrize : AnimatorPanel
 {
     WheelChoiceView view = null!;
@@ -29,13 +29,13 @@ public sealed class ControlUILuckyPrize : AnimatorPanel
     }
 }
 
-/// <summary>How the wheels work.</summary>
+/// <summary>Popup with the rules of the wheels.</summary>
 public sealed class ControlUIDescriptionLuckyWheel : AnimatorPanel
 {
     protected override void OnCreate() => Object.Add<WheelRulesView>(v => v.Build()).Close.Clicked += Close;
 }
 
-/// <summary>How likely each prize is. Whoever draws something hands over its weights.</summary>
+/// <summary>Popup with the probabilities of a random draw, for all windows that have one.</summary>
 public sealed class ControlUIPopupPercent : AnimatorPanel, IShowsOdds
 {
     OddsView view = null!;

@@ -4,19 +4,19 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>One of the two wheels. What it stops on was drawn, paid and given before it began to turn.</summary>
+/// <summary>Window of the Market Wheel or the Palace Wheel. The prize is drawn, paid and saved before the animation starts.</summary>
 public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 {
     const float TimeOne = 4.5f, TimeTen = 3.5f, TimeReset = 2;
     const int RoundsOne = 6, RoundsTen = 6, RoundsReset = 3;
-    /// <summary>Palace Tokens can't be bought. Testers who have none get some.</summary>
+    /// <summary>Number of Palace Tokens that are granted in test mode, since they can't be bought.</summary>
     const int ForTesters = 100;
 
     LuckyWheelView view = null!;
     LuckyWheel wheel = LuckyWheel.Market;
     bool isSpinning;
 
-    /// <summary>Which of the two; said before it opens.</summary>
+    /// <summary>Selects the wheel. Set it before opening the window.</summary>
     public TypeLuckyPrize type { set => wheel = value == TypeLuckyPrize.Royal ? LuckyWheel.Palace : LuckyWheel.Market; }
 
     public override bool CanClose => !isSpinning;
@@ -72,7 +72,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         if (isSpinning) view.Hold(true);
     }
 
-    // ---- turning
+    // ---- spinning
 
     void DrawOne() => Draw(wheel.DrawOne, 1, TimeOne, RoundsOne);
     void DrawTen() => Draw(wheel.DrawTen, LuckyWheel.Rules.coinMultiCost, TimeTen, RoundsTen);
@@ -92,7 +92,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
             Hold(false);
             return;
         }
-        view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes lie all over it
+        view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes can't be marked on the wheel
         view.Wheel.Turn(won.Slot, time, rounds, then: () =>
         {
             Hold(false);
@@ -112,7 +112,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         var popup = Controller?.GetPanelControl<RewardItems>(gift.allItem.Count > 1 ? TypeWindowInMainMenu.ShowTenItems : TypeWindowInMainMenu.ShowOneItem);
         if (popup == null) return;
         int ten = LuckyWheel.Rules.coinMultiCost;
-        bool asks = wheel == LuckyWheel.Market;            // who has too few of them can buy more
+        bool asks = wheel == LuckyWheel.Market;            // missing Market Tokens can be bought
         popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null,
             asks || wheel.Coins >= ten ? DrawTen : null, true);
         popup.btnSpin1.Costs(wheel.Coin, 1, wheel.Coins >= 1);
@@ -120,7 +120,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         popup.ShowEffect();
     }
 
-    // ---- other prizes
+    // ---- changing the prizes
 
     void OnClickReset()
     {
@@ -146,10 +146,10 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     }
 }
 
-/// <summary>Market tokens are sold at the wheel, for cinnabar.</summary>
+/// <summary>Sells Market Tokens for cinnabar.</summary>
 static class Tokens
 {
-    /// <param name="missing">As many as it takes to turn: the choice begins there.</param>
+    /// <param name="missing">Initially selected amount: the number of tokens that are missing for a spin.</param>
     public static void Buy(int missing = 1)
     {
         PopupManager.Instance.OpenBuyTurn(TypeResources.Resources, (int)TypeResourcesValue.Soul, LuckyWheel.Rules.normalCoinPrice, 1, int.MaxValue,

@@ -5,11 +5,11 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The two wheels. Their names are part of what is stored.</summary>
+/// <summary>The two wheels. The names are part of settings keys.</summary>
 public enum TypeLuckyPrize { Peasant, Royal }
 
-/// <summary>One of the two wheels: what lies on it, how likely that is, and what a turn gives. Luck grows with small prizes, and a
-/// great one uses it up.</summary>
+/// <summary>Logic of a wheel: its prizes, their probabilities, and the draws. Each ordinary prize adds luck points, which improve the chances; a special prize
+/// resets them.</summary>
 public sealed class LuckyWheel(TypeLuckyPrize type)
 {
     public const int LUCKY_COUNT = 5;
@@ -25,7 +25,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     bool IsPalace => type == TypeLuckyPrize.Royal;
     List<LuckyPrizeItem> Prizes => ObjectDataManager.Instance.GetLuckyPrizeItem((int)type);
 
-    /// <summary>Comes in place of a costume that the player has.</summary>
+    /// <summary>Index of the prize that replaces costumes that the player owns.</summary>
     int Substitute => Prizes.Count - 1;
     public int Slots => Prizes.Count - 1;
 
@@ -38,7 +38,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         private set { if (IsPalace) Player.LuckyPointVip = value; else Player.LuckyPointNormal = value; }
     }
 
-    /// <summary>Which set of prizes lies on it.</summary>
+    /// <summary>Index of the current set of prizes.</summary>
     public int packageId
     {
         get => Math.Clamp(IsPalace ? Player.IdSpinVip : Player.IdSpinNormal, 0, Sets - 1);
@@ -47,13 +47,13 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     int Sets => Math.Max(1, Prizes[0].listResouces.Count);
 
-    // ---- what lies on it
+    // ---- prizes
 
     ItemValueGrowup At(int row) => Prizes[row].listResouces[packageId];
     bool IsTaken(int row) => Payment.IsOwned(At(row), At(row).BaseValue);
     int RowOf(int slot) => IsTaken(slot) ? Substitute : slot;
 
-    /// <summary>A prize as large as the hero who plays makes it.</summary>
+    /// <summary>A prize with its amount, which depends on the level of the selected hero.</summary>
     Item PrizeOf(int row) => new(At(row).type, At(row).id, At(row).GetValueGrowUp(Hub.HeroLv.UILevel));
 
     public IReadOnlyList<WheelPrize> Look() => [.. Enumerable.Range(0, Slots).Select(slot => Look(PrizeOf(RowOf(slot))))];
@@ -64,11 +64,11 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         return new(look.Picture, look.Amount == "1" ? "" : look.Amount, look.Name);
     }
 
-    // ---- chances
+    // ---- probabilities
 
     float Weight(int slot, int luck) => Prizes[RowOf(slot)] is var row ? row.rate + row.lucky * (luck / LUCKY_COUNT) : 0;
 
-    /// <summary>What the player reads is what is drawn: with his luck, and with what comes in place of costumes that he has.</summary>
+    /// <summary>The weights that are used for the next draw, including luck points and replaced costumes, for display.</summary>
     public IReadOnlyList<(string Name, float Weight)> Odds() =>
         [.. Enumerable.Range(0, Slots)
             .Select(slot => (Name: NameOf(RowOf(slot)), Weight: Weight(slot, luckyPoint)))
@@ -87,20 +87,20 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
             last = slot;
             if ((left -= weight) < 0) break;
         }
-        return last;                                       // the last one catches what rounding leaves over
+        return last;                                       // rounding may leave a remainder; the last slot gets it
     }
 
     int LuckAfter(int row, int luck) => Prizes[row].isSpecial ? 0 : luck + LUCKY_COUNT;
 
-    // ---- turning
+    // ---- draws
 
-    /// <summary>Where the wheel stops, and what was won. It lies in the bag already.</summary>
+    /// <summary>Result of a draw: the slot where the wheel stops, and the prizes, which are already saved.</summary>
     public readonly record struct Won(int Slot, ItemGroup Gift);
 
-    /// <summary>The kinds for which the bag needs room.</summary>
+    /// <summary>Item types for which the inventory needs space.</summary>
     public IEnumerable<TypeResources> Kinds => Enumerable.Range(0, Slots).Select(slot => At(RowOf(slot)).type);
 
-    /// <summary>Takes a token and gives the prize, in one step. Null without a token.</summary>
+    /// <summary>Takes a token and grants a prize in one step. Returns null without a token.</summary>
     public Won? DrawOne()
     {
         if (!Pay(1)) return null;
@@ -108,7 +108,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         return new(slot, Give([row], LuckAfter(row, luckyPoint)));
     }
 
-    /// <summary>Ten prizes for the price of fewer. Each great one comes at most once, and no costume twice.</summary>
+    /// <summary>Draws ten prizes at a discount. Each special prize and each costume comes at most once.</summary>
     public Won? DrawTen()
     {
         if (!Pay(Rules.coinMultiCost)) return null;
@@ -139,26 +139,27 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
         return gift;
     }
 
-    // ---- another set of prizes
+    // ---- changing the prizes
 
     Settings Settings => Stage.Current.Service<Settings>();
     string KeyTurns => "TURNRESETLUCKYWHEEL" + type;
     string KeySince => "TIMELASTRESETLUCKYWHEEL" + type;
 
-    /// <summary>Free changes that are left.</summary>
+    /// <summary>Number of free changes that are left.</summary>
     public int turnFreeReset
     {
         get => Math.Clamp(Settings.GetInt(KeyTurns, Rules.freeRefreshMax), 0, Rules.freeRefreshMax);
         private set => Settings.SetInt(KeyTurns, Math.Clamp(value, 0, Rules.freeRefreshMax));
     }
 
-    /// <summary>Adds the free changes that time has brought, and tells how long the next one takes. Null if all are there, or nobody knows the time.</summary>
+    /// <summary>Adds the free changes that have become available, and returns the time until the next one. Null if all are available or the server time is
+    /// unknown.</summary>
     public TimeSpan? NextFree()
     {
         if (turnFreeReset >= Rules.freeRefreshMax || UtilityGame.serverNow is not { } now) return null;
         var since = now;
         try { since = UtilityGame.ConvertStringTime(Settings.GetText(KeySince)); }
-        // it was used before the time was known: the wait begins now
+        // used while the server time was unknown, so the waiting time starts now
         catch (Exception error) when (error is FormatException or ArgumentException) { }
         if (TimeInGame.Since(since, now) == now) Since = since = now;
         long period = Math.Max(1, Rules.timeRefreshFree), passed = (long)(now - since).TotalSeconds;
@@ -174,10 +175,10 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     public Item RefreshPrice => new(TypeResources.Resources, (int)TypeResourcesValue.Soul, Rules.refreshPrice);
 
-    /// <summary>There is something else to lay on it.</summary>
+    /// <summary>Whether there is more than one set of prizes.</summary>
     public bool HasOtherPrizes => Sets > 1;
 
-    /// <summary>Lays other prizes on it, free or for cinnabar. False, with nothing changed, if that can't be paid.</summary>
+    /// <summary>Replaces the prizes by another set, free or for cinnabar. Returns false and changes nothing if it can't be paid.</summary>
     public bool ResetSpin()
     {
         if (!HasOtherPrizes) return false;

@@ -2,16 +2,16 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>The pages of First Snow. Their names are part of the tables.</summary>
+/// <summary>Pages of the winter event. The names are used in the tables.</summary>
 public enum UiTabNoel { Summary, Introduce, AccumulateSpend, Bank, Quest, Spin, Chest, Shop }
 
-/// <summary>The window of First Snow. It can be looked at as long as it snows, and it can't be left while the light runs.</summary>
+/// <summary>Main window of the winter event (First Snow). Can't be closed while the wheel is running.</summary>
 public sealed class ControlUIEventNoel : FeastWindow, ILocalized
 {
     Dictionary<UiTabNoel, EventTab> tabs = [];
     WinterView view = null!;
 
-    /// <summary>The light runs round the lamps.</summary>
+    /// <summary>The animation of the lamp wheel is running.</summary>
     public bool isSpinning { get => view.Window.Purses.IsDiscreet; set => view.Window.Purses.IsDiscreet = value; }
     public UiTabNoel currentTab { get; private set; }
 
@@ -63,7 +63,7 @@ public sealed class ControlUIEventNoel : FeastWindow, ILocalized
     public void Focus(UiTabNoel tab)
     {
         currentTab = tab;
-        if (view.Tabs.Chosen != (int)tab) view.Tabs.Chosen = (int)tab;     // which leads here again
+        if (view.Tabs.Chosen != (int)tab) view.Tabs.Chosen = (int)tab;     // raises Changed, which calls this method again
         else tabs[tab].ShowItem();
         ShowDots();
     }
@@ -73,7 +73,7 @@ public sealed class ControlUIEventNoel : FeastWindow, ILocalized
         foreach (var (tab, count) in News) view.Tabs.Mark((int)tab, count);
     }
 
-    /// <summary>What waits on which page.</summary>
+    /// <summary>Values for the red dots of the tabs.</summary>
     internal static IEnumerable<(UiTabNoel Tab, int Count)> News =>
     [
         (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting),

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>The snow has gone. What somebody has paid for and never fetched comes to him by itself.</summary>
+/// <summary>Grants unclaimed rewards after the winter event, if the player has paid for them.</summary>
 static class Thaw
 {
     public static void PayOut()

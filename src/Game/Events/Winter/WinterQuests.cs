@@ -5,12 +5,12 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>What there is to do while it snows. It counts the same deeds as the daily list, for as long as the event runs.</summary>
+/// <summary>Quests of the winter event. They count the same actions as the daily quests, but over the whole event.</summary>
 public static class WinterQuests
 {
     const string Key = "DATA_WINTER_QUESTS";
 
-    /// <summary>By the numbers of the table's rows.</summary>
+    /// <summary>Saved progress, by quest id.</summary>
     public sealed class States
     {
         public Dictionary<int, int> values = [];
@@ -19,7 +19,7 @@ public static class WinterQuests
 
     sealed class Memory { public States? States; }
 
-    /// <summary>What is asked for: a raid only once its door is open.</summary>
+    /// <summary>The available quests. The raid quest requires the raid mode to be unlocked.</summary>
     public static IEnumerable<QuestElement> Quests =>
         ObjectDataManager.Instance.dataNoelEvent.questEvent.listQuest.Where(quest =>
             quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
@@ -29,7 +29,7 @@ public static class WinterQuests
 
     static void Save() => Settings.SetRecord(Key, Now);
 
-    /// <summary>Another winter has begun, or goes on.</summary>
+    /// <summary>Replaces the progress when another year's event starts or an earlier one is resumed.</summary>
     public static void Begin(States states)
     {
         RecordShelf.Instance.Remove(Key);
@@ -37,10 +37,10 @@ public static class WinterQuests
         Save();
     }
 
-    /// <summary>Another game was loaded.</summary>
+    /// <summary>Discards the cached progress after another saved game was loaded.</summary>
     public static void ReadAgain() => Stage.Current.Service<Memory>().States = null;
 
-    /// <summary>Something was done.</summary>
+    /// <summary>Counts an action for all quests of its type.</summary>
     public static void AddValueToQuest(QuestType type, int valueAdd)
     {
         if (GameManager.Instance.isEndNoelEvent) return;
@@ -52,13 +52,13 @@ public static class WinterQuests
             counts = true;
         }
         if (!counts) return;
-        // a door that opens now adds to the list, but takes nothing away from who had finished it
+        // store the completion, so that a quest unlocked later can't revoke it
         foreach (var quest in Quests)
             if (quest.type == QuestType.CompleteAll && IsComplete(quest)) Now.values[quest.id] = 1;
         Save();
     }
 
-    /// <summary>How many there are to do; for the last one, all others.</summary>
+    /// <summary>Required amount. For the quest that completes all others, it is their number.</summary>
     public static int Required(QuestElement quest) =>
         quest.type == QuestType.CompleteAll ? Quests.Count(other => other.type != QuestType.CompleteAll) : quest.required;
 
@@ -74,7 +74,7 @@ public static class WinterQuests
     public static ItemGroup GiftOf(QuestElement quest) =>
         new() { allItem = [.. quest.rewards.Select(range => range.GetValueGrowUp(GameManager.Instance.HeroLv.UILevel))] };
 
-    /// <summary>Marks a quest as paid. False if there is nothing to pay.</summary>
+    /// <summary>Marks a quest's reward as claimed. Returns false if it can't be claimed.</summary>
     public static bool Claim(QuestElement quest)
     {
         if (!IsComplete(quest) || IsRewarded(quest)) return false;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Takes what the player has too much of, and gives something for it.</summary>
+/// <summary>Event in which items are exchanged for others.</summary>
 sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 {
     const int TopLevel = 10;
@@ -17,7 +17,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
     public (string Icon, string Name) Sign => ("swap", "event_exchange_title");
     public LimitedEventRecord Record => Account.dataEventExchange;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventExchange;
-    public int Waiting => 0;                               // what one swaps, one has to choose
+    public int Waiting => 0;                               // an exchange is the player's choice and never a reward to claim
 
     public void Begin(bool isFirst) => Account.dataEventExchange.rewardedEvent = [];
 
@@ -48,7 +48,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
             && Swapping.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
         : Text("too_few", Reward.Of(lacks).Name);
 
-    /// <summary>Single things are picked in the bag; of everything else one can read what it is.</summary>
+    /// <summary>Opens the choice of individual items; for other items, shows their details.</summary>
     void Pick(EventExchangeData offer, int place)
     {
         var price = offer.prices.allItem[place];

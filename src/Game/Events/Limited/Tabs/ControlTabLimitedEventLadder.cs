@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>Gifts for ladder fights that were won since the event began.</summary>
+/// <summary>Event with rewards for ladder matches won since its start.</summary>
 sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedEvent
 {
     EventLadderData[] shown = [];
@@ -17,7 +17,7 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLadder;
     public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !Taken.Contains(goal.id));
 
-    /// <summary>The first time it takes over what was counted before events had a beginning.</summary>
+    /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
     public void Begin(bool isFirst)
     {
         (State.currentLadderSeason, State.winLadder, State.allRewardLadderReceived) = (0, [], []);

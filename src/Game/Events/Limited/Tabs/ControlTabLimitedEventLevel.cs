@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A hero grows up in the door frame, and every mark pays once.</summary>
+/// <summary>Event with rewards for the levels that a hero reaches.</summary>
 sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 {
     const string KeyRule = "Rule_Event_Level_Challenges";
@@ -21,13 +21,13 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLevelChallenges;
     public int Waiting => GrowthChart.Waiting;
     public bool IsInviting => GrowthChart.IsFree;
-    public bool IsWorthACard => false;                     // nobody is called to the street for the door frame alone
+    public bool IsWorthACard => false;                     // it doesn't need attention from the main menu
 
     public void Leave() => End();
     public void Begin(bool isFirst) => End();
     public void Meet() => Account.dataEventLevelChallenges.Resume();
 
-    /// <summary>A running challenge ends with its event. What he reached since the page was open counts as well.</summary>
+    /// <summary>Ends the running challenge with the event, after storing the level reached so far.</summary>
     public void End()
     {
         GrowthChart.Measure();
@@ -66,7 +66,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
                 Payment.Look(GrowthChart.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
     }
 
-    /// <summary>How tall the tallest one of his kind is by now; 0 if there is none.</summary>
+    /// <summary>Highest level among the player's heroes of this kind; 0 if there is none.</summary>
     static int LevelAtHome(int hero) => hero == Hub.selectedHeroId ? Hub.HeroLv.UILevel
         : Hub.dataPlayerCreated.listPlayerCreated.Where(slot => slot.idPlayer == hero).Select(slot => 1
             + (slot.dataPlayer?.Level ?? slot.LvPlayer)).DefaultIfEmpty(0).Max();
@@ -89,7 +89,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     static string? WhyNot(int hero, ChallengesEventSelected? record) => GrowthChart.CanChallenge(hero) ? null
         : Text(record == null ? "growth_other" : record.isEnd ? "growth_once" : "growth_now");
 
-    // ---- into the door frame
+    // ---- starting a challenge
 
     void ChallengesOnClick()
     {

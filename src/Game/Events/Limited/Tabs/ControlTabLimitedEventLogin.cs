@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>A gift for each day on which the game was started.</summary>
+/// <summary>Event with a reward for each day with a visit.</summary>
 sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
 {
     static UserDataEventLogin State => Account.dataEventLogin;
@@ -15,11 +15,11 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
     public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - Taken.Count;
 
-    /// <summary>It may begin later on a day that was counted already.</summary>
+    /// <summary>Resets the progress. If today's visit was already counted for an earlier run, it counts for this one too.</summary>
     public void Begin(bool isFirst) =>
         (State.numberDayLogin, State.allRewardLoginReceived) = (ManagerFeatureMain.Instance.dataDaiLyResetOnDay.wasLoginCounted ? 1 : 0, []);
 
-    /// <summary>One more day. It counts as soon as it is known that the event runs.</summary>
+    /// <summary>Counts today's visit, once.</summary>
     public void Meet()
     {
         if (ManagerFeatureMain.Instance is not { dataDaiLyResetOnDay: { wasLoginCounted: false } today } days) return;

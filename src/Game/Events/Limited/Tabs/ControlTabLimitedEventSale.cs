@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A gift for each day on which something was bought.</summary>
+/// <summary>Event with a reward for each day with a purchase.</summary>
 sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
 {
     int chosen;
@@ -19,7 +19,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
     public bool HasGifts => State.indexPackReward >= 0;
     public int Waiting => Math.Min(State.numberDaycomplete, Days.Count) - State.allRewardHasReceived.Count;
 
-    // ---- its days
+    // ---- schedule
 
     public void Leave() => PayOut();
 
@@ -30,7 +30,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         State.indexPackReward = RemoteConfigValue.Instance.GetIdPackEventContinuousSpend();
     }
 
-    /// <summary>Pays the days of the last event that were completed and never claimed.</summary>
+    /// <summary>Grants the unclaimed rewards of the last run.</summary>
     public static void PayOut()
     {
         if (!State.isEnable) return;
@@ -42,7 +42,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         Hub.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("continuous_spend"), Text("notification_recieved"), true));
     }
 
-    /// <summary>Something was bought: today counts, once.</summary>
+    /// <summary>Counts a purchase. Each day counts once.</summary>
     public static void Count(float money)
     {
         if (money <= 0 || !State.isEnable || State.indexPackReward < 0 || UtilityGame.serverNow is not { } now) return;
@@ -54,7 +54,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         Hub.SaveDataAccount();
     }
 
-    // ---- its page
+    // ---- page
 
     protected override void Init(WetDaysPage page)
     {
@@ -71,13 +71,13 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         };
     }
 
-    /// <summary>The day that today's purchase finishes, or has finished.</summary>
+    /// <summary>Index of the reward that belongs to a purchase of today.</summary>
     static int currentDayReward => State.numberDaycomplete - (UtilityGame.serverNow is { } now && DayOf(now) == State.indexLastDayComplete ? 1 : 0);
 
     static int DayOf(DateTime now) =>
         State.timeEvent is { timeStart.Length: > 0 } period ? (now.Date - UtilityGame.ConvertStringTime(period.timeStart).Date).Days : -1;
 
-    /// <summary>Days on which something can still be bought, without today.</summary>
+    /// <summary>Number of days after today on which purchases still count.</summary>
     static int DaysLeft => UtilityGame.serverNow is { } now && State.timeEvent is { timeEnd.Length: > 0 } period
         ? Math.Max(0, (UtilityGame.ConvertStringTime(period.timeEnd).AddSeconds(-1).Date - now.Date).Days) : int.MaxValue / 2;
 
@@ -97,10 +97,10 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
         CenterIndex(page, waiting);
     }
 
-    /// <summary>What a day pays, or has paid.</summary>
+    /// <summary>Reward of a day. Costumes that the player already owns are replaced, unless the reward has been claimed.</summary>
     ItemGroup GiftOf(int day) => StateOf(day) == WetDayState.Taken ? Days[day].dataItem : Payment.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
 
-    /// <summary>The gift that stands for a day on the line.</summary>
+    /// <summary>The item that represents a day's reward.</summary>
     Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
 
     void CenterIndex(WetDaysPage page, int day)

@@ -5,7 +5,7 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>Gifts for stages that were won since the event began, and one for all of them.</summary>
+/// <summary>Event with rewards for stages won since its start, and another one for winning all of them.</summary>
 sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
 {
     EventStageData[] shown = [];
@@ -21,7 +21,7 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
 
     public void Begin(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
 
-    /// <summary>A stage was won, or swept. The goal without a land is reached with all others.</summary>
+    /// <summary>Counts a stage that was won or swept. The goal without a land is reached when all others are.</summary>
     public static void Count(TypeLevelMap typeMap, int mapId, int stageId)
     {
         var done = State.allIdEventStageComplete;
@@ -48,7 +48,7 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         for (int i = 0; i < shown.Length; i++) rows[i].Show(NameOf(shown[i]), 0, 0, Payment.Look(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
     }
 
-    /// <summary>"1-15 Almost Village, Ink": the difficulty is the row's own.</summary>
+    /// <summary>Name of a goal: "1-15 Almost Village, Ink". The last part is the difficulty.</summary>
     static string NameOf(EventStageData goal) => goal.typeMap == TypeLevelMap.None ? Text("pass_all_stage")
         : Text("stage_goal", goal.map + 1, goal.stage + 1, Text("map_name_" + goal.map), UtilityGame.GetLocalizeTypeLevelMap(goal.typeMap));
 

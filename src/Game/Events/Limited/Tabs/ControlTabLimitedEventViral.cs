@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>Houses that are open at certain hours of the day. Other weekdays have other hours.</summary>
+/// <summary>Event with rewards at certain hours, which depend on the day of the week.</summary>
 sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEvent
 {
     EventViralData[] today = [];
@@ -17,10 +17,10 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
     public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !Taken.Contains(hour.idDefine));
 
-    public void Begin(bool isFirst) { }                    // it lives from day to day
+    public void Begin(bool isFirst) { }                    // the progress is reset every day
     public void NewDay() => Account.dataEventViral.allRewardViralReceived = [];
 
-    /// <summary>The hours of a day on which a house is open.</summary>
+    /// <summary>The periods of a day in which a reward can be claimed.</summary>
     static IEnumerable<EventViralData> Hours(DateTime day) =>
         ObjectDataHelper.GetDataEventViralByDay(((int)day.DayOfWeek + 6) % 7).OrderBy(hour => hour.timeStart.GetTime());
 
@@ -52,12 +52,12 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
         }
     }
 
-    /// <summary>As the clock on the player's wall shows it.</summary>
+    /// <summary>A time of the server's day, converted to the player's time zone.</summary>
     static string Clock(DateTime day, TimeOnDay time) =>
         DateTime.SpecifyKind(day.Date + time.GetTime(), DateTimeKind.Utc).ToLocalTime().ToString("hh:mm:ss tt",
             System.Globalization.CultureInfo.InvariantCulture);
 
-    /// <summary>Doors open and shut while one stands before them.</summary>
+    /// <summary>Refreshes the page when a period begins or ends.</summary>
     public override void Tick()
     {
         if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today))) Renew();

@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Events;
 
-/// <summary>What the Market Wheel pays while it remembers: tokens for members, and gifts for many turns.</summary>
+/// <summary>Event with rewards for spins of the Market Wheel, and free daily tokens for premium players.</summary>
 sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
 {
     int[] shown = [];
@@ -19,7 +19,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     public int Waiting =>
         (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
 
-    /// <summary>The first time it takes over what was counted before events had a beginning.</summary>
+    /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
     public void Begin(bool isFirst)
     {
         (State.claimedFreeTurn, State.roll, State.listIdReward) = (false, 0, []);

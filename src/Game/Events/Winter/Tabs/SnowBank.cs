@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Events;
 
-/// <summary>A bank that pays pumpkins for dollars: the more was spent, the better its rate.</summary>
+/// <summary>Logic of the winter event's bank: pays pumpkins for money spent during the event, at rates that rise with the total.</summary>
 static class SnowBank
 {
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
@@ -11,14 +11,14 @@ static class SnowBank
 
     public static float Spent => Seasons.InDollars(Player.accumulateSpendLocalEvent);
 
-    /// <summary>Pumpkins that weren't fetched yet.</summary>
+    /// <summary>Number of pumpkins that can be claimed.</summary>
     public static int Waiting => Math.Max(0, GetRewardBySpendMoney(Spent) - GetRewardBySpendMoney(Player.moneyBankLastReceive));
 
-    /// <summary>All that so much spending earns, rounded once.</summary>
+    /// <summary>Pumpkins for a total amount in dollars. Rounded only once, over all ranges.</summary>
     public static int GetRewardBySpendMoney(float spend) =>
         (int)Math.Round(Blocks.Where(block => block.from < spend).Sum(block => Earned(block, block.from, spend)));
 
-    /// <summary>What one block still owes for the spending between two sums.</summary>
+    /// <summary>Pumpkins that a range pays for the expenses between two totals.</summary>
     public static int GetRewardByBlock(BankData block, float spendNew, float spendOld) =>
         (int)Math.Round(Earned(block, Math.Max(block.from, spendOld), spendNew));
 
@@ -28,7 +28,7 @@ static class SnowBank
     public static bool HasEnd(BankData block) => block.to > 0;
     public static bool IsCurrent(BankData block) => Spent >= block.from && (!HasEnd(block) || Spent < block.to);
 
-    /// <summary>Marks everything as fetched, and tells how much that was.</summary>
+    /// <summary>Marks all pumpkins as claimed and returns their number. The caller grants them.</summary>
     public static int Empty()
     {
         int pumpkins = Waiting;

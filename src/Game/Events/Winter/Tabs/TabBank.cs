@@ -2,6 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Events;
 
+/// <summary>Controls the bank page of the winter event.</summary>
 sealed class TabBank : EventTab<SnowBankPage>
 {
     protected override void Init(SnowBankPage page) => page.Claim.Clicked += ClaimButton;

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A frozen chest, and warm breath to open it with.</summary>
+/// <summary>Controls the chest page of the winter event.</summary>
 sealed class TabChest : EventTab<FrozenPage>
 {
     const int idChest = 3;
@@ -18,7 +18,7 @@ sealed class TabChest : EventTab<FrozenPage>
     protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
 }
 
-/// <summary>The stall of the last pumpkins.</summary>
+/// <summary>Controls the shop page of the winter event.</summary>
 sealed class TabShopEvent : EventTab<LastPumpkinsPage>
 {
     readonly PumpkinStall stall = PumpkinStall.Winter;
@@ -27,7 +27,7 @@ sealed class TabShopEvent : EventTab<LastPumpkinsPage>
     protected override void InitData(LastPumpkinsPage page) => stall.Lay(page.Stall);
 }
 
-/// <summary>Gifts for what was spent since the first snow.</summary>
+/// <summary>Controls the page with rewards for money spent during the winter event.</summary>
 sealed class TabAccumulateSpendEvent : SpendTab<SnowedUnderPage>
 {
     static List<Data.AccumulateSpendData> EventSteps => Data.ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;

@@ -3,14 +3,14 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>It snows. One button leads to the stall.</summary>
+/// <summary>Start page of the winter event, with a button that leads to the shop.</summary>
 sealed class TabSummary(ControlUIEventNoel window) : EventTab<SnowfallPage>
 {
     protected override void Init(SnowfallPage page) => page.Shop.Clicked += () => window.Focus(UiTabNoel.Shop);
     protected override void InitData(SnowfallPage page) { }
 }
 
-/// <summary>What the sledge brought: costumes hang in the lamps, the rest is in the chest.</summary>
+/// <summary>Page that presents the prizes of the winter event: costumes from the wheel, items from the chest.</summary>
 sealed class TabIntroduce(ControlUIEventNoel window) : EventTab<SledgePage>
 {
     const int SnowCostume = 9;

@@ -2,7 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Events;
 
-/// <summary>What there is to do while it snows, and what that pays.</summary>
+/// <summary>Controls the quest page of the winter event.</summary>
 sealed class TabQuestEvent : EventTab<ShovelPage>
 {
     QuestElement[] shown = [];

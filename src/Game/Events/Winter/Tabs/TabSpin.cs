@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>A light runs round the lamps for pumpkins. What it stops at was given before it began to run.</summary>
+/// <summary>Controls the wheel page of the winter event. The prize is saved before the animation starts.</summary>
 sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
 {
     const float RunTime = 4, Rest = 1;
