@@ -8,7 +8,7 @@ namespace Krelo.Tests.Events;
 public class DayTests : EventTest
 {
     [Fact]
-    public void A_day_begins_once_for_all_heroes()
+    public void New_day_resets_the_limits_of_all_heroes_once()
     {
         Visit(noon);
         foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated) slot.dataPlayer!.turnSurvivalWasPlay = 3;
@@ -21,7 +21,7 @@ public class DayTests : EventTest
     }
 
     [Fact]
-    public void A_new_day_brings_back_whatever_was_used_up()
+    public void New_day_resets_all_daily_limits()
     {
         Visit(noon);
         var (films, kettles, settings) = (Account.rewardAdsMain, Account.dataOnlineGift, stage.Service<Krelo.Engine.Settings>());
@@ -46,7 +46,7 @@ public class DayTests : EventTest
 
     /// <summary>A clock that is set back after midnight must not start the day again.</summary>
     [Fact]
-    public void An_hour_that_is_lived_twice_gives_nothing_again()
+    public void Repeated_hour_of_a_clock_change_does_not_start_a_new_day()
     {
         switches.Texts["event_login_on"] = Period(noon.Date.AddDays(-9), 90);
         var midnight = noon.Date.AddDays(1);
@@ -60,7 +60,7 @@ public class DayTests : EventTest
     }
 
     [Fact]
-    public void Every_day_of_the_event_counts_also_when_it_is_known_late()
+    public void Visits_are_counted_once_a_day_even_if_the_event_becomes_known_late()
     {
         Visit(noon);
         Days.CheckNewDay(noon.AddDays(1));
@@ -76,7 +76,7 @@ public class DayTests : EventTest
     }
 
     [Fact]
-    public void Days_that_were_paid_for_are_paid_out_when_their_event_ends()
+    public void Unclaimed_sale_rewards_are_granted_when_the_next_run_starts()
     {
         var sale = Hub.dataAccount.dataEventContinuousSpend;
         switches.Texts["event_continuous_spend_on"] = Period(noon.Date, 5, "~0");
@@ -100,7 +100,7 @@ public class DayTests : EventTest
     [Theory]
     [InlineData("", false), InlineData("nonsense", false), InlineData("false", true), InlineData("true~20260101000000~20260201000000", true),
         InlineData("true~20990101000000~20990201000000", true)]
-    public void A_challenge_ends_only_when_it_is_said(string text, bool ends)
+    public void Challenge_ends_only_with_a_valid_configuration(string text, bool ends)
     {
         switches.Texts["event_level_challenges_on"] = Period(noon.Date, 90);
         Visit(noon);
@@ -111,7 +111,7 @@ public class DayTests : EventTest
     }
 
     [Fact]
-    public void The_last_goal_comes_with_all_others()
+    public void Final_stage_goal_is_reached_with_all_others()
     {
         var goals = ObjectDataManager.Instance.generalGameData.allDataEventStage;
         foreach (var goal in goals) if (goal.typeMap != TypeLevelMap.None) Days.CheckEventStage(goal.typeMap, goal.map, goal.stage);
@@ -119,7 +119,7 @@ public class DayTests : EventTest
     }
 
     [Fact]
-    public void Who_stands_in_the_street_sees_an_event_begin_at_its_minute()
+    public void Event_starts_on_time_while_the_main_menu_is_open()
     {
         var (login, street) = (Hub.dataAccount.dataEventLogin, new DayGuest());
         switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);

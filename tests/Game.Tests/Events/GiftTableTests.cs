@@ -13,7 +13,7 @@ public class GiftTableTests : EventTest
     static void Morning(MorningsPage page, int day) => page.Day(day).Click();
 
     [Fact]
-    public void One_gift_a_morning_also_when_the_game_stays_open_over_night()
+    public void One_daily_gift_a_day_even_if_the_game_stays_open_overnight()
     {
         switches.Texts["starter_gift"] = "true";
         Visit(noon.Date.AddHours(23.99));                  // half a minute before midnight
@@ -28,7 +28,7 @@ public class GiftTableTests : EventTest
     }
 
     [Theory, InlineData(1, 320), InlineData(82, 1500)]
-    public void Gold_of_a_morning_is_worth_as_much_to_a_regular(int level, int gold)
+    public void Gold_of_a_daily_gift_grows_with_the_level(int level, int gold)
     {
         switches.Texts["starter_gift"] = "true";
         Player.timeCollect = new(noon.AddDays(-1));
@@ -40,7 +40,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void Enter_takes_the_gift_of_the_morning()
+    public void Enter_claims_the_daily_gift()
     {
         switches.Texts["starter_gift"] = "true";
         Player.timeCollect = new(noon.AddDays(-1));
@@ -54,7 +54,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void Nothing_waits_until_the_time_is_known()
+    public void Daily_gift_cannot_be_claimed_without_the_server_time()
     {
         switches.Texts["starter_gift"] = "true";
         Player.timeCollect = new(noon.AddDays(-1));
@@ -76,7 +76,7 @@ public class GiftTableTests : EventTest
     [InlineData(0, 0, "10001")]
     [InlineData(0, 16, "11001")]                           // has bought something despite being new
     [InlineData(5, 0, "11111")]
-    public void A_newcomer_finds_gifts_and_nothing_for_buyers(int won, float spent, string pages)
+    public void Pages_for_buyers_are_hidden_from_new_players(int won, float spent, string pages)
     {
         switches.Texts["starter_gift"] = "true";
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
@@ -86,7 +86,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void The_table_opens_where_a_gift_lies_else_where_one_was()
+    public void Gift_window_opens_at_a_claimable_gift_or_at_the_last_page()
     {
         var table = Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
         table.Focus(EventPlace.GiftCode);
@@ -98,7 +98,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void What_was_spent_pays_step_by_step()
+    public void Each_spending_threshold_pays_its_gift_once()
     {
         GameCounter.Instance.AddSpendLocalMoney(16);
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.AccumulateSpend);
@@ -111,7 +111,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void A_pack_pays_for_each_level_once_and_only_its_hero()
+    public void Level_pack_pays_each_level_once_and_only_for_its_hero()
     {
         Hub.HeroLv.SetLevel(10);
         int reached = GrowUp.Pack(0).ListRewardData.Count(gift => gift.Level <= 11);
@@ -130,7 +130,7 @@ public class GiftTableTests : EventTest
 
     /// <summary>Packs that were bought while shortcuts were worth less keep their larger rewards.</summary>
     [Fact]
-    public void An_earlier_purchase_keeps_its_size()
+    public void Earlier_purchase_keeps_its_original_rewards()
     {
         int now = GrowUp.Total(1);
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 1, 0);
@@ -143,7 +143,7 @@ public class GiftTableTests : EventTest
     // ---- gift codes
 
     [Fact]
-    public void A_word_gives_everything_that_can_be_read()
+    public void Gift_code_grants_all_valid_fields_and_skips_invalid_ones()
     {
         var gift = GiftCode.Read("GOAT", """{ "gold": 500, "soul": "many", "stamina": -9, "skin": "2:4", "skin_1_3": 1, "materials_1": 30005, "materials_2": 99990002, "materials_3": 40001, "elo_week": 1500, "unheard_of": [1] }""")!;
         Assert.Equal(6, gift.Look().Count);
@@ -157,7 +157,7 @@ public class GiftTableTests : EventTest
     }
 
     [Fact]
-    public void A_box_in_a_code_shows_the_gold_that_it_pays()
+    public void Package_in_a_gift_code_pays_the_displayed_gold()
     {
         Hub.dataPlayerCreated.bonusLevelUp = 82;
         long gold = Wallet.GetResourceGold(), shown = GiftCode.Read("x", """{ "pk": 1 }""")!.Package!.allItem[0].value;
@@ -167,7 +167,7 @@ public class GiftTableTests : EventTest
 
     [Theory]
     [InlineData("""{ "spent_money": 2 }""", true), InlineData("""{ "gold": 2 }""", false), InlineData("""{ "uncheat": 1, "gold": 5 }""", true)]
-    public void Some_words_are_taken_at_once(string text, bool silent)
+    public void Account_changes_are_claimed_without_being_displayed(string text, bool silent)
     {
         Player.isCheated = true;
         var gift = GiftCode.Read("x", text)!;
@@ -179,5 +179,5 @@ public class GiftTableTests : EventTest
 
     [Theory]
     [InlineData("no record"), InlineData("[1]"), InlineData("")]
-    public void An_answer_that_is_no_record_gives_nothing(string text) => Assert.Null(GiftCode.Read("x", text));
+    public void Answer_that_is_not_a_JSON_object_is_rejected(string text) => Assert.Null(GiftCode.Read("x", text));
 }

@@ -36,11 +36,11 @@ public class GiftTests : OnePlayerTest
     [Theory]
     [InlineData("04-28 00:01", "05-01 08:59", -1), InlineData("04-28 23:59", "05-01 09:00", 0), InlineData("04-21 12:00", "05-01 09:00", 1)]
     [InlineData("04-16 12:00", "05-01 09:00", 2), InlineData("03-01 12:00", "05-01 09:00", 3)]
-    public void The_longer_one_was_away_the_larger_the_gift(string last, string now, int row) =>
+    public void Welcome_back_gift_depends_on_the_days_of_absence(string last, string now, int row) =>
         Assert.Equal(row, ControlUIGiftRetention.RowFor(DateTime.Parse("2026-" + last), DateTime.Parse("2026-" + now)));
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_was_away_is_welcomed_once_and_paid_once(bool isTaken)
+    public void Welcome_back_gift_is_granted_and_shown_once(bool isTaken)
     {
         GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
         long before = Owned(TypeResourcesValue.Soul);
@@ -59,7 +59,7 @@ public class GiftTests : OnePlayerTest
     }
 
     [Fact]
-    public void Time_in_the_game_boils_one_kettle_after_the_other()
+    public void Playing_time_unlocks_one_gift_after_the_other()
     {
         var state = Hub.dataAccount.dataOnlineGift;
         var view = Open<OnlineGiftView>(TypeWindowInMainMenu.OnlineGift);
@@ -75,7 +75,7 @@ public class GiftTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_basket_waits_for_the_servers_time()
+    public void New_player_gift_requires_the_server_time()
     {
         var view = Open<NewPlayerGiftView>(TypeWindowInMainMenu.NewPlayerGift);
         view.Claim.Click();

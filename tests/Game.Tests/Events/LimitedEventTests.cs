@@ -25,7 +25,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void The_first_event_that_runs_opens_and_the_last_one_closes_the_window()
+    public void Window_opens_at_a_running_event_and_closes_after_the_last_one()
     {
         On(LimitedEventTab.EventStage, LimitedEventTab.EventLogin);
         Open<ControlUILimitedEvent>(LimitedEvent);
@@ -46,7 +46,7 @@ public class LimitedEventTests : EventTest
         Assert.Equal([], LimitedEvents.Signs.Select(sign => sign.Name).Where(name => Localize.GetLocalizedString(name) == ""));
 
     [Fact]
-    public void Nobody_can_take_a_gift_twice_or_too_early()
+    public void Each_event_reward_can_be_claimed_once_when_it_is_reached()
     {
         On(LimitedEventTab.EventLogin, LimitedEventTab.EventLadder, LimitedEventTab.EventStage);
         Account.dataEventLadder.winLadder = [7, 2];
@@ -65,7 +65,7 @@ public class LimitedEventTests : EventTest
 
     [Theory]
     [InlineData(10, 0), InlineData(12, 1), InlineData(15, 0), InlineData(20, 1)]
-    public void A_house_is_open_at_its_hours(int hour, int gifts)
+    public void Timed_reward_can_be_claimed_only_at_its_hours(int hour, int gifts)
     {
         On(LimitedEventTab.EventViral);
         Visit(noon.Date.AddHours(hour));
@@ -75,7 +75,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void Wet_days_dry_one_by_one_and_some_come_too_late()
+    public void Sale_event_pays_one_reward_for_each_day_with_a_purchase()
     {
         On(LimitedEventTab.EventSale);
         var page = Page<WetDaysPage>(LimitedEventTab.EventSale);
@@ -94,7 +94,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void Turns_of_the_market_wheel_pay_and_members_get_tokens_each_day()
+    public void Wheel_event_pays_for_spins_and_gives_premium_players_daily_tokens()
     {
         On(LimitedEventTab.EventWheel);
         Account.dataEventWheel.roll = 15;
@@ -113,7 +113,7 @@ public class LimitedEventTests : EventTest
     // ---- a wrong clock for one day
 
     [Theory, InlineData(2), InlineData(20)]
-    public void A_run_goes_on_after_a_day_in_another_year(int sinceItsRunBegan)
+    public void Events_keep_their_progress_after_a_wrong_date(int sinceItsRunBegan)
     {
         foreach (var tab in LimitedEvents.Order) switches.Texts[tab.Switch()] = $"true~{noon.Date.AddDays(-3):yyyyMMddHHmmss}~14/28~0";
         Visit(noon);
@@ -147,7 +147,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void What_another_run_has_paid_out_is_not_paid_again()
+    public void Rewards_granted_at_the_start_of_another_run_are_not_granted_again()
     {
         switches.Texts["event_continuous_spend_on"] = $"true~{noon.Date:yyyyMMddHHmmss}~14/28~0";
         Visit(noon);
@@ -161,7 +161,7 @@ public class LimitedEventTests : EventTest
     // ---- exchange event
 
     [Fact]
-    public void A_swap_takes_exactly_what_it_asks_for()
+    public void Exchange_takes_exactly_the_required_items()
     {
         On(LimitedEventTab.EventExchange);
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
@@ -180,7 +180,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void What_is_missing_for_a_swap_is_called_by_its_name()
+    public void Unavailable_exchange_names_the_missing_item()
     {
         On(LimitedEventTab.EventExchange);
         var rows = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(Tables.allDataEventExchange[0].allDataExchange.Count);
@@ -188,7 +188,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void Nobody_pays_with_a_bag_full_for_a_costume_that_he_has()
+    public void Owned_costume_cannot_be_exchanged_and_is_replaced_in_rewards()
     {
         var offer = new EventExchangeData { id = 71, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Skin, -1, 9)] },
             prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
@@ -202,7 +202,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void What_was_picked_is_asked_for_again_when_it_is_gone()
+    public void Exchange_rejects_chosen_items_that_are_gone_or_worn()
     {
         var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] },
             prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
@@ -223,7 +223,7 @@ public class LimitedEventTests : EventTest
     // ---- level challenge event
 
     [Fact]
-    public void A_hero_grows_in_the_door_and_every_mark_pays_once()
+    public void Level_challenge_pays_each_reached_level_once()
     {
         On(LimitedEventTab.EventLevelChallenges);
         var page = Page<GrowthPage>(LimitedEventTab.EventLevelChallenges);
@@ -246,7 +246,7 @@ public class LimitedEventTests : EventTest
     }
 
     [Fact]
-    public void Who_has_the_costume_gets_something_else()
+    public void Owned_costume_in_a_challenge_reward_is_replaced()
     {
         var mark = new EventLevelChallengesRewardData { id = 7, rewards = new() { allItem = [new(TypeResources.Skin, 0, 6)] },
             overrideSkin = new(TypeResources.Resources, 1, 50) };

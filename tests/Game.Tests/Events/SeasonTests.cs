@@ -21,7 +21,7 @@ public class SeasonTests : EventTest
     static void Snow(int year = 2026) => Visit(new(year, 12, 24, 12, 0, 0));
 
     [Fact]
-    public void The_bank_pays_each_dollar_once()
+    public void Winter_bank_pays_for_each_dollar_once()
     {
         Snow();
         Assert.Equal((20 * 5 + 30 * 10, 400 + 5 * 30 + 40), (SnowBank.GetRewardBySpendMoney(15), SnowBank.GetRewardBySpendMoney(21)));
@@ -36,7 +36,7 @@ public class SeasonTests : EventTest
     }
 
     [Fact]
-    public void Without_a_price_nothing_is_worth_anything()
+    public void Winter_bank_pays_nothing_without_a_known_exchange_rate()
     {
         Snow();
         GameCounter.Instance.AddSpendLocalMoney(15);
@@ -46,7 +46,7 @@ public class SeasonTests : EventTest
     }
 
     [Fact]
-    public void Deeds_count_while_it_snows_and_pay_once()
+    public void Winter_quests_count_only_during_the_event_and_pay_once()
     {
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, 9, 0);
         Snow();
@@ -69,7 +69,7 @@ public class SeasonTests : EventTest
     }
 
     [Fact]
-    public void Next_winter_begins_with_an_empty_bank_and_full_shelves()
+    public void Next_winter_event_starts_without_the_old_progress()
     {
         Snow();
         GameCounter.Instance.AddSpendLocalMoney(300);
@@ -91,7 +91,7 @@ public class SeasonTests : EventTest
 
     /// <summary>The clock shows another year for one day.</summary>
     [Fact]
-    public void A_feast_goes_on_after_a_day_in_another_year()
+    public void Seasonal_events_keep_their_progress_after_a_wrong_date()
     {
         DateTime christmas = new(2026, 12, 24, 12, 0, 0), lanterns = new(2026, 10, 30, 12, 0, 0);
         Visit(lanterns);
@@ -117,7 +117,7 @@ public class SeasonTests : EventTest
     }
 
     [Theory, InlineData(1), InlineData(82)]
-    public void The_stall_s_gold_grows_with_the_hero_and_is_shown_as_it_comes(int level)
+    public void Event_shop_grants_the_displayed_gold_which_grows_with_the_level(int level)
     {
         Snow();
         Player.bonusLevelUp = level;
@@ -133,7 +133,7 @@ public class SeasonTests : EventTest
     }
 
     [Fact]
-    public void A_hero_on_the_stall_is_paid_once_and_joins_even_if_nobody_else_sells_him()
+    public void Hero_can_be_bought_once_in_the_event_shop_even_if_sold_nowhere_else()
     {
         const int Hero = 3;
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.RemoveAll(row => row.HeroId == Hero);
@@ -150,7 +150,7 @@ public class SeasonTests : EventTest
 
     /// <param name="isThere">Whether the player returns right after the event, and not only in the next winter.</param>
     [Theory, InlineData(true), InlineData(false)]
-    public void What_was_paid_for_in_the_snow_comes_when_it_thaws(bool isThere)
+    public void Unclaimed_winter_rewards_are_granted_after_the_event(bool isThere)
     {
         Snow();
         GameCounter.Instance.AddSpendLocalMoney(15);
@@ -168,7 +168,7 @@ public class SeasonTests : EventTest
     }
 
     [Theory, InlineData(NoelEvent, 1, 19), InlineData(HaloweenPopup, 11, 3)]
-    public void When_a_feast_is_over_its_window_closes(TypeWindowInMainMenu type, int month, int lastDay)
+    public void Window_of_a_seasonal_event_closes_when_the_event_ends(TypeWindowInMainMenu type, int month, int lastDay)
     {
         Visit(new(2027, month, lastDay, 23, 59, 58));
         var window = Open<FeastWindow>(type);

@@ -92,7 +92,7 @@ public sealed class SecretWordTests : EventTest
 
     [Theory]
     [InlineData("goat", ""), InlineData("hen", "feast")]
-    public void A_word_pays_once_at_whatever_window(string sameOrOther, string shared)
+    public void Gift_code_is_granted_once_even_from_two_windows(string sameOrOther, string shared)
     {
         this.shared = shared;
         long gold = Owned(TypeResourcesValue.Gold);
@@ -111,7 +111,7 @@ public sealed class SecretWordTests : EventTest
     }
 
     [Fact]
-    public void A_gift_whose_answer_was_lost_comes_when_the_word_is_said_again()
+    public void Claim_with_a_lost_answer_succeeds_on_the_next_attempt()
     {
         long gold = Owned(TypeResourcesValue.Gold);
         losesAnswers = true;
@@ -128,7 +128,7 @@ public sealed class SecretWordTests : EventTest
     }
 
     [Fact]
-    public void Somebody_elses_word_gives_nothing()
+    public void Code_used_by_another_player_grants_nothing()
     {
         long gold = Owned(TypeResourcesValue.Gold);
         var table = Table();

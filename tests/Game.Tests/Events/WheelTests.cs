@@ -11,7 +11,7 @@ public class WheelTests : EventTest
     static LuckyWheel Market => LuckyWheel.Market;
 
     [Fact]
-    public void The_odds_that_are_shown_are_those_that_are_drawn()
+    public void Draws_follow_the_displayed_probabilities()
     {
         const int Turns = 20_000;
         Player.LuckyPointNormal = 40;
@@ -36,7 +36,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void The_wheel_stops_at_what_was_given_and_cannot_be_left_before()
+    public void Wheel_stops_at_the_granted_prize_and_cannot_be_closed_before()
     {
         Give(TypeResourcesValue.CoinNormal, 1);
         var view = Open<LuckyWheelView>(LuckyPrizeWheel);
@@ -53,7 +53,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void The_palace_gives_its_tokens_to_testers_only()
+    public void Palace_Tokens_are_granted_only_in_test_mode()
     {
         var window = Menu.GetPanelControl<ControlUILuckyPrizeWheel>(LuckyPrizeWheel)!;
         window.type = TypeLuckyPrize.Royal;
@@ -67,7 +67,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void Who_wants_to_turn_ten_times_is_offered_the_tokens_that_are_missing()
+    public void Ten_spins_offer_the_number_of_missing_tokens()
     {
         Give(TypeResourcesValue.CoinNormal, 2);
         Open<LuckyWheelView>(LuckyPrizeWheel).TenTimes.Click();
@@ -75,7 +75,7 @@ public class WheelTests : EventTest
     }
 
     [Theory, InlineData(TypeLuckyPrize.Peasant), InlineData(TypeLuckyPrize.Royal)]
-    public void Each_stand_leads_to_its_own_wheel_which_takes_its_own_token(TypeLuckyPrize type)
+    public void Each_wheel_takes_its_own_token_and_luck_points(TypeLuckyPrize type)
     {
         foreach (var coin in new[] { TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip }) Give(coin, 1);
         (Player.LuckyPointNormal, Player.LuckyPointVip) = (40, 40);
@@ -91,7 +91,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void What_a_wheel_has_drawn_lies_in_the_bag_at_once()
+    public void Drawn_prizes_are_granted_immediately()
     {
         TypeResourcesValue[] paid = [TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
         foreach (var coin in paid) Give(coin, 100_000);
@@ -114,7 +114,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void Tokens_are_bought_for_cinnabar_one_by_one()
+    public void Market_Tokens_can_be_bought_for_cinnabar()
     {
         Give(TypeResourcesValue.Soul, 5000);
         Open<LuckyWheelView>(LuckyPrizeWheel).Once.Click();
@@ -126,7 +126,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void A_purse_tells_of_a_prize_when_the_wheel_stands_still()
+    public void Displayed_balance_rises_only_after_the_wheel_has_stopped()
     {
         var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Purses;
         purses.Show(TypeResourcesValue.Soul, 100);
@@ -138,7 +138,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void Ten_turns_never_hang_and_bring_each_great_prize_once()
+    public void Ten_spins_always_terminate_and_give_each_special_prize_once()
     {
         Give(TypeResourcesValue.CoinVip, 900);
         for (int i = 0; i < 100; i++)
@@ -160,7 +160,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void Other_prizes_are_free_a_few_times_and_come_back_with_the_hours()
+    public void Free_prize_changes_are_limited_and_refill_over_time()
     {
         int most = LuckyWheel.Rules.freeRefreshMax, period = LuckyWheel.Rules.timeRefreshFree;
         UtilityGame.currentTimeServerTimeZoneZero = null;  // the server time is unknown
@@ -184,7 +184,7 @@ public class WheelTests : EventTest
     // ---- wheels paid in pumpkins
 
     [Fact]
-    public void Each_knock_is_dearer_until_the_morning()
+    public void Price_of_event_wheels_rises_with_each_spin_and_resets_daily()
     {
         Give(TypeResourcesValue.EventCoin, 1000);
         int[] prices = [.. Enumerable.Range(0, 3).Select(_ => { int price = DoorWheel.Now.Price; DoorWheel.Now.Turn(); return price; })];
@@ -194,7 +194,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void Lamps_stop_where_they_paid_and_a_costume_comes_once()
+    public void Lamp_wheel_stops_at_the_granted_prize_and_refunds_owned_costumes()
     {
         Give(TypeResourcesValue.EventCoin, 60);
         switches.Texts["event_winter_on"] = Period(noon.Date, 9);
@@ -219,7 +219,7 @@ public class WheelTests : EventTest
     }
 
     [Fact]
-    public void A_stall_sells_only_so_often_and_takes_its_price()
+    public void Event_shop_respects_price_and_purchase_limit()
     {
         Give(TypeResourcesValue.EventCoin, 125);
         var stall = Open<PatchShopView>(HaloweenPumkinShop).Stall;
@@ -238,7 +238,7 @@ public class WheelTests : EventTest
     [Theory]
     [InlineData(true, 30, 20, 15, 12, 10, 8, 4, 1)]
     [InlineData(false)]
-    public void Wheels_stop_as_often_as_their_tables_say(bool isLamps, params int[] rates)
+    public void Event_wheels_follow_the_weights_of_their_tables(bool isLamps, params int[] rates)
     {
         if (!isLamps) rates = [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (int)row.rate)];
         var counts = new int[rates.Length];

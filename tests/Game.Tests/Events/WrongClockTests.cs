@@ -14,7 +14,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
     static decimal Pocket => ((PaintedTill)Stage.Current.Known<IStoreFront>()!).Pocket;
 
     [Fact]
-    public void A_day_in_2036_then_today_all_that_comes_daily_comes()
+    public void Daily_resets_continue_after_a_day_with_a_date_in_2036()
     {
         Player.accumulateSpendLocal = 10;                  // a premium player
         Player.listInvestmentPlayerPrefData.Add(new(0, 1, -1, TimeInGame.Never));
@@ -60,7 +60,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
     }
 
     [Fact]
-    public void Offers_stand_as_long_as_they_should_and_new_ones_come()
+    public void Offers_keep_their_duration_after_a_wrong_date()
     {
         Account.starterPackData.wasActiveNext = true;
         Hub.SaveDataToLocal();

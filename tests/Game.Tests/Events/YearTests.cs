@@ -34,7 +34,7 @@ public sealed partial class YearTests : LivedStreetTest
     }
 
     [Fact]
-    public void Every_event_opens_pays_once_ends_and_comes_again()
+    public void Every_event_runs_on_schedule_and_pays_each_reward_once()
     {
         (string Game, YearBook Book, DateTime Until)? copy = null;
         int days = 0;
