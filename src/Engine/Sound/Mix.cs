@@ -3,7 +3,7 @@ using System.IO.Enumeration;
 
 namespace Krelo.Engine;
 
-/// <summary>The groups that sounds are trimmed by.</summary>
+/// <summary>Groups of sounds whose levels can be set together in the mix.</summary>
 public enum SoundGroup
 {
     /// <summary>The group that the sound's own line in the mix names.</summary>
@@ -11,11 +11,16 @@ public enum SoundGroup
     Interface, Combat, Steps, Voices, Loops,
 }
 
-/// <summary>How one sound is mixed: its group, how far its pitch varies (0.04 is 4 %), by how many decibels it presses the music down, and whether for
-/// as long as it sounds; how many seconds lie between two of its kind, and between two by the same owner.</summary>
+/// <summary>How a sound is mixed.</summary>
+/// <param name="Pitch">Random variation of the pitch: 0.04 is 4 %.</param>
+/// <param name="Duck">Decibels by which the sound lowers the music.</param>
+/// <param name="Pause">Least time between two starts of the sound, in seconds.</param>
+/// <param name="InTurn">Whether its variants are played in order, and not at random.</param>
+/// <param name="Holds">Whether the music stays lowered for as long as the sound is heard.</param>
+/// <param name="Rest">Least time between two starts by the same owner, in seconds.</param>
 sealed record MixRule(string Pattern, SoundGroup Group, float Pitch, float Duck, float Pause, bool InTurn, bool Holds = false, float Rest = 0);
 
-/// <summary>How loud a piece of music is, and whether it is played once.</summary>
+/// <summary>The level of a piece of music in decibels, and whether it is played only once.</summary>
 sealed record MusicRule(string Pattern, float Level, bool Once);
 
 /// <summary>The rules of content/sounds/mix.txt.</summary>
@@ -27,7 +32,7 @@ sealed class Mix
     readonly List<MixRule> rules = [];
     readonly List<MusicRule> music = [];
 
-    /// <summary>Decibels by group.</summary>
+    /// <summary>Decibels for each group.</summary>
     public readonly float[] Levels = new float[Enum.GetValues<SoundGroup>().Length];
 
     public MixRule Of(string sound) => rules.Find(r => FileSystemName.MatchesSimpleExpression(r.Pattern, sound, false)) ?? plain;

@@ -1,20 +1,20 @@
 namespace Krelo.Engine;
 
-/// <summary>Plays one piece of music and lets others go.</summary>
+/// <summary>Plays one piece of music and fades others out.</summary>
 sealed class MusicPlayer : IDisposable
 {
     readonly SoundDevice device;
     readonly List<MusicStream> streams = [];
-    volatile MusicStream[] heard = [];                     // the same for the music's thread: the game never waits until it has decoded something
+    volatile MusicStream[] heard = [];                     // a copy for the music thread, so that the game never waits for the decoder
     readonly Thread? thread;
-    MusicStream? next;                                     // waits until it is quiet
+    MusicStream? next;                                     // begins when the other pieces have faded out
     volatile bool over;
 
     public MusicPlayer(SoundDevice device)
     {
         this.device = device;
         if (device.Pretends) return;
-        // A thread of its own goes on while the game is busy with loading.
+        // A separate thread keeps the music playing while the game is busy loading.
         thread = new(() => { while (!over) { Fill(); Thread.Sleep(50); } }) { IsBackground = true, Name = "music", Priority = ThreadPriority.AboveNormal };
         thread.Start();
     }
@@ -26,7 +26,7 @@ sealed class MusicPlayer : IDisposable
         foreach (var stream in heard) stream.Fill();
     }
 
-    /// <summary>Goes over to a piece within some seconds, or to silence.</summary>
+    /// <summary>Crossfades to a piece of music within some seconds, or to silence.</summary>
     public void Play(string? name, string file, MusicRule rule, float fade)
     {
         next?.Close();
@@ -45,7 +45,7 @@ sealed class MusicPlayer : IDisposable
         else Begin(wanted);
     }
 
-    /// <summary>What has to go at once is gone, and may begin anew in the same moment.</summary>
+    /// <summary>Removes the pieces that must stop at once. The same piece may begin anew right afterwards.</summary>
     void Drop()
     {
         var leaving = streams.FindAll(stream => stream.IsLeaving);
@@ -68,7 +68,7 @@ sealed class MusicPlayer : IDisposable
         {
             var stream = streams[i];
             stream.Level = Math.Clamp(stream.Level + (stream.IsLeaving ? -seconds : seconds) * stream.Pace, 0, 1);
-            // Along a quarter of a circle two pieces that change places stay as loud as one.
+            // equal-power crossfade: two pieces together are as loud as one
             stream.Gain = MathF.Sin(stream.Level * MathF.PI / 2) * Sound.GainOf(decibels + stream.Rule.Level);
             if (!stream.IsDone && !(stream.IsLeaving && stream.Level == 0)) continue;
             streams.RemoveAt(i);

@@ -17,16 +17,16 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
 
     public string Name => name;
     public MusicRule Rule => rule;
-    /// <summary>How far it has faded in, 0 to 1.</summary>
+    /// <summary>Progress of its fade, from 0 (silent) to 1.</summary>
     public float Level { get; set; }
     public bool IsLeaving { get; set; }
-    /// <summary>Levels a second.</summary>
+    /// <summary>Change of <see cref="Level"/> per second.</summary>
     public float Pace { get; set; }
-    /// <summary>It came to its end.</summary>
+    /// <summary>Whether the piece has reached its end.</summary>
     public bool IsDone => done;
     public float Gain { set => device.SetGain(source, value, true); }
 
-    /// <summary>Decodes what the card has room for. The music's own thread calls it.</summary>
+    /// <summary>Decodes as much as the sound card has room for. Called by the music thread.</summary>
     public void Fill()
     {
         lock (buffers)
@@ -43,7 +43,7 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
                 floats = new float[PieceLength * reader.Channels];
                 shorts = new short[floats.Length];
             }
-            // At most one round: when the card has run dry, as after a nap of the machine, it calls each new piece played at once.
+            // At most one round: after the buffers ran empty, as when the machine was asleep, each new one counts as played at once.
             for (int room = Pieces; room > 0 && !decoded && NextBuffer() is > 0 and var buffer; room--)
             {
                 int count = Read();
@@ -70,7 +70,7 @@ sealed class MusicStream(SoundDevice device, string name, string file, MusicRule
         return device.TakeBack(source);
     }
 
-    /// <summary>One piece. A loop goes on with its beginning, without a gap.</summary>
+    /// <summary>Decodes one buffer. If the piece loops, it continues with its beginning, without a gap.</summary>
     int Read()
     {
         int filled = 0;

@@ -2,9 +2,9 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Effects and music by their names: "pickup_coin" is one of content/sounds/pickup_coin_1.ogg, _2 and so on.</summary>
+/// <summary>Plays effects and music by name. "pickup_coin" plays one of content/sounds/pickup_coin_1.ogg, _2 and so on.</summary>
 /// <remarks>
-/// Nothing sounds until the window turns it on, nor on a machine without a sound card; everything else works as ever.
+/// Nothing is heard before <see cref="TurnOn()"/>, nor on a machine without a sound card; everything else works as usual.
 /// </remarks>
 public sealed class Sound : IStageService, IDisposable
 {
@@ -12,7 +12,7 @@ public sealed class Sound : IStageService, IDisposable
     const float LeastPause = 0.04f, LoopFade = 0.08f, LastStep = 1.15f, MostLate = 0.25f, Silence = -80;
     const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f, ReturnFade = 3;
 
-    readonly Random random = new();                        // its own, so that sound changes no game
+    readonly Random random = new();                        // a separate one, so that sounds don't change the random numbers of the game
     readonly Dictionary<string, SoundKind> kinds = [];
     readonly Dictionary<string, float> levels = new() { ["audioBGM"] = 0, ["audioSE"] = 0, ["audioTrans"] = 0 };
     readonly List<Voice> voices = new(MostVoices);
@@ -26,7 +26,7 @@ public sealed class Sound : IStageService, IDisposable
     SoundDevice? device;
     MusicPlayer? player;
     Task<SoundDevice?>? opening;
-    (string? Name, float Fade)? waiting;                   // music that was asked for before the card was ready
+    (string? Name, float Fade)? waiting;                   // music that was requested before the sound card was open
     string? afterwards;
     float duck, duckTo, unduck;
     bool on;
@@ -37,30 +37,30 @@ public sealed class Sound : IStageService, IDisposable
         stage.Ending += Update;
     }
 
-    /// <summary>What was asked for while nothing could sound, the latest last: for tests.</summary>
+    /// <summary>The names that were requested while the sound was off, the latest last. For tests.</summary>
     public IReadOnlyList<string> Heard => heard;
 
-    /// <summary>The music that plays or is about to.</summary>
+    /// <summary>The music that is playing or about to begin.</summary>
     public string? NowPlaying { get; private set; }
 
-    /// <summary>From now on sounds are heard. The sound card is opened when the first one comes.</summary>
+    /// <summary>Turns the sound on. The first sound opens the sound card.</summary>
     public void TurnOn() => on = true;
 
     internal void TurnOn(SoundDevice with) => (on, device, player) = (true, with, new(with));
 
-    /// <summary>By how many decibels the music is pressed down at the moment.</summary>
+    /// <summary>By how many decibels the music is lowered at the moment.</summary>
     internal float Ducked => duck;
 
     // ---- effects
 
-    /// <summary>Plays a sound, at a place of the world or everywhere; what an owner in a window plays is everywhere.
-    /// A loop that its owner plays already is handed back as it is.</summary>
-    /// <returns>Null if there is no such sound or it began a moment ago.</returns>
+    /// <summary>Plays a sound at a position in the world. Without a position, or if its owner is in a window, it is heard everywhere. If the owner plays it as
+    /// a loop already, that one is returned.</summary>
+    /// <returns>Null if there is no such sound, it began only a moment ago, or it can't be heard from there.</returns>
     public Voice? Play(string name, SoundGroup group = SoundGroup.Effects, Vector2? at = null, float volume = 1, float pitch = 1, bool loop = false,
         object? owner = null) =>
         Play(new(), name, group, at, volume, pitch, loop, owner);
 
-    /// <summary>Plays a short sound that nobody needs to stop: it costs no memory.</summary>
+    /// <summary>Plays a short sound that can't be stopped. This allocates no memory.</summary>
     public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
         if (!idle.TryPop(out var voice)) voice = new() { IsOwn = true };
@@ -102,7 +102,7 @@ public sealed class Sound : IStageService, IDisposable
         return voice;
     }
 
-    /// <summary>Stops everything that an owner plays.</summary>
+    /// <summary>Stops all sounds of an owner.</summary>
     public void Stop(object owner)
     {
         foreach (var voice in voices)
@@ -117,7 +117,7 @@ public sealed class Sound : IStageService, IDisposable
             foreach (var clip in KindOf(name).Variants) clip.Prepare();
     }
 
-    /// <summary>The same, at once: for tests.</summary>
+    /// <summary>Decodes sounds at once. For tests.</summary>
     internal void PrepareNow(params IEnumerable<string> names)
     {
         Prepare(names);
@@ -127,8 +127,8 @@ public sealed class Sound : IStageService, IDisposable
 
     // ---- music
 
-    /// <summary>Goes over to a piece of content/music within some seconds; null fades to silence. The same piece plays on.</summary>
-    /// <param name="then">What follows softly when a piece that is played once has ended.</param>
+    /// <summary>Crossfades to a piece of content/music within some seconds; null fades to silence. A piece that is playing already continues.</summary>
+    /// <param name="then">The piece that follows softly when one that is played once has ended.</param>
     public void Music(string? name, float fade = 0.5f, string? then = null)
     {
         afterwards = then;
@@ -158,13 +158,12 @@ public sealed class Sound : IStageService, IDisposable
 
     public float GetLevel(string group) => levels.GetValueOrDefault(group);
 
-    /// <summary>What a level between -80 and 0 does to the ear: half way down is 12 dB less, a quarter left 24, so that every part of
-    /// a slider is of use.</summary>
+    /// <summary>Converts a level between -80 and 0 to decibels, so that a slider feels even: half of it is 12 dB quieter, a quarter 24 dB.</summary>
     internal static float Felt(float level) => level <= Silence ? 2 * Silence : 40 * MathF.Log10(1 - level / Silence);
 
     internal static float GainOf(float decibels) => decibels <= Silence ? 0 : MathF.Pow(10, decibels / 20);
 
-    // ---- how it works
+    // ---- implementation
 
     Mix Rules => mix ??= Mix.Read(Path.Combine(stage.Options.Content, "sounds", "mix.txt"));
 
@@ -248,13 +247,13 @@ public sealed class Sound : IStageService, IDisposable
 
     static SceneObject? ThingOf(object? owner) => owner as SceneObject ?? (owner as Component)?.Object;
 
-    /// <summary>Windows have no place in the world.</summary>
+    /// <summary>Windows have no position in the world.</summary>
     static bool InWindow(object? owner) => ThingOf(owner)?.GetAbove<ScreenRoot>() != null;
 
-    /// <summary>Loops end with their owner, and when it is hidden.</summary>
+    /// <summary>Whether an owner is destroyed or hidden, which ends its loops.</summary>
     static bool IsAway(object? owner) => owner is Component { IsGone: true } || ThingOf(owner) is { } thing && (thing.IsGone || !thing.IsShownInScene);
 
-    /// <summary>What goes on in the world is quiet while the game is paused.</summary>
+    /// <summary>Whether a loop is silent because the game is paused. Those of windows go on.</summary>
     static bool IsHeld(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
 
     void Duck()
@@ -271,11 +270,11 @@ public sealed class Sound : IStageService, IDisposable
         duck = Math.Max(0, duck - unduck * Clock.Tick);
     }
 
-    /// <summary>Where in the picture something is: 1 is its edge.</summary>
+    /// <summary>A position relative to the visible part of the world, whose edges are at -1 and 1.</summary>
     Vector2 Away(Vector2 at) =>
         Renderer.Of(stage).Camera is { IsGone: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
 
-    /// <summary>Up to 60 % to one side by its place on the screen, and 3 dB less for each half screen beyond the edge.</summary>
+    /// <summary>Sets pan and volume by the position on the screen: up to 60 % to one side, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)
     {
         float decibels = Felt(levels["audioSE"]) + voice.Trim;
@@ -305,7 +304,7 @@ public sealed class Sound : IStageService, IDisposable
         return count;
     }
 
-    /// <summary>Gives up the quietest voice, the oldest among equals.</summary>
+    /// <summary>Ends the quietest voice; of equally quiet ones, the oldest.</summary>
     void Drop(SoundKind? kind)
     {
         int worst = -1;
@@ -328,14 +327,14 @@ public sealed class Sound : IStageService, IDisposable
         if (voice.IsOwn) Keep(voice);
     }
 
-    /// <summary>For a later sound; whoever had it is forgotten.</summary>
+    /// <summary>Keeps a voice for reuse, but not the reference to its owner.</summary>
     void Keep(Voice voice)
     {
         voice.Owner = null;
         idle.Push(voice);
     }
 
-    /// <summary>Lets go of the sounds that were not played for the longest time.</summary>
+    /// <summary>Frees the least recently used sounds if they take too much memory.</summary>
     void MakeRoom()
     {
         long bytes = 0;

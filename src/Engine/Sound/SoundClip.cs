@@ -2,31 +2,31 @@ using NVorbis;
 
 namespace Krelo.Engine;
 
-/// <summary>One file of sound, decoded when it is first wanted and let go when others need the room.</summary>
+/// <summary>A sound file. It is decoded when it is first needed, and freed when others need the memory.</summary>
 sealed class SoundClip(string file)
 {
-    short[]? samples;                                      // between the worker that decodes and the card
+    short[]? samples;                                      // decoded, but not copied to the sound card yet
     Task? decoding;
     int rate;
     uint buffer;
 
-    /// <summary>On the card; 0 if it isn't there.</summary>
+    /// <summary>The buffer on the sound card; 0 if the sound isn't loaded.</summary>
     public uint Buffer => buffer;
     public int Bytes { get; private set; }
     public bool IsStereo { get; private set; }
     public bool IsBroken { get; private set; }
     public long LastUse { get; set; }
 
-    /// <summary>Begins to decode, unless that was done.</summary>
+    /// <summary>Starts decoding the sound in the background, unless that is done already.</summary>
     public void Prepare()
     {
         if (buffer == 0 && !IsBroken) decoding ??= Task.Run(Decode);
     }
 
-    /// <summary>Waits until it is decoded: for tests.</summary>
+    /// <summary>Waits until the sound is decoded. For tests.</summary>
     public void FinishDecoding() => decoding?.Wait();
 
-    /// <summary>True once the sound can be played.</summary>
+    /// <summary>Returns true once the sound can be played. Until then, it is being decoded.</summary>
     public bool Ready(SoundDevice device)
     {
         if (buffer != 0) return true;

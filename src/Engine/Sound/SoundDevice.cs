@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>The sound card, or a pretended one whose sound can be read: the few calls of OpenAL that the game needs.</summary>
+/// <summary>The sound card, or a loopback device whose output can be read. Wraps the few functions of OpenAL that the game needs.</summary>
 sealed unsafe class SoundDevice : IDisposable
 {
     public const int Rate = 44100;
@@ -13,8 +13,8 @@ sealed unsafe class SoundDevice : IDisposable
     const int SourceRelative = 0x202, PitchOf = 0x1003, PlaceOf = 0x1004, LoopingOf = 0x1007, BufferOf = 0x1009, GainOf = 0x100A, StateOf = 0x1010;
     const int Processed = 0x1016, Playing = 0x1012, RollOff = 0x1021, Mono16 = 0x1101, Stereo16 = 0x1103;
 
-    /// <summary>What each ear hears of a sound of one channel in the middle. Sounds of two channels are turned down to match, and
-    /// everything up again.</summary>
+    /// <summary>The gain with which each ear hears a mono sound in the centre. Stereo sounds are turned down by it to match, and the listener's gain makes up
+    /// for it.</summary>
     const float Middle = 0.595f;
 
     readonly nint device, context;
@@ -23,15 +23,15 @@ sealed unsafe class SoundDevice : IDisposable
     SoundDevice(nint device, bool pretends)
     {
         (this.device, this.pretends) = (device, pretends);
-        // The limiter catches the peaks of a crowded fight, which would crackle.
+        // The limiter prevents distortion when many loud sounds coincide.
         var attributes = stackalloc int[] { Limiter, 1, Frequency, Rate, Channels, Stereo, Type, Floats, 0 };
-        if (!pretends) attributes[2] = 0;                  // a real card keeps its own format
+        if (!pretends) attributes[2] = 0;                  // ends the list here: a real card keeps its own format
         context = alcCreateContext(device, attributes);
         alcMakeContextCurrent(context);
         alListenerf(GainOf, 1 / Middle);
     }
 
-    /// <summary>Null, with one line in the journal, on a machine without sound.</summary>
+    /// <summary>Opens the sound card. Logs a line and returns null on a machine without sound.</summary>
     public static SoundDevice? Open()
     {
         string trouble = "there is no sound card";
@@ -46,7 +46,7 @@ sealed unsafe class SoundDevice : IDisposable
         return null;
     }
 
-    /// <summary>Keeps the system's sound library from filling the console on a machine without a card.</summary>
+    /// <summary>Keeps ALSA from writing errors to the console on a machine without a sound card.</summary>
     static void Hush()
     {
         if (OperatingSystem.IsLinux()
@@ -58,18 +58,18 @@ sealed unsafe class SoundDevice : IDisposable
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     static void Ignore() { }
 
-    /// <summary>Sounds only when <see cref="Render"/> is called.</summary>
+    /// <summary>Creates a loopback device, which plays only when <see cref="Render"/> is called. For tests.</summary>
     public static SoundDevice Pretend() => new(alcLoopbackOpenDeviceSOFT(0), true);
 
     public bool Pretends => pretends;
 
-    /// <summary>The next samples of a pretended card, left and right in turn.</summary>
+    /// <summary>Renders the next samples of a loopback device, left and right alternating.</summary>
     public void Render(Span<float> samples)
     {
         fixed (float* to = samples) alcRenderSamplesSOFT(device, to, samples.Length / 2);
     }
 
-    /// <summary>Goes over to another card when this one was pulled out.</summary>
+    /// <summary>Switches to another sound card if this one was disconnected.</summary>
     public void Revive()
     {
         int connected = 1;
@@ -121,7 +121,7 @@ sealed unsafe class SoundDevice : IDisposable
     public bool IsPlaying(uint source) => Get(source, StateOf) == Playing;
     public void Queue(uint source, uint buffer) => alSourceQueueBuffers(source, 1, &buffer);
 
-    /// <summary>A buffer that has been played to its end; 0 if there is none.</summary>
+    /// <summary>Takes a buffer that has been played to its end off the queue; 0 if there is none.</summary>
     public uint TakeBack(uint source)
     {
         uint buffer = 0;
@@ -131,10 +131,10 @@ sealed unsafe class SoundDevice : IDisposable
 
     public void SetGain(uint source, float gain, bool stereo) => alSourcef(source, GainOf, stereo ? gain * Middle : gain);
     public void SetPitch(uint source, float pitch) => alSourcef(source, PitchOf, pitch);
-    /// <summary>-1 is left, 1 is right. Sounds of two channels stay where they are.</summary>
+    /// <summary>-1 is left, 1 is right. Doesn't affect stereo sounds.</summary>
     public void SetPan(uint source, float pan) => alSource3f(source, PlaceOf, pan, 0, -MathF.Sqrt(1 - pan * pan));
 
-    /// <summary>Whoever lets a source or a buffer go has none any more.</summary>
+    /// <summary>Deletes a source and sets the caller's variable to 0.</summary>
     public void DeleteSource(ref uint source)
     {
         fixed (uint* gone = &source) alDeleteSources(1, gone);

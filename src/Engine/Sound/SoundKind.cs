@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>A sound by its name: its variants and how it is mixed.</summary>
+/// <summary>The variants of a sound and the rule by which it is mixed.</summary>
 sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
 {
     int last = -1;
@@ -10,9 +10,9 @@ sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
     public SoundClip[] Variants => variants;
     public double LastStart { get; set; } = double.NegativeInfinity;
 
-    readonly Dictionary<int, double> rests = [];            // by owner, whom it must not keep alive
+    readonly Dictionary<int, double> rests = [];            // last start by the owner's hash code: a reference would keep the owner alive
 
-    /// <summary>Whether an owner was heard with it so short a time ago that it had better wait; if not, this counts as the last time.</summary>
+    /// <summary>Whether this owner has played the sound too recently to play it again. If not, the current time is stored as its last start.</summary>
     public bool Rests(object? owner, double now)
     {
         if (rule.Rest <= 0 || owner == null) return false;
@@ -23,7 +23,7 @@ sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
         return false;
     }
 
-    /// <summary>In turn, or any but the last one.</summary>
+    /// <summary>The variant to play: the next one in order, or a random one that isn't the last.</summary>
     public SoundClip? Next(Random random)
     {
         if (variants.Length <= 1) return variants.FirstOrDefault();

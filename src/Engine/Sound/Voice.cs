@@ -2,19 +2,19 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>One sound that is being played.</summary>
+/// <summary>A sound that is being played.</summary>
 public sealed class Voice : IWaitable
 {
     internal SoundKind Kind = null!;
     internal SoundClip? Clip;
     internal bool Loops;
-    /// <summary>Nobody outside knows it: it can be used again.</summary>
+    /// <summary>Whether no other code refers to it, so that it can be reused.</summary>
     internal bool IsOwn;
     internal object? Owner;
     internal float Trim;
     internal double Begun;
     internal uint Source;
-    /// <summary>0 to 1: loops rise when they begin and fall when they end.</summary>
+    /// <summary>Volume from 0 to 1 with which loops fade in and out.</summary>
     internal float Fade;
     internal bool Ending;
     internal float Gain, Pan;
@@ -30,10 +30,10 @@ public sealed class Voice : IWaitable
     public float Volume { get; set; } = 1;
     /// <summary>2 is an octave higher.</summary>
     public float Pitch { get; set; } = 1;
-    /// <summary>Where in the world it sounds; null is everywhere. A loop follows the object that owns it.</summary>
+    /// <summary>Its position in the world; null is everywhere. A loop follows the object that owns it.</summary>
     public Vector2? At { get; set; }
     public bool IsDone { get; internal set; }
 
-    /// <summary>A loop fades out; any other sound breaks off.</summary>
+    /// <summary>Fades a loop out; stops any other sound at once.</summary>
     public void Stop() => Ending = true;
 }

@@ -2,12 +2,12 @@ using System.Text;
 
 namespace Krelo.Engine;
 
-/// <summary>All faces, in the order in which they are asked for a text. Big ones are opened when somebody needs them.</summary>
+/// <summary>The font faces of the game, in the order in which they are searched. Large files are opened when they are needed.</summary>
 sealed class FaceChain(string folder) : IDisposable
 {
     const int Thai = 2, Han = 3;
 
-    // the body face sets its words too close for small sizes
+    // WordSpace widens the spaces of the body face, which are too narrow at small sizes
     static readonly (string File, int Index, float WordSpace)[] Files =
     [
         ("display.ttf", 0, 0), ("body.ttf", 0, 0.09f), ("NotoSansThai-Bold.ttf", 0, 0),
@@ -19,8 +19,8 @@ sealed class FaceChain(string folder) : IDisposable
 
     public FontFace this[int i] => faces[i] ??= new(Path.Combine(folder, Files[i].File), Files[i].Index, Files[i].WordSpace);
 
-    /// <summary>The first face that owns every glyph. Where there is none, a whole text gets none and a single word the face that lacks least.
-    /// An arrow doesn't lead a whole text to another face: it is a word of its own.</summary>
+    /// <summary>The first face that has all characters of a text. If there is none, returns null for a whole text, which is then set word by word, and the face
+    /// that lacks the fewest characters for a single word. Symbols such as arrows don't change the face of a whole text.</summary>
     public FontFace? Choose(ReadOnlySpan<char> text, Face wanted, string language, bool whole)
     {
         int han = language switch { _ when language.StartsWith("ko") => Han + 1, _ when language.StartsWith("zh") => Han + 2, _ => Han };
@@ -36,8 +36,8 @@ sealed class FaceChain(string folder) : IDisposable
         return whole ? null : this[best];
     }
 
-    /// <summary>How many characters this face lacks and another one has.</summary>
-    /// <param name="letters">Some of them are more than signs.</param>
+    /// <summary>Number of characters that this face lacks and another one has.</summary>
+    /// <param name="letters">Whether any of them isn't a symbol.</param>
     int Missing(ReadOnlySpan<char> text, int face, int han, out bool letters)
     {
         int missing = 0;

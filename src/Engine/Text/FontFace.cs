@@ -5,10 +5,10 @@ using Buffer = HarfBuzzSharp.Buffer;
 
 namespace Krelo.Engine;
 
-/// <summary>One face of a font file: knows its glyphs and where they go in a word. Measured in ems.</summary>
+/// <summary>A face of a font file: finds glyphs and shapes words. Lengths are in ems.</summary>
 sealed class FontFace : IDisposable
 {
-    /// <summary>A glyph of a shaped word. Pen is where it begins, X and Y where it is drawn.</summary>
+    /// <summary>A glyph of a shaped word. Pen is where it begins, X and Y are where it is drawn.</summary>
     public readonly record struct Shaped(ushort Glyph, int Character, float Pen, float X, float Y, float Advance);
 
     const int MostWords = 4096;
@@ -39,7 +39,7 @@ sealed class FontFace : IDisposable
     }
 
     public SKTypeface Typeface { get; }
-    /// <summary>The width of a blank.</summary>
+    /// <summary>The width of a space.</summary>
     public float Blank { get; }
 
     public ushort GlyphOf(int character)
@@ -48,8 +48,8 @@ sealed class FontFace : IDisposable
         return glyphs[character] = (ushort)(font.TryGetNominalGlyph(character, out uint found) ? found : 0);
     }
 
-    /// <summary>What a glyph looks like. Number 0 stands for all that the face lacks: an empty box, so that a name in a foreign script
-    /// isn't invisible.</summary>
+    /// <summary>The outline of a glyph. Glyph 0 is an empty box for characters that the face lacks, so that a name in a foreign script isn't
+    /// invisible.</summary>
     public static SKPath? Outline(SKFont font, ushort glyph)
     {
         if (glyph != 0) return font.GetGlyphPath(glyph);
@@ -62,7 +62,7 @@ sealed class FontFace : IDisposable
         return box;
     }
 
-    /// <summary>Appends the glyphs of a word, with a box for each sign that the face lacks. Answers its width.</summary>
+    /// <summary>Appends the glyphs of a word and returns its width. Characters that the face lacks become boxes.</summary>
     public float Shape(ReadOnlySpan<char> word, List<Shaped> into)
     {
         if (!word.ContainsAnyExcept(Figures)) return Count(word, into);
@@ -77,7 +77,7 @@ sealed class FontFace : IDisposable
 
     static readonly System.Buffers.SearchValues<char> Figures = System.Buffers.SearchValues.Create("0123456789.,:/+-%");
 
-    /// <summary>Numbers change all the time: they need no shaping and are not kept.</summary>
+    /// <summary>The same for numbers: they need no shaping, and aren't cached because they change all the time.</summary>
     float Count(ReadOnlySpan<char> number, List<Shaped> into)
     {
         float pen = 0;
@@ -106,7 +106,7 @@ sealed class FontFace : IDisposable
         for (int i = 0; i < infos.Length; i++)
         {
             bool lacks = infos[i].Codepoint == 0;
-            if (lacks && row.Count > 0 && row[^1].Character == infos[i].Cluster) continue;      // parts of the same sign
+            if (lacks && row.Count > 0 && row[^1].Character == infos[i].Cluster) continue;      // one box for each character, even if it has several parts
             float advance = lacks ? BoxWidth : places[i].XAdvance / em;
             row.Add(new((ushort)infos[i].Codepoint, (int)infos[i].Cluster, pen, pen + places[i].XOffset / em, -places[i].YOffset / em, advance));
             pen += advance;

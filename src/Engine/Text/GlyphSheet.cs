@@ -2,15 +2,15 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>A glyph or its rim as pixels on a page. X and Y lead from the pen to its upper left corner.</summary>
+/// <summary>A glyph or its outline on a page. X and Y are the offset of its upper left corner from the pen.</summary>
 sealed record GlyphPicture(Page? Page, Box Source, float X, float Y);
 
-/// <summary>Draws every glyph once at each size in which it is seen, and keeps it.</summary>
+/// <summary>The glyph cache: renders each glyph once for every size at which it is seen.</summary>
 sealed class GlyphSheet(Art art, Screen screen)
 {
-    /// <summary>Small letters exist in this many places between two pixels, so that words stay evenly spaced.</summary>
+    /// <summary>Number of subpixel positions at which small letters are rendered, so that words are spaced evenly.</summary>
     public const int Steps = 4;
-    /// <summary>Half of the empty pixel round each letter is left out: on a crooked sheet the neighbours on the page would show.</summary>
+    /// <summary>Half of the empty pixel around each glyph isn't drawn: on rotated texts, neighbours on the page would show.</summary>
     const float Inset = 0.5f;
 
     readonly record struct Key(FontFace Face, ushort Glyph, int Size, int Step, int Rim, bool Light);
@@ -18,7 +18,7 @@ sealed class GlyphSheet(Art art, Screen screen)
     readonly Dictionary<Key, GlyphPicture> pictures = [];
     ArtPages? pages;
 
-    /// <summary>Counts up when the pictures have been thrown away.</summary>
+    /// <summary>Increases each time the cache is cleared, because texts must then look up their glyphs again.</summary>
     public int Edition { get; private set; }
 
     public void Clear()
@@ -33,8 +33,8 @@ sealed class GlyphSheet(Art art, Screen screen)
         Edition++;
     }
 
-    /// <summary>Size and rim are in pixels; a rim of 0 is the letter itself. Light letters are a little heavier, so that they look the
-    /// same as dark ones.</summary>
+    /// <summary>The picture of a glyph. Size and rim are in pixels; a rim of 0 is the glyph itself, otherwise its outline. Light letters are slightly bolder,
+    /// so that they look as heavy as dark ones.</summary>
     public GlyphPicture Get(FontFace face, ushort glyph, float size, int step, float rim, Colour colour)
     {
         var key = new Key(face, glyph, (int)(size * 64), step, (int)(rim * 64), colour.R * 3 + colour.G * 6 + colour.B > 1275);
@@ -47,7 +47,7 @@ sealed class GlyphSheet(Art art, Screen screen)
         using var path = FontFace.Outline(font, key.Glyph);
         if (path == null || path.IsEmpty) return new(null, default, 0, 0);
         var bounds = path.Bounds;
-        // the rim is heavier below, as if light fell on it
+        // the outline is wider at the bottom, as if it were lit from above
         bounds = new(bounds.Left - rim * 1.2f, bounds.Top - rim, bounds.Right + rim + 1, bounds.Bottom + rim * 1.7f);
         int left = (int)MathF.Floor(bounds.Left) - 1, top = (int)MathF.Floor(bounds.Top) - 1;
         int width = (int)MathF.Ceiling(bounds.Right) + 2 - left, height = (int)MathF.Ceiling(bounds.Bottom) + 1 - top;

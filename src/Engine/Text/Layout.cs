@@ -2,23 +2,23 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>One glyph, blank or icon of a text, on one endless line that is measured in ems.</summary>
+/// <summary>A glyph, space or icon of a text. Before line breaking, all of them lie on one endless line, which is measured in ems.</summary>
 readonly record struct Mark(FontFace? Face, ushort Glyph, Sprite? Icon, Colour? Colour, int Character, float Pen, float X, float Y, float Advance);
 
-/// <summary>A line of a finished text: its marks, and the piece of the endless line that it shows.</summary>
+/// <summary>A line of the finished text: its marks, and its section of the endless line.</summary>
 readonly record struct Line(int First, int End, float From, float To)
 {
     public float Width => To - From;
 }
 
-/// <summary>Turns a text into marks and finds the lines and the size at which it fits its box.</summary>
+/// <summary>Converts a text to glyphs, and finds the line breaks and the size with which it fits its box.</summary>
 sealed class Layout
 {
-    /// <summary>From line to line, and from the top of a line to its letters' feet; in ems.</summary>
+    /// <summary>Distance between lines, and from the top of a line to its baseline, in ems.</summary>
     public const float LineHeight = 1.3f, Baseline = 0.99f;
     const float IconHeight = 1.2f;
 
-    /// <summary>A place where a line may end or must.</summary>
+    /// <summary>A position where a line may or must end.</summary>
     readonly record struct Stop(int Mark, float End, float Next, bool Must);
 
     readonly List<Mark> marks = [];
@@ -41,7 +41,7 @@ sealed class Layout
         var text = source.Text;
         var one = faces.Choose(text, style.Face, language, whole: true);
         float pen = 0, inked = 0;
-        bool empty = true;                                 // this line, so far
+        bool empty = true;                                 // whether the current line has no word yet
         for (int i = 0; i < text.Length;)
         {
             if (text[i] == '\n')
@@ -79,7 +79,7 @@ sealed class Layout
 
     static bool IsGap(char c) => c != '\n' && (Breaks.IsBlank(c) || char.IsControl(c));
 
-    /// <summary>Shapes what stands between two blanks, piece by piece where a line may end inside it.</summary>
+    /// <summary>Shapes the text between two spaces, in pieces if a line may end inside it.</summary>
     float Add(ReadOnlySpan<char> run, int at, FontFace face, Markup source, float pen)
     {
         for (int i = 0; i < run.Length;)
@@ -133,7 +133,7 @@ sealed class Layout
         if (lines.Count > 1 && !torn) Even(room / Size);
     }
 
-    /// <summary>Even lines read better than a full one and a single word.</summary>
+    /// <summary>Makes the lines similarly wide, which reads better than full lines and a single word at the end.</summary>
     void Even(float room)
     {
         int count = lines.Count;
@@ -147,7 +147,7 @@ sealed class Layout
         Break(wide);
     }
 
-    /// <summary>Fills lines as long as there is room. Answers whether a word had to be torn apart.</summary>
+    /// <summary>Breaks the text into lines of at most this width. Returns whether a word had to be split.</summary>
     bool Break(float room)
     {
         lines.Clear();
@@ -178,7 +178,7 @@ sealed class Layout
         }
     }
 
-    /// <summary>The last mark before which a word can be torn so that what stands before it fits.</summary>
+    /// <summary>The last mark at which a word can be split so that the part before it fits.</summary>
     int Tear(int first, int end, float to)
     {
         int found = 0;

@@ -1,9 +1,9 @@
 namespace Krelo.Engine;
 
-/// <summary>Reads colour tags, `[FF0606FF]…[-]`, and icon words, `:gold:`, out of a text. What is neither stays as it stands.</summary>
+/// <summary>Reads colour tags, `[FF0606FF]…[-]`, and icons, `:gold:`, out of a text. Everything else stays text.</summary>
 sealed class Markup
 {
-    /// <summary>Stands in the text where an icon was.</summary>
+    /// <summary>The character that replaces an icon in the text.</summary>
     public const char Icon = '\uFFFC';
 
     readonly List<char> text = [];
@@ -52,7 +52,7 @@ sealed class Markup
         }
     }
 
-    /// <summary>The colour that a tag gives to a character.</summary>
+    /// <summary>The colour that a tag gives to a character; null if there is none.</summary>
     public Colour? ColourAt(int character)
     {
         for (int i = colours.Count - 1; i >= 0; i--)

@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Krelo.Engine;
 
-/// <summary>A text that has been set into its box and can be drawn, moved, scaled, and set anew without waste.</summary>
+/// <summary>A text that is laid out in its box. It can be drawn at any position and scale, and changed without allocating much memory.</summary>
 public sealed class TextBlock
 {
-    /// <summary>After so many pictures in one place a text is at rest: then it is put on whole pixels.</summary>
+    /// <summary>Number of frames without movement after which the text is aligned to whole pixels.</summary>
     const int Rest = 8;
 
     readonly record struct Quad(Page Page, Box Source, Box Into, Colour Colour);
@@ -17,7 +17,7 @@ public sealed class TextBlock
     readonly List<(Sprite Sprite, Box Into)> icons = [];
     char[] text = [];
     int length = -1, edition, still = Rest;
-    float scale;                                          // pixels a unit that the quads were made for
+    float scale;                                          // pixels per unit for which the quads were made
     Matrix3x2 last;
     TextStyle style;
     Vector2 box;
@@ -26,21 +26,21 @@ public sealed class TextBlock
     internal TextBlock(Typesetter setter) => this.setter = setter;
 
     public TextStyle Style { get => style; set { if (style != value) { style = value; Reset(); } } }
-    /// <summary>The room it has. Nothing in one direction means no limit there.</summary>
+    /// <summary>The size of the box. 0 means no limit in that direction.</summary>
     public Vector2 Box { get => box; set { if (box != value) { box = value; Reset(); } } }
-    /// <summary>Empty: the language of the typesetter.</summary>
+    /// <summary>Empty for the language of the typesetter.</summary>
     public string Language { get => language; set { if (language != value) { language = value; Reset(); } } }
 
-    /// <summary>The room that the text takes.</summary>
+    /// <summary>The size of the text after layout.</summary>
     public Vector2 Size => new(layout.Widest * layout.Size, layout.Height);
     /// <summary>The upper left corner of the text in its box.</summary>
     public Vector2 Corner => new(Left(layout.Widest), Top);
-    /// <summary>The size of the letters after they have found room.</summary>
+    /// <summary>The size of the letters after the text was fitted into its box.</summary>
     public float LetterSize => layout.Size;
     public int LineCount => layout.Lines.Length;
     public ReadOnlySpan<char> Text => text.AsSpan(0, Math.Max(0, length));
 
-    /// <summary>Shows another text in the same box and style. Costs nothing when it is the same.</summary>
+    /// <summary>Changes the text. This costs nothing if it is the same.</summary>
     public void Set(ReadOnlySpan<char> next)
     {
         if (length >= 0 && next.SequenceEqual(Text)) return;
@@ -64,7 +64,7 @@ public sealed class TextBlock
 
     // ---- the caret of text fields
 
-    /// <summary>Where the caret stands before a character: the top of its line.</summary>
+    /// <summary>The position of the caret before a character: the top of its line.</summary>
     public Vector2 CaretAt(int character)
     {
         var lines = layout.Lines;
@@ -82,7 +82,7 @@ public sealed class TextBlock
         return new(Left(0), Top);
     }
 
-    /// <summary>The character before which the caret goes when somebody points here.</summary>
+    /// <summary>The character before which the caret goes after a click at this point.</summary>
     public int CharacterAt(Vector2 point)
     {
         var lines = layout.Lines;
@@ -97,7 +97,7 @@ public sealed class TextBlock
 
     // ---- drawing
 
-    /// <summary><paramref name="place"/> leads from the box's upper left corner to the screen.</summary>
+    /// <summary>Draws the text. <paramref name="place"/> transforms coordinates of the box, whose upper left corner is the origin, into screen units.</summary>
     public void Draw(Painter painter, in Matrix3x2 place, Colour tint)
     {
         if (layout.Marks.Length == 0 || tint.A == 0) return;
@@ -134,7 +134,7 @@ public sealed class TextBlock
         return place;
     }
 
-    /// <summary>Looks up the pictures of all glyphs at a number of pixels a unit.</summary>
+    /// <summary>Looks up all glyphs for a resolution in pixels per unit.</summary>
     void Make(float pixels)
     {
         (scale, edition) = (pixels, setter.Glyphs.Edition);

@@ -1,36 +1,36 @@
 namespace Krelo.Engine;
 
-/// <summary>The house's two faces. Scripts that they lack are set in others by themselves.</summary>
+/// <summary>The two font faces of the game. Scripts that they lack automatically use others.</summary>
 public enum Face { Display, Body }
 
-/// <summary>Where a text stands in its box. Without a word for up or down it stands in the middle.</summary>
+/// <summary>Alignment of a text in its box. Without Top or Bottom it is centred vertically.</summary>
 public enum Align { Left, Centre, Right, TopLeft, Top, TopRight, BottomLeft, Bottom, BottomRight }
 
-/// <summary>How a text looks and how it finds room in its box. Colours that are left out are ink.</summary>
+/// <summary>The look of a text, and how it is fitted into its box. Colours that are left out are ink.</summary>
 public readonly record struct TextStyle(float Size, Face Face = Face.Body, Colour Colour = default, Colour Outline = default, float OutlineWidth = 0,
     Align Align = Align.Left, Colour? Lower = null, bool Wrap = false, bool ShrinkToFit = false, bool Plain = false)
 {
     public Colour Colour { get; init; } = Colour == default ? Pigment.Ink : Colour;
     public Colour Outline { get; init; } = Outline == default ? Pigment.Ink : Outline;
 
-    /// <summary>A second colour for the lower half of the letters.</summary>
+    /// <summary>Another colour for the lower half of the letters.</summary>
     public Colour? Lower { get; init; } = Lower;
 
-    /// <summary>Breaks into lines of even width where the box ends.</summary>
+    /// <summary>Whether the text breaks into lines of similar width where the box ends.</summary>
     public bool Wrap { get; init; } = Wrap;
 
-    /// <summary>Gets smaller where the box is too small. From <see cref="LeastSize"/> on it rather breaks into lines, if there is room
-    /// for them and no word is torn apart.</summary>
+    /// <summary>Whether the text becomes smaller if the box is too small. Below <see cref="LeastSize"/> it breaks into lines instead, if they fit without
+    /// splitting a word.</summary>
     public bool ShrinkToFit { get; init; } = ShrinkToFit;
 
-    /// <summary>Shows tags and icon words as they were written: for all that players type.</summary>
+    /// <summary>Whether tags and icons are shown as they were typed: for everything that players enter.</summary>
     public bool Plain { get; init; } = Plain;
 
     public const float LeastSize = 14, TinySize = 11;
 
     const float Dark = 0.4f;
 
-    /// <summary>A colour that single words have. Dark writing stands on paper, where nobody could read a light one: it is mixed with the others' ink.</summary>
+    /// <summary>The colour for single words. Dark text stands on paper, where a light colour would be illegible: it is mixed with that of the text.</summary>
     internal Colour Readable(Colour own)
     {
         float ink = Colour.Brightness, bright = own.Brightness;

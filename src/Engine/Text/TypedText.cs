@@ -1,16 +1,18 @@
 namespace Krelo.Engine;
 
-/// <summary>What a player typed, made safe to stand within our own texts: its signs are shown and never read as tags, icons or places.</summary>
+/// <summary>Makes text that a player typed safe for the game's own texts: its special characters are shown, and not read as tags, icons or
+/// placeholders.</summary>
 public static class TypedText
 {
     const char Hidden = '\uE000';
 
+    /// <summary>Replaces special characters by private ones, which <see cref="Show"/> converts back when the text is drawn.</summary>
     public static string Guard(string typed) =>
         typed.AsSpan().IndexOfAny(":[{}") < 0 ? typed : string.Create(typed.Length, typed, (to, from) =>
         {
             for (int i = 0; i < to.Length; i++) to[i] = from[i] is ':' or '[' or '{' or '}' ? (char)(from[i] + Hidden) : from[i];
         });
 
-    /// <summary>The letter to draw.</summary>
+    /// <summary>The character to draw.</summary>
     internal static char Show(char letter) => letter is >= Hidden and < (char)(Hidden + 128) ? (char)(letter - Hidden) : letter;
 }

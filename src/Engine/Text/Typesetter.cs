@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>Sets texts: every script that the game speaks, colour tags `[FF0606FF]…[-]` and icons `:gold:`.</summary>
+/// <summary>Lays out texts in all scripts that the game supports, with colour tags, `[FF0606FF]…[-]`, and icons, `:gold:`.</summary>
 public sealed class Typesetter : IDisposable
 {
     readonly Dictionary<string, Sprite> icons = new(StringComparer.Ordinal);
@@ -23,13 +23,13 @@ public sealed class Typesetter : IDisposable
     internal Markup Markup { get; } = new();
     internal Dictionary<string, Sprite>.AlternateLookup<ReadOnlySpan<char>> Icons => icons.GetAlternateLookup<ReadOnlySpan<char>>();
 
-    /// <summary>The player's language, "ja", "ko" or "zh": it decides how Han characters look.</summary>
+    /// <summary>The player's language. "ja", "ko" and "zh" decide which forms of Han characters are used.</summary>
     public string Language { get; set; } = "";
 
-    /// <summary>From now on `:word:` in a text shows this picture.</summary>
+    /// <summary>Makes `:word:` show this picture in texts.</summary>
     public void AddIcon(string word, Sprite picture) => icons[word] = picture;
 
-    /// <summary>Sets a text into a box. A box of no width or height puts no limit: the text is aligned to the place itself.</summary>
+    /// <summary>Lays out a text in a box. Where the box has no width or height, there is no limit, and the text is aligned to the position itself.</summary>
     public TextBlock Set(string text, in TextStyle style, Vector2 box = default, string language = "")
     {
         var block = new TextBlock(this) { Style = style, Box = box, Language = language };
@@ -37,10 +37,10 @@ public sealed class Typesetter : IDisposable
         return block;
     }
 
-    /// <summary>The size a text would take in a box.</summary>
+    /// <summary>The size that a text would have in a box.</summary>
     public Vector2 Measure(string text, in TextStyle style, Vector2 box = default) => Set(text, style, box).Size;
 
-    /// <summary>The outlines of one line in large letters, about its middle and never wider than <paramref name="most"/>: for words that are painted.</summary>
+    /// <summary>The outlines of a line of large letters, centred and at most <paramref name="most"/> wide: for words that are part of a picture.</summary>
     internal SKPath Outline(string text, float size, float most)
     {
         var face = Faces.Choose(text, Face.Display, Language, whole: false)!;

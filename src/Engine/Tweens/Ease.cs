@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>How a tween spends its time: Out begins fast and settles, In gathers speed, Back overshoots.</summary>
+/// <summary>Easing functions: Out begins fast and slows down, In accelerates, Back overshoots.</summary>
 public enum Ease
 {
     Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InQuint, OutQuint, InOutQuint,
@@ -10,7 +10,7 @@ public enum Ease
 /// <summary>The curves behind <see cref="Ease"/>.</summary>
 public static class Eases
 {
-    /// <summary>How far a tween is when a share <paramref name="t"/> of its time is over.</summary>
+    /// <summary>The progress of a tween when a share <paramref name="t"/> of its time is over.</summary>
     public static float At(this Ease ease, float t)
     {
         if (ease == Ease.Linear || t <= 0 || t >= 1) return Math.Clamp(t, 0, 1);

@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Changes a value over some seconds. A newer tween of the same value takes the older one's place. Things of a window move in real time.
-/// When its thing is hidden a tween ends at its goal; when it is destroyed the tween is gone with it.</summary>
+/// <summary>Animates a value over some seconds. A new tween of the same value replaces the old one. Objects in windows move in real time. If the object is
+/// hidden, the tween jumps to its end; if it is destroyed, the tween ends with it.</summary>
 public static class Tween
 {
     public static TweenRun Move(SceneObject what, Vector2 to, float seconds, Ease ease = Ease.OutQuad) =>
@@ -18,7 +18,8 @@ public static class Tween
     public static TweenRun MoveY(SceneObject what, float to, float seconds, Ease ease = Ease.OutQuad) =>
         Start(what, null, TweenKind.Y, TweenSlot.Y, new(to, 0), seconds, ease);
 
-    /// <summary>Follows a smooth curve from where it stands through all the points, at an even pace, looking ahead if wanted.</summary>
+    /// <summary>Follows a smooth curve from the current position through all points, at constant speed.</summary>
+    /// <param name="faces">Whether the object turns in the direction of the curve.</param>
     public static TweenRun Path(SceneObject what, ReadOnlySpan<Vector2> points, float seconds, Ease ease = Ease.OutQuad, bool faces = false)
     {
         if (points.IsEmpty) throw new ArgumentException("A path needs a point to go to.", nameof(points));
@@ -30,7 +31,7 @@ public static class Tween
     public static TweenRun Scale(SceneObject what, Vector2 to, float seconds, Ease ease = Ease.OutQuad) =>
         Start(what, null, TweenKind.Scale, TweenSlot.Scale, to, seconds, ease);
 
-    /// <summary>Turns to an angle, in degrees; further than once round if told so.</summary>
+    /// <summary>Rotates to an angle in degrees, which may be more than a full turn away.</summary>
     public static TweenRun Turn(SceneObject what, float degrees, float seconds, Ease ease = Ease.OutQuad) =>
         Start(what, null, TweenKind.Angle, TweenSlot.Angle, new(degrees, 0), seconds, ease);
 
@@ -40,7 +41,7 @@ public static class Tween
     public static TweenRun Tint<T>(T what, Colour to, float seconds, Ease ease = Ease.Linear) where T : Component, ITinted =>
         Start(what.Object, what, TweenKind.Tint, TweenSlot.Tint, default, seconds, ease, tint: to);
 
-    /// <summary>Hands out the numbers from one value to another; the first one at once.</summary>
+    /// <summary>Calls a method with the numbers from one value to another. The first call comes at once.</summary>
     public static TweenRun Value(SceneObject owner, float from, float to, float seconds, Action<float> set, Ease ease = Ease.OutQuad)
     {
         var run = Start(owner, null, TweenKind.Value, TweenSlot.None, new(to, 0), seconds, ease, from: new(from, 0), set: set);
@@ -48,22 +49,22 @@ public static class Tween
         return run;
     }
 
-    /// <summary>A widget comes from some way off to its place. Only its picture moves, so it may be laid out anew meanwhile.</summary>
+    /// <summary>Slides a widget from an offset to its position. Only its picture moves, so its layout may change in the meantime.</summary>
     public static TweenRun SlideIn(Widget what, Vector2 from, float seconds, Ease ease = Ease.OutQuad)
     {
         what.Offset = from;
         return Start(what.Object, what, TweenKind.Slide, TweenSlot.Shake, default, seconds, ease, from: from);
     }
 
-    /// <summary>Trembles along a way, less and less, and stands where it stood.</summary>
+    /// <summary>Shakes an object along a direction, less and less. It ends where it began.</summary>
     public static TweenRun Shake(SceneObject what, Vector2 way, float seconds) =>
         Start(what, what.Get<Widget>(), TweenKind.Shake, TweenSlot.Shake, way, seconds, Ease.Linear);
 
-    /// <summary>Grows for a moment: 0.15 is 1, 1.15, 1.</summary>
+    /// <summary>Enlarges an object for a moment: 0.15 scales it from 1 to 1.15 and back.</summary>
     public static TweenRun Punch(SceneObject what, float by, float seconds) =>
         Start(what, null, TweenKind.Punch, TweenSlot.Scale, new(by), seconds, Ease.Linear);
 
-    // ---- all tweens of one thing
+    // ---- all tweens of an object
 
     public static void Stop(SceneObject what) => what.Stage.Service<TweenRunner>().Each(what, static s => s.Stop());
     public static void Complete(SceneObject what) => what.Stage.Service<TweenRunner>().Each(what, static s => s.Complete());
@@ -87,7 +88,7 @@ public static class Tween
     }
 }
 
-/// <summary>Moves all tweens of a stage on. Those that are over are used again.</summary>
+/// <summary>Advances all tweens of a stage. The states of finished ones are reused.</summary>
 sealed class TweenRunner : IStageService
 {
     readonly List<TweenState> running = [];
@@ -118,7 +119,7 @@ sealed class TweenRunner : IStageService
 
     void Advance(Clock clock)
     {
-        int count = running.Count, kept = 0;               // who joins now begins in the next frame
+        int count = running.Count, kept = 0;               // tweens that are added now begin in the next frame
         for (int i = 0; i < count; i++)
         {
             var state = running[i];

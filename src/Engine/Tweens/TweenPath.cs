@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A smooth curve through some points, walked at an even pace.</summary>
+/// <summary>A smooth curve through some points (Catmull-Rom), which is followed at constant speed.</summary>
 sealed class TweenPath
 {
-    const int Steps = 10;                                  // a leg: enough for the eye
+    const int Steps = 10;                                  // samples between two points, to measure the length
 
     readonly Vector2[] points;
     readonly float[] lengths;
@@ -22,7 +22,7 @@ sealed class TweenPath
             lengths[i] = lengths[i - 1] + Vector2.Distance(On((i - 1) / (float)Steps), On(i / (float)Steps));
     }
 
-    /// <summary>The place after a share of the whole way, and where the curve points, in degrees.</summary>
+    /// <summary>The position after a share of the length, and the direction of the curve there, in degrees.</summary>
     public Vector2 At(float share, out float angle)
     {
         float way = Math.Clamp(share, 0, 1) * lengths[^1];

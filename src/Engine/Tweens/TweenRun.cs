@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>One running tween: delay it, loop it, wait for it, stop it. Once it is over it does nothing any more.</summary>
+/// <summary>A handle to a running tween, to delay, loop, await or stop it. Once the tween has ended, the handle does nothing.</summary>
 public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
 {
     readonly TweenState? state;
@@ -10,18 +10,18 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
 
     TweenState? Live => state is { IsOver: false } live && live.Turn == turn ? live : null;
 
-    /// <summary>At its goal, stopped, or gone with its object.</summary>
+    /// <summary>Whether the tween has reached its end, was stopped, or ended with its object.</summary>
     public bool IsDone => Live == null;
 
-    /// <summary>Waits first. The starting value is read when it begins to move.</summary>
+    /// <summary>Delays the start. The initial value is read when the tween begins to move.</summary>
     public TweenRun Delay(float seconds) { if (Live is { } s) s.Delay = seconds; return this; }
 
     public TweenRun Ease(Ease ease) { if (Live is { } s) s.Ease = ease; return this; }
 
-    /// <summary>Runs again and again, there and back if wanted; a count of -1 never ends.</summary>
+    /// <summary>Repeats the tween, forwards only or back and forth. A count of -1 never ends.</summary>
     public TweenRun Loop(int count = -1, bool pingPong = false) { if (Live is { } s) (s.Loops, s.PingPong) = (count, pingPong); return this; }
 
-    /// <summary>Goes on while the game is paused. Widgets do so anyway.</summary>
+    /// <summary>Makes the tween run while the game is paused. Those of widgets do so anyway.</summary>
     public TweenRun RealTime(bool real = true) { if (Live is { } s) s.IsReal = real; return this; }
 
     /// <summary>Called once when it reaches its end, not when it is stopped.</summary>
@@ -29,15 +29,15 @@ public readonly struct TweenRun : IWaitable, IEquatable<TweenRun>
 
     public void Pause(bool pause = true) { if (Live is { } s) s.IsPaused = pause; }
 
-    /// <summary>Turns round where it is and runs back to its start, or forward again.</summary>
+    /// <summary>Reverses the direction, from the current value.</summary>
     public void Reverse() { if (Live is { } s) s.IsBackwards = !s.IsBackwards; }
 
     public bool IsBackwards => Live?.IsBackwards ?? false;
 
-    /// <summary>Leaves everything where it is.</summary>
+    /// <summary>Ends the tween and leaves the value as it is.</summary>
     public void Stop() => Live?.Stop();
 
-    /// <summary>Jumps to the end at once.</summary>
+    /// <summary>Jumps to the end.</summary>
     public void Complete() => Live?.Complete();
 
     public bool Equals(TweenRun other) => state == other.state && turn == other.turn;

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>What a tween changes. Two tweens that share a flag on the same thing can't both run.</summary>
+/// <summary>What a tween changes. It replaces older tweens of the same object that share a flag with it.</summary>
 [Flags]
 enum TweenSlot { None = 0, X = 1, Y = 2, Place = X | Y, Scale = 4, Angle = 8, Alpha = 16, Tint = 32, Shake = 64 }
 
 enum TweenKind { Place, X, Y, Scale, Angle, Alpha, Tint, Value, Slide, Shake, Punch, Path }
 
-/// <summary>The inside of a tween. It is used again for another one when it is over; <see cref="Turn"/> tells them apart.</summary>
+/// <summary>The state of a tween. It is reused for another one afterwards; <see cref="Turn"/> tells the uses apart.</summary>
 sealed class TweenState
 {
     public int Turn;
@@ -61,8 +61,8 @@ sealed class TweenState
         if (ended) Finish();
     }
 
-    /// <summary>Hidden things don't stay half-way: they jump to the end. What never ends waits in a window and stops in the world,
-    /// where objects are used again.</summary>
+    /// <summary>Handles a hidden object: the tween jumps to its end. An endless tween waits in a window, but stops in the world, where objects are
+    /// reused.</summary>
     void Hidden()
     {
         if (Loops >= 0) ToEnd();
@@ -113,7 +113,7 @@ sealed class TweenState
     {
         float share = Duration > 0 ? time / Duration : 1;
         float t = Ease.At(PingPong && pass % 2 == 1 ? 1 - share : share);
-        // the eases that overshoot go beyond 0 and 1 on purpose
+        // easing functions that overshoot go beyond 0 and 1 on purpose
         var at = From + (To - From) * t;
         switch (Kind)
         {
@@ -137,7 +137,7 @@ sealed class TweenState
 
     const float ShakeSpeed = MathF.Tau * 14;
 
-    /// <summary>Widgets are only drawn elsewhere; things of the world are moved by the difference, so that they may go on walking.</summary>
+    /// <summary>Widgets are only drawn elsewhere. Objects in the world are moved by the difference, so that they can walk at the same time.</summary>
     void Shake(Vector2 to)
     {
         if (Target is Widget widget) widget.Offset = to;
@@ -180,8 +180,8 @@ sealed class TweenState
     }
 }
 
-/// <summary>Something whose whole look can grow fainter.</summary>
+/// <summary>A component whose opacity can be changed.</summary>
 public interface IFading { float Alpha { get; set; } }
 
-/// <summary>Something that is drawn through a colour.</summary>
+/// <summary>A component that can be tinted.</summary>
 public interface ITinted { Colour Tint { get; set; } }

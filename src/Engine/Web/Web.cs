@@ -3,10 +3,10 @@ using System.Net.Http.Headers;
 
 namespace Krelo.Engine;
 
-/// <summary>Web requests that never hold up the game. Replies come in at the start of an update.</summary>
+/// <summary>Sends web requests in the background. Responses arrive at the start of an update.</summary>
 public sealed class Web : IStageService, IDisposable
 {
-    /// <summary>Longer replies are refused.</summary>
+    /// <summary>Longer responses are rejected.</summary>
     public const int MostBytes = 16 << 20;
 
     readonly Lazy<HttpClient> client;
@@ -19,21 +19,21 @@ public sealed class Web : IStageService, IDisposable
         Proxy = new WayOut(Proxy ?? HttpClient.DefaultProxy),
     }) { Timeout = Timeout.InfiniteTimeSpan });
 
-    /// <summary>Who carries requests out of this machine; null for whom its user has chosen.</summary>
+    /// <summary>The proxy for requests; null for that of the system.</summary>
     internal IWebProxy? Proxy { get; set; }
 
     void IStageService.Join(Stage to) => stage = to;
 
-    /// <summary>Lets one request go out after the other, and waits for each: so a test meets the same thing each time.</summary>
+    /// <summary>Whether to send one request after another and wait for each response, so that tests always see the same.</summary>
     public bool IsPatient { get; set; }
     const int Pause = 20;
 
-    /// <summary>Requests without a reply so far.</summary>
+    /// <summary>Number of requests without a response so far.</summary>
     public int OnTheWay { get; private set; }
 
     public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
 
-    /// <summary>Posts fields as a form, in their order.</summary>
+    /// <summary>Posts the fields of a form, in this order.</summary>
     public WebCall PostForm(string url, IEnumerable<(string Name, string Value)> fields, IEnumerable<(string Name, string Value)>? headers = null,
         float timeout = 30)
     {
@@ -41,7 +41,7 @@ public sealed class Web : IStageService, IDisposable
         return Send(HttpMethod.Post, url, form, headers, timeout);
     }
 
-    /// <summary>Posts a body as it is. Its kind is JSON unless a "Content-Type" header says otherwise.</summary>
+    /// <summary>Posts a body. Its content type is JSON unless a header sets another one.</summary>
     public WebCall Post(string url, byte[] body, IEnumerable<(string Name, string Value)>? headers = null, float timeout = 30)
     {
         var content = new ByteArrayContent(body);
@@ -67,7 +67,7 @@ public sealed class Web : IStageService, IDisposable
         if (IsPatient)
         {
             sent.Wait();
-            Thread.Sleep(Pause);                           // nobody may ask a server too often
+            Thread.Sleep(Pause);                           // stays below the server's rate limit
         }
         return call;
     }
@@ -110,7 +110,7 @@ public sealed class Web : IStageService, IDisposable
         }
     }
 
-    /// <summary>What is meant for this machine never leaves it.</summary>
+    /// <summary>Requests to this machine bypass the proxy.</summary>
     sealed class WayOut(IWebProxy proxy) : IWebProxy
     {
         public ICredentials? Credentials { get => proxy.Credentials; set => proxy.Credentials = value; }

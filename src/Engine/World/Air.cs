@@ -1,27 +1,27 @@
 namespace Krelo.Engine;
 
-/// <summary>The air over a land at one moment. All that hangs, stands or flies there leans on it, so that a gust runs through the whole picture.</summary>
-/// <param name="Time">Game seconds: whatever moves stands still with them. Like the way they grow for days, in which short numbers would become coarse.</param>
+/// <summary>The wind over a land at one moment. Everything that hangs, stands or flies there uses it, so that gusts run through the whole scene.</summary>
+/// <param name="Time">Game seconds, so that everything stands still when the game is paused. A float would become too inaccurate after some days.</param>
 /// <param name="Wind">-1 is a storm to the left, 1 one to the right.</param>
-/// <param name="Way">How far the air has come, in px.</param>
+/// <param name="Way">The distance that the air has moved, in px.</param>
 public readonly record struct Air(double Time, float Wind, double Way)
 {
-    /// <summary>The breeze of a fair day.</summary>
+    /// <summary>The wind on a fair day.</summary>
     public const float Calm = 0.25f;
-    /// <summary>Of a storm, in px a second.</summary>
+    /// <summary>The speed of the air in a storm, in px per second.</summary>
     public const float Speed = 560;
 
-    /// <summary>A fair day since the beginning.</summary>
+    /// <summary>The wind if every day has been fair.</summary>
     public static Air Fair(Clock clock)
     {
         double time = SecondsOf(clock);
         return new(time, Calm, time * Calm * Speed);
     }
 
-    /// <summary>The game seconds of the picture, which may lie between two updates.</summary>
+    /// <summary>The game seconds at the rendered frame, which may lie between two updates.</summary>
     public static double SecondsOf(Clock clock) => clock.Now - (1 - clock.Between) * clock.Delta;
 
-    /// <summary>0 to 1: gusts come with the wind, never quite the same.</summary>
+    /// <summary>The strength of gusts at a position, from 0 to 1. They move with the wind and never repeat exactly.</summary>
     public float Gust(float x)
     {
         double at = (x - Way) * 0.0043;

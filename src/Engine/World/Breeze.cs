@@ -2,20 +2,21 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The air over the land of a match, and the grass under everybody's feet. It is only there to be seen.</summary>
+/// <summary>The wind over the land of a match, and the grass that figures bend. It has no effect on the game.</summary>
 sealed class Breeze : Component
 {
-    const float Near = 0.15f, Walk = 0.8f, Fall = 4, Heavy = 1600;     // units, units a second, and a fall times the width of who falls, in px
+    // height in units, speeds in units per second, and speed times width in px, from which a fall raises pollen
+    const float Near = 0.15f, Walk = 0.8f, Fall = 4, Heavy = 1600;
 
     readonly Trodden grass = new();
     float wind = Air.Calm;
     double way;
 
-    /// <summary>The wind that is rising: -1 to 1.</summary>
+    /// <summary>The strength that the wind is approaching, from -1 to 1.</summary>
     public float Wind { get; set; } = Air.Calm;
     public Trodden Grass => grass;
 
-    /// <summary>As it is in the picture that is being drawn.</summary>
+    /// <summary>The wind in the frame that is being drawn.</summary>
     public Air Now
     {
         get
@@ -38,7 +39,7 @@ sealed class Breeze : Component
         {
             if (seen[i] is not Shadow shadow) continue;
             Vector2 feet = shadow.Object.WorldPosition - ground, speed = shadow.Travelled / time;
-            if (feet.Y > Near || speed.LengthSquared() > 900) continue;                            // in the air, or put somewhere else
+            if (feet.Y > Near || speed.LengthSquared() > 900) continue;                            // in the air, or moved by other means than walking
             float x = feet.X * Camera.PixelsPerUnit;
             if (speed.Y < -Fall && feet.Y - shadow.Travelled.Y > Near)
             {
@@ -49,6 +50,6 @@ sealed class Breeze : Component
         }
     }
 
-    /// <summary>Null where nobody looks.</summary>
+    /// <summary>Null if there is no window.</summary>
     public static Breeze? Make(SceneObject land) => land.Stage.IsSeen ? land.Add<Breeze>() : null;
 }

@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The scenery of a match: painted layers that move past at different speeds and go on as far as the camera does.
-/// Its object's place is where the feet stand at the left end.</summary>
+/// <summary>The scenery of a match: painted layers with parallax scrolling, repeated as far as the camera goes. Its object is at ground level at the left
+/// end.</summary>
 public sealed class Land : Component
 {
-    /// <summary>How much earth is seen below the feet.</summary>
+    /// <summary>Height of the ground that is visible below the feet, in units.</summary>
     public const float EarthDepth = 1.08f;
 
     static readonly (string Name, float Parallax, int Band)[] layers =
@@ -15,7 +15,8 @@ public sealed class Land : Component
         ("3_near", 0.7f, Bands.Land + 3), ("4_ground", 1, Bands.Land + 4), ("5_front", 1.25f, Bands.Front),
     ];
 
-    /// <summary>A land of content/art/lands by its folder; late ones show it in the evening of its story.</summary>
+    /// <summary>Creates a land from its folder in content/art/lands.</summary>
+    /// <param name="late">Whether to use its evening drawings, where they exist.</param>
     public static Land Make(string name, bool late = false, SceneObject? parent = null)
     {
         var thing = new SceneObject(name, parent);
@@ -30,7 +31,7 @@ public sealed class Land : Component
         return thing.Add<Land>();
     }
 
-    /// <summary>The names of its layers, to have them made ready: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
+    /// <summary>The names of its drawings, to load them in advance: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
     public static string[] Drawings(Stage stage, string name, bool late = false)
     {
         var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
@@ -39,20 +40,20 @@ public sealed class Land : Component
             && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
 
-    /// <summary>What blows there: -1 is a storm to the left, 1 one to the right. A fair day has a breeze of its own.</summary>
+    /// <summary>The wind: -1 is a storm to the left, 1 one to the right. By default there is a breeze.</summary>
     public float Wind { set { if (Object.Get<Breeze>() is { } breeze) breeze.Wind = value; } }
 
-    /// <summary>Unless the scene has said otherwise, the picture ends where the painted earth does.</summary>
+    /// <summary>Limits the camera to the painted ground, unless the scene has set another limit.</summary>
     protected internal override void OnStart()
     {
         if (Renderer.Of(Stage).Camera is { } camera) camera.Bounds.Bottom ??= Object.WorldPosition.Y - EarthDepth;
     }
 }
 
-/// <summary>One sheet of a land. All stand on the lower edge of the picture; only the sky grows with a higher window.</summary>
+/// <summary>One layer of a land. All layers stand on the lower edge of the screen; only the sky grows with a higher window.</summary>
 sealed class LandLayer : Drawn
 {
-    const float SkyShare = 0.4f;                           // keeps every sun and moon clear of portrait and purse
+    const float SkyShare = 0.4f;                           // where a wide sky is cut off, so that no portrait or wallet covers its sun or moon
 
     public required Sprite Sprite { get; init; }
     public required int Sheet { get; init; }
@@ -81,7 +82,7 @@ sealed class LandLayer : Drawn
         for (float x = MathF.Floor(across / sheet.X) * sheet.X; (x - across) * camera.Zoom < screen.X; x += sheet.X)
         {
             var corner = Corner(camera, x - across, top);
-            if (corner.X > end) corner.X -= pixel;         // each begins on a whole pixel, but not behind a gap
+            if (corner.X > end) corner.X -= pixel;         // each copy begins on a whole pixel, but must not leave a gap
             end = corner.X + sheet.X * camera.Zoom;
             float left = corner.X, half = sheet.X / 2 * camera.Zoom;
             var where = Matrix3x2.CreateScale(camera.Zoom) * Matrix3x2.CreateTranslation(corner);
@@ -92,7 +93,7 @@ sealed class LandLayer : Drawn
         DrawLife(painter, camera, false, across, top);
     }
 
-    /// <summary>Where a copy of the sheet begins; on whole pixels while nothing moves past.</summary>
+    /// <summary>The position of a copy of the drawing; on whole pixels while the camera stands still.</summary>
     Vector2 Corner(Camera camera, float away, float top)
     {
         var corner = new Vector2(away * camera.Zoom, top);
@@ -109,7 +110,7 @@ sealed class LandLayer : Drawn
                 width, copy, air, Breeze.Grass);
     }
 
-    /// <summary>What grows in front of the fight stands at the ends of its sheet, and pales on its way past the middle of the screen.</summary>
+    /// <summary>Plants in front of the fight are painted at both ends of the drawing. They fade out where they would cover the middle of the screen.</summary>
     void Front(Painter painter, in Matrix3x2 where, in Box part, float plants)
     {
         float width = Stage.Service<Screen>().Size.X, aside = MathF.Abs(plants / width * 2 - 1);

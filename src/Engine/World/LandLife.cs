@@ -2,13 +2,11 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>
-/// What moves in a painted land. Its drawings are the groups of "alive.svg" beside the sheets, each drawn where it belongs; "alive.txt" says
-/// how they move. All of it follows from the moment alone, so that the same moment always gives the same picture.
-/// </summary>
+/// <summary>The moving parts of a land. Their drawings are the groups of "alive.svg", each at its place on a layer; "alive.txt" defines how they move.
+/// Everything depends only on the time, so that the same moment always looks the same.</summary>
 public sealed class LandLife
 {
-    /// <summary>How far anything may reach beyond the ends of its sheet.</summary>
+    /// <summary>How far a part may extend beyond the ends of its layer, in px.</summary>
     public const float Reach = 420;
     const float Round = 2 * MathF.PI;
 
@@ -17,7 +15,7 @@ public sealed class LandLife
 
     LandLife(Art art, List<LivePart> parts) => (this.art, this.parts) = (art, parts);
 
-    /// <summary>Of a folder of content/art/lands. Null where nothing moves.</summary>
+    /// <summary>Reads the moving parts of a land in content/art/lands. Null if there are none.</summary>
     public static LandLife? Of(Stage stage, string land, bool late = false)
     {
         string file = Path.Combine(stage.Options.Content, "art", "lands", land, "alive");
@@ -27,14 +25,14 @@ public sealed class LandLife
             : null;
     }
 
-    /// <summary>Every drawing that has its place on a sheet, for those who show a land as a still picture.</summary>
+    /// <summary>All drawings with a fixed place on a layer, for showing the land as a still picture.</summary>
     public IEnumerable<Sprite> Still(int sheet, bool behind) =>
         parts.Where(p =>
             p.Sheet == sheet && p.IsBehind == behind && p.At.Length == 0 && p.Motion is not (Motion.Blow or Motion.Glow)).Select(p => p.SpriteOf(art));
 
-    /// <summary>Draws what moves on one sheet, before or after the sheet itself.</summary>
-    /// <param name="where">Leads from the sheet to the screen.</param>
-    /// <param name="copy">Which one, where a sheet repeats; -1 for one that stands alone.</param>
+    /// <summary>Draws the moving parts of one layer, either those behind or those in front of it.</summary>
+    /// <param name="where">Transforms the layer into screen units.</param>
+    /// <param name="copy">The number of the copy, if the layer repeats; -1 if it doesn't.</param>
     public void Draw(Painter painter, int sheet, bool behind, in Matrix3x2 where, float width, int copy, in Air air, Trodden? trodden = null,
         Colour? tint = null)
     {
@@ -50,7 +48,7 @@ public sealed class LandLife
         }
     }
 
-    /// <summary>One part, and when.</summary>
+    /// <summary>Draws a part at one moment.</summary>
     readonly ref struct Moment(Painter painter, LivePart part, Sprite sprite, float width, int copy, Air air, Trodden? trodden, Colour tint)
     {
         readonly Box box = sprite.Bounds;
@@ -66,7 +64,7 @@ public sealed class LandLife
             if (part.Motion is Motion.Hang or Motion.Swing && box.Y < 0) place = FromAbove(place);
             if (!IsSeen(place)) return;
             float swing = part.Every <= 0 ? 0 : (float)(air.Time / part.Every % 100) * Round + own, x = Start + move.X + box.Centre.X;
-            switch (part.Motion)                           // whatever swings below comes back to its beginning in a hundred rounds
+            switch (part.Motion)                           // all multiples of swing below are whole turns after 100 turns, when it begins anew
             {
                 case Motion.Still or Motion.Drift: painter.Draw(sprite, place, tint); break;
                 case Motion.Swing:
@@ -89,7 +87,7 @@ public sealed class LandLife
             }
         }
 
-        /// <summary>Clouds and birds come back at the other end. Birds keep together, but not in step.</summary>
+        /// <summary>The movement of clouds and birds, which come back at the other end. Birds stay together, but not in step.</summary>
         Vector2 Along(float from, float own)
         {
             float span = IsAlone ? width + 2 * box.Width : width, start = IsAlone ? -box.Width : 0, first = box.X + from;
@@ -98,7 +96,7 @@ public sealed class LandLife
             return new((float)(start + (x - start) % span) - first, part.Motion == Motion.Fly ? 5 * Wave(0.33f, own * 2) : 0);
         }
 
-        /// <summary>What hangs down into the sheet hangs from the window's edge, in one that is higher than the sheet.</summary>
+        /// <summary>If the window is higher than the layer, moves parts that hang from the upper edge up to that of the window.</summary>
         Matrix3x2 FromAbove(in Matrix3x2 place)
         {
             float gap = Vector2.Transform(new(box.X, 0), place).Y - painter.Visible.Y;
@@ -133,7 +131,7 @@ public sealed class LandLife
             }
         }
 
-        /// <summary>How far one point of it is from where it was drawn.</summary>
+        /// <summary>How far a point of the drawing is moved. It is given by its share of the width and height.</summary>
         Vector2 Push(Vector2 at, float swing, float gust, float press, float own)
         {
             float by = part.By, lean = air.Wind * (0.3f + gust) * 1.5f;
@@ -164,7 +162,7 @@ public sealed class LandLife
             }
         }
 
-        /// <summary>A wisp begins low, curls on its way up and dissolves while the next one begins.</summary>
+        /// <summary>Draws steam, which begins low, curls upwards and dissolves while the next cloud begins.</summary>
         void Rise(in Matrix3x2 place, float round, float own)
         {
             const int Rows = 8;
@@ -185,7 +183,8 @@ public sealed class LandLife
             }
         }
 
-        /// <summary>A few on a fair day, all of them in a storm. Each falls slowly, turning over, and comes again above.</summary>
+        /// <summary>Draws leaves in the wind: a few on a fair day, all of them in a storm. Each falls slowly, turns over, and appears again at the
+        /// top.</summary>
         public void Blow(in Matrix3x2 where, int seed)
         {
             for (int i = 0; i < part.Count; i++)

@@ -6,58 +6,58 @@ namespace Krelo.Engine;
 /// <summary>How a part of a land moves.</summary>
 enum Motion
 {
-    /// <summary>Not at all: it only stands between two that do.</summary>
+    /// <summary>Doesn't move: it is only drawn between parts that do.</summary>
     Still,
-    /// <summary>Held above, its lower end swings: washing.</summary>
+    /// <summary>Fixed at the top, with a swinging lower end: washing.</summary>
     Hang,
-    /// <summary>Held below, its top leans and rustles: trees, feathers.</summary>
+    /// <summary>Fixed at the bottom, with a top that leans and rustles: trees, feathers.</summary>
     Stand,
-    /// <summary>Held at both ends: a string of flags.</summary>
+    /// <summary>Fixed at both ends: a string of flags.</summary>
     Flags,
-    /// <summary>Held at its left end: a flag on a pole.</summary>
+    /// <summary>Fixed at one end: a flag on a pole.</summary>
     Pennant,
-    /// <summary>Turns about the middle of its upper edge: a bucket.</summary>
+    /// <summary>Rotates about the middle of its upper edge: a bucket.</summary>
     Swing,
     /// <summary>Curls upwards and fades: steam.</summary>
     Rise,
-    /// <summary>Slides along: clouds.</summary>
+    /// <summary>Moves sideways: clouds.</summary>
     Drift,
-    /// <summary>Slides along, beats its wings and glides.</summary>
+    /// <summary>Moves sideways, beats its wings and glides: birds.</summary>
     Fly,
-    /// <summary>Is blown about in some numbers: leaves.</summary>
+    /// <summary>Is blown about in many copies: leaves.</summary>
     Blow,
     /// <summary>Grows in tufts that bend under feet.</summary>
     Grass,
-    /// <summary>Gets brighter and darker: windows.</summary>
+    /// <summary>Changes its brightness: windows.</summary>
     Glow,
 }
 
-/// <summary>One thing that moves in a land, as a line of its text says.</summary>
+/// <summary>A moving part of a land, as a line of its "alive.txt" defines it.</summary>
 sealed class LivePart
 {
     public string Drawing { get; init; } = "";
-    /// <summary>The sheet that it moves with, 0 the sky.</summary>
+    /// <summary>The number of the layer that it moves with; 0 is the sky.</summary>
     public int Sheet { get; init; }
-    /// <summary>All of its sheet is drawn over it.</summary>
+    /// <summary>Whether it is drawn behind its layer.</summary>
     public bool IsBehind { get; init; }
     public Motion Motion { get; init; }
-    /// <summary>Seconds that one swing takes, more or less.</summary>
+    /// <summary>Seconds that one swing takes, approximately.</summary>
     public float Every { get; private set; } = 5;
-    /// <summary>How far it moves at most on a fair day: px, degrees when it turns.</summary>
+    /// <summary>The largest movement on a fair day: in px, or in degrees for <see cref="Motion.Swing"/>.</summary>
     public float By { get; private set; } = 6;
-    /// <summary>Px a second.</summary>
+    /// <summary>In px per second.</summary>
     public float Speed { get; private set; } = 4;
-    /// <summary>How many are blown about.</summary>
+    /// <summary>Number of copies that are blown about.</summary>
     public int Count { get; private set; } = 6;
-    /// <summary>Between which heights they are.</summary>
+    /// <summary>The heights between which they are.</summary>
     public (float Top, float Bottom) Between { get; private set; } = (200, 590);
-    /// <summary>Where the middle of each copy is; empty: where it is drawn. Without a height only its place along the sheet changes.</summary>
+    /// <summary>The centre of each copy; empty for its place in the drawing. If Y is NaN, only X changes.</summary>
     public Vector2[] At { get; private set; } = [];
 
     Sprite? sprite;
     public Sprite SpriteOf(Art art) => sprite ??= art.Get(Drawing);
 
-    /// <summary>Reads the text of a land. What can't be read is told, and left out.</summary>
+    /// <summary>Reads the file of a land. Lines that can't be read are reported and skipped.</summary>
     public static List<LivePart> Read(string file, string drawings, Action<string> fault)
     {
         var parts = new List<LivePart>();

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>One drawing that stands in the world: a shot, a trap, a coin.</summary>
+/// <summary>A single drawing in the world: a projectile, a trap, a coin.</summary>
 public sealed class Prop : Drawn, IFading, ITinted
 {
     Sprite? sprite;
     string drawing = "";
 
-    /// <summary>A drawing of content/art: "props/spikes".</summary>
+    /// <summary>The name of a drawing in content/art: "props/spikes".</summary>
     public string Drawing
     {
         get => drawing;
@@ -20,14 +20,14 @@ public sealed class Prop : Drawn, IFading, ITinted
         }
     }
 
-    /// <summary>Any other picture.</summary>
+    /// <summary>Any other sprite.</summary>
     public Sprite? Sprite { get => sprite; set => (sprite, drawing) = (value, ""); }
     public Colour Tint { get; set; } = Colour.White;
     public float Alpha { get; set; } = 1;
-    /// <summary>Mixed with one flat colour, 0 to 1: for what has just been hit.</summary>
+    /// <summary>How much of the flat colour <see cref="SoakedIn"/> is mixed in, from 0 to 1: used when it was hit.</summary>
     public float Soaked { get; set; }
     public Colour SoakedIn { get; set; } = "#ff421a";
-    /// <summary>Draws it about its middle, whatever it was drawn about.</summary>
+    /// <summary>Whether the centre of the sprite is at the object's position, instead of the sprite's own anchor.</summary>
     public bool IsCentred { get; set; }
 
     public Prop() => Order = Bands.Traps;

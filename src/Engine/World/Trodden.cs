@@ -1,15 +1,15 @@
 namespace Krelo.Engine;
 
-/// <summary>How far grass is bent where somebody has just run through, along the ground. It springs back, a little too far at first.</summary>
+/// <summary>How far figures that run through the grass have bent it, along the ground. It springs back and overshoots a little.</summary>
 public sealed class Trodden
 {
-    const int Cells = 128;                                 // more than two pictures wide; what lies further away is long upright again
-    const float Cell = 24, Stiffness = 75, Drag = 4.5f;    // px; a swing takes three quarters of a second
+    const int Cells = 128;                                 // more than two screens wide: farther away, the grass has long straightened up
+    const float Cell = 24, Stiffness = 75, Drag = 4.5f;    // Cell is in px; one swing takes three quarters of a second
 
     readonly float[] bent = new float[Cells], speed = new float[Cells];
     bool moves;
 
-    /// <summary>At a place in px: -1 is flat to the left, 1 flat to the right.</summary>
+    /// <summary>How far the grass is bent at a position in px: -1 is flat to the left, 1 flat to the right.</summary>
     public float At(float x)
     {
         if (!moves) return 0;
@@ -18,7 +18,7 @@ public sealed class Trodden
         return left + (right - left) * (cell - first);
     }
 
-    /// <summary>Feet that pass take it with them.</summary>
+    /// <summary>Bends the grass in the direction in which feet pass.</summary>
     public void Press(float x, float by, int reach = 1)
     {
         moves = true;
@@ -31,7 +31,7 @@ public sealed class Trodden
         }
     }
 
-    /// <summary>Somebody heavy has come down: it is blown aside to both sides.</summary>
+    /// <summary>Blows the grass to both sides, where something heavy has landed.</summary>
     public void Land(float x, float by)
     {
         moves = true;
