@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Shows how much there is of something: the brush leads the fill. Its text is for numbers.</summary>
+/// <summary>A progress bar. Its fill follows the value smoothly, and it can have a text.</summary>
 public sealed class Bar : Widget
 {
     float value, from;
@@ -13,17 +13,17 @@ public sealed class Bar : Widget
     float textSize;
 
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; kept = default; } } }
-    /// <summary>Shows what has just been lost for a moment in this colour.</summary>
+    /// <summary>If set, shows in this colour for a moment what has just been lost.</summary>
     public Colour? Lost { get; set { if (field != value) { field = value; kept = default; } } }
-    /// <summary>Seconds that the fill takes to follow.</summary>
+    /// <summary>Seconds that the fill takes to reach a new value.</summary>
     public float Follows { get; set; } = 0.2f;
-    /// <summary>For loading: never goes back, whatever it is told.</summary>
+    /// <summary>Whether smaller values are ignored, as for the progress of loading.</summary>
     public bool OnlyGrows { get; set; }
     public Align TextAlign { get; set; } = Align.Centre;
-    /// <summary>0 takes two thirds of the height.</summary>
+    /// <summary>0 stands for two thirds of the height.</summary>
     public float TextSize { get => textSize > 0 ? textSize : MathF.Max(TextStyle.LeastSize, Height * 0.65f); set { textSize = value; Renew(); } }
 
-    /// <summary>0 to 1.</summary>
+    /// <summary>From 0 to 1.</summary>
     public float Value
     {
         get => value;
@@ -36,15 +36,15 @@ public sealed class Bar : Widget
         }
     }
 
-    /// <summary>What is drawn now, on its way to the value.</summary>
+    /// <summary>The value that is drawn at the moment, on the way to <see cref="Value"/>.</summary>
     public float Shown => Follows <= 0 ? value : from + (value - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / Follows);
 
-    /// <summary>Shows a value at once.</summary>
+    /// <summary>Sets the value without animation.</summary>
     public void Jump(float to) => (value, from) = (Math.Clamp(to, 0, 1), Math.Clamp(to, 0, 1));
 
     public string Text { get => Block.Text.ToString(); set => Block.Set(value); }
 
-    /// <summary>For numbers that change all the time: makes no string.</summary>
+    /// <summary>Sets the text without allocating a string, for numbers that change all the time.</summary>
     public void SetText(ReadOnlySpan<char> text) => Block.Set(text);
 
     TextBlock Block => block ??= Stage.Service<Typesetter>().Set("", Style, new(Width - Height, Height));

@@ -4,17 +4,17 @@ namespace Krelo.Engine;
 
 public enum ButtonShape
 {
-    /// <summary>A dab of colour with a text, a picture or both.</summary>
+    /// <summary>Rectangular, with a text, an icon or both.</summary>
     Dab,
-    /// <summary>A round one with a picture.</summary>
+    /// <summary>Round, with an icon.</summary>
     Round,
     /// <summary>The small red cross that closes a window.</summary>
     Cross,
-    /// <summary>Nothing of its own: only what hangs on it.</summary>
+    /// <summary>Invisible: only its children are drawn.</summary>
     Bare,
 }
 
-/// <summary>A button. Vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
+/// <summary>A button. Its colour has a meaning: vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
 public class Button : Pressable
 {
     const float LeastWidth = 168;
@@ -29,15 +29,16 @@ public class Button : Pressable
     public ButtonShape Shape { get; set { field = value; OnLook(); } }
     public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
     public string Text { get => text; set { if (text != value) { text = value; OnLook(); } } }
-    /// <summary>Left of the text or alone: a sign ("lock", "film"), a coin ("gold"), a white icon ("cog"), or any drawing by its path ("items/…").</summary>
+    /// <summary>Left of the text or alone: a symbol ("lock", "film"), a currency ("gold"), a white icon ("cog"), or any drawing by its path
+    /// ("items/…").</summary>
     public string? Icon { get => iconName; set { iconName = value; OnLook(); } }
-    /// <summary>0 takes 0.4 of the height.</summary>
+    /// <summary>0 stands for 0.4 of the height.</summary>
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
 
-    /// <summary>From now on it undoes what it has just done.</summary>
+    /// <summary>To be called when a click has reversed what the button does. The second half of a double click is then ignored.</summary>
     public void TurnRound() => turned = Stage.Clock.RealNow;
 
-    /// <summary>The second half of a double press isn't meant for what it does now.</summary>
+    /// <summary>Whether a click now would be the second half of a double click, which was meant for the previous function.</summary>
     protected virtual bool IsHasty => Stage.Clock.RealNow - turned < Window.Haste;
 
     protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsHasty);
@@ -55,7 +56,7 @@ public class Button : Pressable
     float IconWidth => iconName == null ? 0 : Height * 0.56f;
     float Between => iconName == null ? 0 : 8;
 
-    /// <summary>Writes these words and becomes as wide as they need; its neighbours in a row make room.</summary>
+    /// <summary>Changes the text, and adapts the button's width and the row that it stands in.</summary>
     public void Write(string words)
     {
         Text = words;
@@ -63,7 +64,7 @@ public class Button : Pressable
         Object.Parent?.Get<Row>()?.Arrange();
     }
 
-    /// <summary>As wide as its text, in steps of 8, but not below a width that is easy to hit.</summary>
+    /// <summary>Makes the button as wide as its text, in steps of 8, but not narrower than is easy to hit. Returns the width.</summary>
     public float FitWidth(float least = LeastWidth)
     {
         float wide = Stage.Service<Typesetter>().Measure(text, Style).X + Height * 0.95f + IconWidth + Between;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The frame in which an item lies: its rarity, its stars, how many there are.</summary>
+/// <summary>An item in its frame, with its rarity, stars and amount.</summary>
 public sealed class Cell : Pressable
 {
     int rarity;
@@ -11,11 +11,11 @@ public sealed class Cell : Pressable
     bool chosen;
     (Sprite? Frame, Sprite? Stars, Sprite? Item, TextBlock? Count) kept;
 
-    /// <summary>0 to 5, from plain to signed.</summary>
+    /// <summary>From 0 to 5: see <see cref="Paper.Rarities"/>.</summary>
     public int Rarity { get => rarity; set { rarity = Math.Clamp(value, 0, 5); OnLook(); } }
-    /// <summary>"items/materials/straw"; nothing for an empty cell.</summary>
+    /// <summary>The drawing of the item: "items/materials/straw". Null for an empty cell.</summary>
     public string? Picture { get => picture; set { picture = value; OnLook(); } }
-    /// <summary>In the upper right corner: "x12", "500".</summary>
+    /// <summary>The text in the upper right corner: "x12", "500".</summary>
     public string Count { get => count; set { count = value; OnLook(); } }
     public bool HasStars { get; set; } = true;
     public bool IsChosen { get => chosen; set { chosen = value; OnLook(); } }

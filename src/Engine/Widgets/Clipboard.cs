@@ -1,6 +1,6 @@
 namespace Krelo.Engine;
 
-/// <summary>What was copied last. The window connects it with the clipboard of the system; without one it keeps the text itself.</summary>
+/// <summary>The clipboard. The window connects it to that of the system; without a window it keeps the text itself.</summary>
 public sealed class Clipboard
 {
     string own = "";

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The ways in which pieces of a window appear. Until its delay is over a piece can't be seen.</summary>
+/// <summary>Animations with which widgets appear. A widget is invisible until its delay is over.</summary>
 public static class Entrances
 {
-    /// <summary>0.4, 1.15, 1.0 in 220 ms: gifts, cells, dumplings.</summary>
+    /// <summary>Scales from 0.4 to 1.15 and back to 1 in 220 ms: for gifts, cells, dumplings.</summary>
     public static TweenRun HopIn(this Widget what, float delay = 0) => Enter(what, delay, 0.22f, static t =>
         t < 0.6f ? 0.4f + 0.75f * Ease.OutQuad.At(t / 0.6f) : 1.15f - 0.15f * Ease.InOutSine.At((t - 0.6f) / 0.4f));
 
-    /// <summary>From 1.6 down to its place in 120 ms: stars, new levels.</summary>
+    /// <summary>Shrinks from 1.6 to 1 in 120 ms: for stars, new levels.</summary>
     public static TweenRun StampIn(this Widget what, float delay = 0) => Enter(what, delay, 0.12f, static t => 1.6f - 0.6f * Ease.InQuad.At(t));
 
-    /// <summary>Comes from some way off, 24 as a rule, and grows solid.</summary>
+    /// <summary>Slides from an offset, usually of 24 px, to its position and fades in.</summary>
     public static TweenRun SlideIn(this Widget what, Vector2 from, float delay = 0, float seconds = 0.18f)
     {
         what.Alpha = 0;
@@ -26,14 +26,14 @@ public static class Entrances
         return Tween.Fade(what, 1, seconds).Delay(delay);
     }
 
-    /// <summary>1 to 1.03 and back for as long as it is there: what waits for a tap.</summary>
+    /// <summary>Scales from 1 to 1.03 and back without end: for something that waits for a tap.</summary>
     public static TweenRun Breathe(this Widget what, float by = 0.03f, float seconds = 1.6f)
     {
         what.Object.Scale = Vector2.One;
         return Tween.Scale(what.Object, 1 + by, seconds / 2, Ease.InOutSine).Loop(-1, pingPong: true);
     }
 
-    /// <summary>Runs through the numbers; <paramref name="write"/> says how they are written.</summary>
+    /// <summary>Counts from one number to another; <paramref name="write"/> formats them.</summary>
     public static TweenRun CountUp(this Label what, long from, long to, float seconds, Func<long, string> write)
     {
         long shown = from - 1;

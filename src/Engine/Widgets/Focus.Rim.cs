@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The gold rim round what has the keys.</summary>
+/// <summary>The gold rim around the focused widget.</summary>
 public sealed partial class Focus
 {
     const float MoveTime = 0.08f, Straight = 24;
@@ -13,7 +13,7 @@ public sealed partial class Focus
     float radius;
     double since;
 
-    /// <summary>Draws the rim below its widget, on its way from the one before.</summary>
+    /// <summary>Draws the rim, below its widget. It moves there from the one that was focused before.</summary>
     internal void DrawRim(Painter painter, Widget under)
     {
         if (!IsShown) { rimOn = null; return; }
@@ -26,10 +26,10 @@ public sealed partial class Focus
         painter.Slice(rim, shown, radius, Matrix3x2.Identity, Colour.White);
     }
 
-    /// <summary>One for all sizes, hollow, so that it also fits around what is not solid.</summary>
+    /// <summary>One sprite for widgets of all sizes. It is hollow, so that it can surround transparent ones.</summary>
     Sprite Rim(float radius) => stage.Service<Art>().Paint($"widgets/rim {radius:0.#}", new(2 * radius + Straight), canvas =>
     {
-        const float gap = 2, wide = 7, low = 2;            // the ink below a button would hide it there
+        const float gap = 2, wide = 7, low = 2;            // low: the rim is wider at the bottom, where the ink of a button would hide it
         canvas.ClipPath(Around(-1, 0), SkiaSharp.SKClipOperation.Difference, antialias: true);
         new Cutout("focus", 2).Fill(Pigment.Gold, Around(wide, low), 0).Flat(Pigment.Ink, Around(gap, 0)).Draw(canvas, 0);
 

@@ -2,11 +2,12 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Where an arrow leads, and Tab.</summary>
+/// <summary>Navigation with the arrow keys and Tab.</summary>
 public sealed partial class Focus
 {
     const float Elsewhere = 10_000, Hem = 0.1f, Hardly = 8;
 
+    /// <summary>Moves the focus with an arrow key.</summary>
     void Go(Vector2 way)
     {
         if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
@@ -23,11 +24,11 @@ public sealed partial class Focus
             float ahead = Vector2.Dot(gap, way);
             if (ahead < 4) continue;
             float aside = Aside(from, to, way), between = Aside(from, to, new(way.Y, way.X)), askew = 0;
-            // whoever leaves a row leaves all of it: what lies beyond its middle is straight ahead of its last piece, too
+            // A widget outside this scroll view counts as straight ahead if it is straight ahead of the whole view.
             if (aside > 0 && list != null && !IsBelow(w, list) && Aside(PlaceOf(list), to, way) == 0) (askew, aside) = (aside, 0);
-            bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // only above or below a wide piece, say
-            if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow leads there
-            // what lies straight ahead counts before what is near but aside
+            bool isBeside = aside > 0 && between == 0, isFarAside = aside > ahead;           // for example above or below a wide widget
+            if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow key leads there
+            // widgets straight ahead come before closer ones at the side
             float far = ahead * (1 + MathF.Min(1, aside / Hardly)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
             if (isBeside || isFarAside || Surrounds(to, from)) far += Elsewhere;
             if (far < least) (best, least) = (w, far);
@@ -35,7 +36,7 @@ public sealed partial class Focus
         if (!ScrollsOn(list, best, way) && best != null) Show(best);
     }
 
-    /// <summary>A list is seen to its end before the keys leave it.</summary>
+    /// <summary>Scrolls a list to its end before the focus leaves it.</summary>
     static bool ScrollsOn(ScrollView? list, Widget? to, Vector2 way) => list != null && (to == null || !IsBelow(to, list)) && list.Push(way);
 
     static ScrollView? ListOf(Widget widget)
@@ -50,7 +51,7 @@ public sealed partial class Focus
     static bool ReachesBeyond(Box to, Box from, Vector2 way) =>
         way.X > 0 ? to.Right > from.Right : way.X < 0 ? to.X < from.X : way.Y > 0 ? to.Bottom > from.Bottom : to.Y < from.Y;
 
-    /// <summary>Out of sight in a list that one isn't in.</summary>
+    /// <summary>Whether a widget is out of sight in a scroll view that doesn't contain the focused one.</summary>
     static bool IsScrolledAway(Widget widget, Widget from)
     {
         for (var up = widget.Above; up != null; up = up.Above)
@@ -65,16 +66,17 @@ public sealed partial class Focus
         return false;
     }
 
-    /// <summary>How far a piece lies beside the way; 0 if it is straight ahead.</summary>
+    /// <summary>How far a widget lies beside the direction of the arrow key; 0 if it is straight ahead.</summary>
     static float Aside(Box from, Box to, Vector2 way) => way.X != 0 ? Apart(from.Y, from.Bottom, to.Y, to.Bottom) : Apart(from.X, from.Right, to.X, to.Right);
 
-    /// <summary>Those whose hems only touch are apart.</summary>
+    /// <summary>The distance between two ranges. Those that overlap by no more than a tenth count as separate.</summary>
     static float Apart(float a0, float a1, float b0, float b1)
     {
         float a = Hem * (a1 - a0), b = Hem * (b1 - b0);
         return MathF.Max(0, MathF.Max(b0 - a1, a0 - b1) + a + b);
     }
 
+    /// <summary>Moves the focus in reading order, with Tab.</summary>
     void Step(int by)
     {
         var at = On ?? Left;

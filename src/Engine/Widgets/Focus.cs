@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The widget that the keys speak to: arrows go to the nearest piece, Tab in reading order, Enter presses. Its gold rim shows after the
-/// first key and hides when the mouse moves.</summary>
+/// <summary>The keyboard focus. Arrow keys move it to the nearest widget, Tab in reading order, and Enter presses. Its gold rim appears with the first key and
+/// disappears when the mouse moves.</summary>
 public sealed partial class Focus
 {
     const float Startle = 0.3f;
@@ -12,12 +12,12 @@ public sealed partial class Focus
     readonly Hands hands;
     readonly List<Widget> reach = [];
     Widget? on;
-    Spot? seen, left;                                      // of what has the keys; of what was let go of, or has gone
+    Spot? seen, left;                                      // of the focused widget; of the one that had the focus before Leave was called or it disappeared
     double lostAt;
-    bool seeks;                                            // something to go on with, since its piece has gone
-    bool chosen;                                           // by a window or by the player, not just the first that was found
+    bool seeks;                                            // the focused widget has disappeared, and one beside it will get the focus
+    bool chosen;                                           // by a window or the player, not automatically
 
-    /// <summary>Where the keys were, to come back to. It outlives its piece: a row is sold, or its list made anew.</summary>
+    /// <summary>A position of the focus, to return to. It stays valid when the widget disappears: a row is sold, or its list is filled anew.</summary>
     internal readonly record struct Spot(Widget Piece, Window? Window, Box Room, bool IsLetGo = false)
     {
         public static Spot Of(Widget piece) => new(piece, WindowOf(piece), PlaceOf(piece));
@@ -25,23 +25,23 @@ public sealed partial class Focus
 
     internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
 
-    /// <summary>The player has moved it with a key.</summary>
+    /// <summary>Raised when the player moves the focus with a key.</summary>
     public event Action? Moved;
 
     public Widget? On => on is { IsActing: true } ? on : null;
     public bool IsShown { get; private set; }
-    /// <summary>Somebody writes in a field.</summary>
+    /// <summary>Whether a text field is being edited.</summary>
     public bool IsTyping => On is TextInput { IsTyping: true };
-    /// <summary>Somebody writes, or may begin to.</summary>
+    /// <summary>Whether a text field is being edited, or will be as soon as the player types.</summary>
     public bool AwaitsText => IsTyping || On is { AwaitsText: true };
-    /// <summary>Where he writes, on the screen; nothing if he doesn't.</summary>
+    /// <summary>The caret on the screen; null if no text field is being edited.</summary>
     public Box? Caret => On is TextInput { IsTyping: true } line ? line.Caret : null;
-    /// <summary>The keys of this frame were meant for a text that is being typed, and for nothing else.</summary>
+    /// <summary>Whether the keys of this frame belonged to a text field, so that the game must ignore them.</summary>
     public bool TookKeys { get; private set; }
-    /// <summary>Where a window was told of the back key in this frame. It may have closed since.</summary>
+    /// <summary>The layer of the window that handled the back key in this frame. The window may be closed by now.</summary>
     public ScreenRoot? Backed { get; private set; }
 
-    /// <summary>Gives the keys to a widget. The rim shows only if the player is using keys.</summary>
+    /// <summary>Focuses a widget. The rim is visible only if the player is using the keyboard.</summary>
     public void Set(Widget? widget)
     {
         chosen = widget != null;
@@ -55,35 +55,36 @@ public sealed partial class Focus
         on?.OnFocus(true);
     }
 
-    /// <summary>Gives the keys to a widget if what had them has just been hidden: its page was turned.</summary>
+    /// <summary>Focuses a widget if the focused one has just been hidden, as when a page was turned.</summary>
     public void Inherit(Widget heir)
     {
         if (on != null && On == null) Set(heir);
     }
 
-    /// <summary>Lets go of a widget that mustn't be pressed twice by mistake: Enter goes to another one, an arrow or Tab leads back to it.</summary>
+    /// <summary>Takes the focus from a widget that mustn't be pressed twice by mistake: Enter presses another one, while an arrow key or Tab leads back to
+    /// it.</summary>
     public void Leave(Widget widget)
     {
         if (on == widget) GoBack(Spot.Of(widget) with { IsLetGo = true });
     }
 
-    /// <summary>What it was let go of for hasn't been done after all: the keys go back to it.</summary>
+    /// <summary>Returns the focus to the widget for which <see cref="Leave"/> was called, because its action wasn't carried out.</summary>
     public void TakeBack()
     {
         if (left is { } spot) GoBack(spot with { IsLetGo = false });
     }
 
-    /// <summary>Where the keys are, or were before they were let go of.</summary>
+    /// <summary>Where the focus is, or was before it was lost.</summary>
     internal Spot? Here => On is { } now ? Spot.Of(now) : seen ?? left;
 
-    /// <summary>Goes back to a place; the next key leads beside it if its piece has gone.</summary>
+    /// <summary>Restores the focus. If the widget has disappeared, the next key leads to one beside it.</summary>
     internal void GoBack(Spot? spot)
     {
         Set(spot is { IsLetGo: false, Piece: { IsActing: true, TakesKeys: true } piece } ? piece : null);
         if (on == null) (left, lostAt, seeks) = (spot, stage.Clock.RealNow, spot is { IsLetGo: false });
     }
 
-    /// <summary>What was let go of, or its neighbour if it has gone since: sold, say.</summary>
+    /// <summary>The widget that lost the focus, or one beside it if it has disappeared since, as when an item was sold.</summary>
     Widget? Left
     {
         get
@@ -115,11 +116,12 @@ public sealed partial class Focus
         if (On is { TakesKeys: true } now) seen = Spot.Of(now);
         else if (on != null) GoBack(seen);
         if (seeks) Seek();
-        bool covered = on != null && !IsReachable(on);      // perhaps only while a window closes: it keeps its place until a key comes
+        bool covered = on != null && !IsReachable(on);      // perhaps only until a window is closed: the widget keeps the focus until a key is pressed
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
-        bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;                // a curtain over everything: it keeps its place for later
-        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsStartled: true });     // still fading in, or just opened: Enter waits for it
+        bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;      // everything is covered, as by a transition: the widget keeps the focus
+        // fading in, or in a window that has just opened: Enter doesn't press it yet
+        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsStartled: true });
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
         if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front))
         {
@@ -135,7 +137,7 @@ public sealed partial class Focus
         else if (input.WasPressed(Key.Enter) && !comes) Enter();
     }
 
-    /// <summary>Goes on beside what has gone, but not so soon that a second press of the same key would reach it.</summary>
+    /// <summary>Focuses a widget beside the one that has disappeared, but not at once: a second press of the same key mustn't reach it.</summary>
     void Seek()
     {
         seeks = on == null && IsShown && left != null;
@@ -173,7 +175,7 @@ public sealed partial class Focus
         IsShown = true;
     }
 
-    // ---- who can be reached
+    // ---- widgets that can be reached
 
     List<Widget> Reach()
     {
@@ -190,14 +192,14 @@ public sealed partial class Focus
         foreach (var child in thing.Children) Gather(child);
     }
 
-    /// <summary>Not covered by a window; scrolled out of sight is no obstacle.</summary>
+    /// <summary>Whether a widget isn't covered by a window. It may be scrolled out of sight.</summary>
     internal bool IsReachable(Widget widget)
     {
         var place = PlaceOf(widget);
         var middle = place.Centre;
         for (var up = widget.Above; up != null; up = up.Above)
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
-        // a sheet may lie on the middle of it
+        // only its centre may be covered
         return IsFront(widget, middle) || IsFront(widget, new(place.X + place.Width / 8, place.Y + place.Height / 8));
     }
 
@@ -208,7 +210,7 @@ public sealed partial class Focus
         return false;
     }
 
-    /// <summary>What lies over all windows and is none, a lesson say, answers the back key itself.</summary>
+    /// <summary>Whether something covers the window that is no window itself, such as a lesson. That handles the back key.</summary>
     bool IsUnderCurtain(Window window)
     {
         var top = hands.At(PlaceOf(window).Centre);
@@ -222,7 +224,7 @@ public sealed partial class Focus
         return false;
     }
 
-    /// <summary>The room of a widget on the screen.</summary>
+    /// <summary>The bounds of a widget on the screen.</summary>
     internal static Box PlaceOf(Widget widget)
     {
         var area = widget.Area;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Puts what hangs on it into rows, and takes the room that these need. Hidden ones leave no gap.</summary>
+/// <summary>Arranges its children in rows, and adapts its size. Hidden children leave no gap.</summary>
 public sealed class Grid : Widget
 {
     Vector2 cell = new(100, 100), gap = new(16, 16);
@@ -12,12 +12,12 @@ public sealed class Grid : Widget
 
     public Vector2 CellSize { get => cell; set { cell = value; Arrange(); } }
     public Vector2 Gap { get => gap; set { gap = value; Arrange(); } }
-    /// <summary>0 puts all into one row.</summary>
+    /// <summary>0 puts all children into one row.</summary>
     public int Columns { get => columns; set { columns = value; Arrange(); } }
-    /// <summary>Middles a last row that isn't full.</summary>
+    /// <summary>Whether a last row that isn't full is centred.</summary>
     public bool IsCentred { get; set; }
 
-    /// <summary>To be called when something was added, removed, shown or hidden.</summary>
+    /// <summary>To be called when a child was added, removed, shown or hidden.</summary>
     public void Arrange()
     {
         if (Object == null) return;
@@ -43,12 +43,12 @@ public sealed class Grid : Widget
     protected internal override void OnStart() => Arrange();
 }
 
-/// <summary>Puts what hangs on it side by side around its middle, 16 apart: the buttons of a popup. A row that gets too long shrinks as a whole.</summary>
+/// <summary>Arranges its children side by side around its centre, as the buttons of a popup. If the row is too long, it is scaled down as a whole.</summary>
 public sealed class Row : Widget
 {
     public float Gap { get; set; } = 16;
 
-    /// <summary>To be called when something was added, shown, hidden or resized.</summary>
+    /// <summary>To be called when a child was added, shown, hidden or resized.</summary>
     public void Arrange()
     {
         float length = -Gap;

@@ -2,12 +2,12 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Brings pointer and keys to the widgets: the front one under the pointer gets it, nothing behind it does.</summary>
+/// <summary>Passes pointer and keyboard input on to the widgets. Only the front widget under the pointer receives it.</summary>
 public sealed class Hands : IStageService
 {
-    /// <summary>Units that a press may move before it is a drag.</summary>
+    /// <summary>Distance, in units, that a press may move before it becomes a drag.</summary>
     internal const float Slack = 8;
-    /// <summary>A hint leaves when it has been read: the pointer may rest there for a whole match.</summary>
+    /// <summary>Times in seconds. A hint disappears when it has been read, because the pointer may rest there for a whole match.</summary>
     const float HintDelay = 0.4f, HintStays = 3, TimeToRead = 0.08f;
 
     Stage stage = null!;
@@ -19,10 +19,10 @@ public sealed class Hands : IStageService
     SceneObject? overlay;
     Note? note;
 
-    /// <summary>The widget that the keys speak to.</summary>
+    /// <summary>The keyboard focus.</summary>
     public Focus Focus { get; private set; } = null!;
 
-    /// <summary>Lies over all windows.</summary>
+    /// <summary>A layer in front of all windows.</summary>
     internal SceneObject Overlay
     {
         get
@@ -34,13 +34,13 @@ public sealed class Hands : IStageService
         }
     }
 
-    /// <summary>Shows a short paper note beside a widget: what a sign means, why a button is grey.</summary>
+    /// <summary>Shows a short note beside a widget: the meaning of an icon, or why a button is disabled.</summary>
     public void Say(Widget beside, string text, float seconds = 1.8f) => (note ??= new SceneObject("note", Overlay).Add<Note>()).Show(beside, text, seconds);
 
-    /// <summary>Something has been clicked: for the sound of it.</summary>
+    /// <summary>Raised by every click, for its sound.</summary>
     public event Action<Pressable>? Clicked;
 
-    /// <summary>Something grey has been pressed: for the sound of it.</summary>
+    /// <summary>Raised when a disabled widget is pressed, for the sound.</summary>
     public event Action<Pressable>? Refused;
 
     internal void Tell(Pressable widget)
@@ -53,11 +53,11 @@ public sealed class Hands : IStageService
         if (!widget.IsQuiet) Refused?.Invoke(widget);
     }
 
-    /// <summary>What the pointer rests on.</summary>
+    /// <summary>The widget under the pointer.</summary>
     public Widget? Hovered => Alive(hovered);
-    /// <summary>What is being pressed or dragged.</summary>
+    /// <summary>The widget that is being pressed or dragged.</summary>
     public Widget? Held => Alive(dragged) ?? Alive(pressed);
-    /// <summary>How far the held pointer is from where it went down.</summary>
+    /// <summary>The distance of the held pointer from where it was pressed.</summary>
     public Vector2 Way => Held == null ? default : input.Pointer - pressedAt;
 
     void IStageService.Join(Stage stage)
@@ -125,7 +125,7 @@ public sealed class Hands : IStageService
         return thing.Get<Window>() is { IsOpen: true } own ? own : null;
     }
 
-    // ---- a frame
+    // ---- each frame
 
     void Advance()
     {
@@ -144,9 +144,9 @@ public sealed class Hands : IStageService
         if (first) by = default;
         if (moved && !first) Focus.Hide();
 
-        // the window may have changed under a resting pointer: look again now and then
+        // widgets may have changed below a resting pointer, so look again now and then
         if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
-        // a pointer that was left lying asks nothing: the keys play, and a window changed below it
+        // no hint for a mouse that isn't in use, when a window changes below it while the player uses the keyboard
         if (moved) wonders = true;
         if (!hinted && wonders && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
         {
@@ -176,7 +176,7 @@ public sealed class Hands : IStageService
     {
         Let();
         note?.Object.Hide();
-        (pressed, pressedAt, pressedSince, hinted) = (hovered, at, stage.Clock.RealNow, true);         // it may have more to say than its name
+        (pressed, pressedAt, pressedSince, hinted) = (hovered, at, stage.Clock.RealNow, true);         // no hint any more: the press may show a note of its own
         Focus.Touch(pressed);
         pressed?.OnPress(at);
     }
@@ -205,7 +205,7 @@ public sealed class Hands : IStageService
         let?.OnRelease(let.IsAt(at));
     }
 
-    /// <summary>Takes the pointer away from whatever it holds.</summary>
+    /// <summary>Cancels the current press or drag.</summary>
     public void Let()
     {
         var (drop, let) = (dragged, pressed);

@@ -32,22 +32,22 @@ public class Label : Widget
     public float TextSize { get => style.Size; set => Style = style with { Size = value }; }
     public Colour Colour { get => style.Colour; set => Style = style with { Colour = value }; }
 
-    /// <summary>For numbers that change all the time: makes no string.</summary>
+    /// <summary>Sets the text without allocating a string, for numbers that change all the time.</summary>
     public void Set(ReadOnlySpan<char> next)
     {
         Block.Set(next);
         text = null;
     }
 
-    /// <summary>The room that the text takes in its box.</summary>
+    /// <summary>The size of the text in its box.</summary>
     public Vector2 TextRoom => Block.Size;
 
     TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text ?? "", style, Size);
 
-    /// <summary>Makes the box as high as the text, so that what comes below can be moved down.</summary>
+    /// <summary>Makes the box as high as the text, and returns the height.</summary>
     public float FitHeight() => Height = MathF.Ceiling(TextRoom.Y);
 
-    /// <summary>Makes the box as wide as the text in one line.</summary>
+    /// <summary>Makes the box as wide as the text in one line, and returns the width.</summary>
     public float FitWidth()
     {
         var box = Block.Box;

@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Rays of light about one point, longer than any screen. A drawing of them all would take long to paint: it is one ray, laid
-/// down again and again.</summary>
+/// <summary>Rays of light from one point, longer than any screen. Only one ray is painted, and drawn repeatedly: a picture of all of them would take long to
+/// paint.</summary>
 public sealed class LightRays : Widget
 {
     const int Count = 14;
     const float Long = 1150, Wide = 230;
 
-    /// <summary>For whoever can have it painted before.</summary>
+    /// <summary>The sprite of a ray, to paint it in advance.</summary>
     public static Sprite Ray => Stage.Current.Service<Art>().Paint("paper/ray", new(Long, Wide),
         canvas => new Cutout("ray").Flat(Colour.White, Brush.Shape($"0,{Wide / 2}! {Long},0! {Long},{Wide}!")).Draw(canvas));
 
-    static readonly Vector2[] seen = [new(0, Wide / 2 - 2), new(Long, -2), new(Long, Wide + 2), new(0, Wide / 2 + 2)];      // beside it there is only air
+    static readonly Vector2[] seen = [new(0, Wide / 2 - 2), new(Long, -2), new(Long, Wide + 2), new(0, Wide / 2 + 2)];      // the rest of the sprite is empty
 
     Sprite? ray;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         ray ??= Ray;
-        painter.Divide();                                  // turned and large, they would slow down all that lies below
+        painter.Divide();                                  // separate draw calls, because large rotated quads would slow down those below
         for (int i = 0; i < Count; i++)
             painter.Draw(ray, seen, Matrix3x2.CreateTranslation(0, -Wide / 2) * Matrix3x2.CreateScale(1, i % 2 == 0 ? 1 : 0.58f)
                 * Matrix3x2.CreateRotation(i * MathF.Tau / Count + 0.05f * MathF.Sin(i * 2.4f)) * place, Tint);

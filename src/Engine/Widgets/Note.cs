@@ -2,7 +2,8 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A small paper label that explains a widget. It stands above it, or below where there is no room, or on it if it is as high as the screen.</summary>
+/// <summary>A note on paper that explains a widget, like a tooltip. It appears above the widget, or below it if there is no room, or on it if it is as high as
+/// the screen.</summary>
 sealed class Note : Widget
 {
     const float MostWidth = 320, Air = 12, Gap = 10, Edge = 16;
@@ -33,7 +34,7 @@ sealed class Note : Widget
         Tween.Fade(this, 1, 0.1f);
     }
 
-    /// <summary>It would cover something to press. Cells may cover each other, but not the tabs above them.</summary>
+    /// <summary>Whether the note would cover another button there. Widgets of the same type may be covered: cells, but not the tabs above them.</summary>
     bool IsTaken(float x, float y)
     {
         for (int i = -1; i <= 1; i++)

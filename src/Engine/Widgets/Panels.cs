@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A widget without a look that holds others together.</summary>
+/// <summary>An invisible widget that holds others together.</summary>
 public class Group : Widget;
 
-/// <summary>Shows what hangs on it only inside its own room.</summary>
+/// <summary>Shows its children only inside its own area.</summary>
 public class ClipPanel : Widget
 {
-    /// <summary>Room beyond each edge in which things still show: contours and rims reach over their size.</summary>
+    /// <summary>Distance beyond each edge in which children are still visible, because their contours and rims extend beyond their size.</summary>
     public float Room { get; set; }
 
     protected internal override bool Clips => true;
 
-    /// <summary>The same for both ways.</summary>
+    /// <summary>The same for both axes.</summary>
     protected virtual Vector2 Rooms => new(Room);
-    /// <summary>At the upper and the left edge.</summary>
+    /// <summary>The same for the left and the upper edge.</summary>
     protected virtual Vector2 RoomsBefore => Rooms;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
@@ -26,7 +26,7 @@ public class ClipPanel : Widget
     }
 }
 
-/// <summary>A flat colour; over the whole window it is the ground that dims what lies behind a popup.</summary>
+/// <summary>A flat colour. Over the whole window, it dims what lies behind a popup.</summary>
 public class Ground : Widget
 {
     public Colour Colour { get; set; } = Pigment.Ink.Fade(0.45f);
@@ -34,7 +34,7 @@ public class Ground : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place) => painter.Fill(Area, place, Colour * Tint);
 }
 
-/// <summary>A sheet of hand-cut paper. Nothing behind it can be touched.</summary>
+/// <summary>A sheet of paper. Nothing behind it can be clicked.</summary>
 public class Panel : Widget
 {
     Sprite? sheet;

@@ -2,30 +2,30 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>How a picture finds its place in its box.</summary>
+/// <summary>How a picture is fitted into its box.</summary>
 public enum PictureFit
 {
-    /// <summary>As large as there is room, its shape kept.</summary>
+    /// <summary>As large as possible, in its own proportions.</summary>
     Inside,
-    /// <summary>Fills the box, its shape kept; what is too much is cut off.</summary>
+    /// <summary>Fills the box in its own proportions; the rest is cropped.</summary>
     Cover,
     Stretch,
-    /// <summary>As large as it was drawn.</summary>
+    /// <summary>At the size of its drawing.</summary>
     Native,
-    /// <summary>Corners keep their size, the rest stretches: see <see cref="Picture.Slices"/>.</summary>
+    /// <summary>Nine slices: the corners keep their size, the rest is stretched. See <see cref="Picture.Slices"/>.</summary>
     Sliced,
 }
 
-/// <summary>How a part of a picture is shown.</summary>
+/// <summary>The direction in which a picture is filled.</summary>
 public enum PictureFill { Right, Left, Up, Down, Clockwise, AntiClockwise }
 
-/// <summary>A drawing of the game in a window.</summary>
+/// <summary>A sprite in a window.</summary>
 public class Picture : Widget
 {
     Sprite? sprite;
     string name = "";
 
-    /// <summary>"ui/coin_gold", "icons/cog"; empty shows nothing.</summary>
+    /// <summary>The name of a drawing: "ui/coin_gold", "icons/cog". Empty shows nothing.</summary>
     public string Name
     {
         get => name;
@@ -37,7 +37,7 @@ public class Picture : Widget
         }
     }
 
-    /// <summary>The drawing itself, for those that code paints.</summary>
+    /// <summary>The sprite itself, for those that code paints.</summary>
     public Sprite? Sprite
     {
         get => sprite ??= name == "" ? null : Stage.Service<Art>().Get(name);
@@ -48,11 +48,11 @@ public class Picture : Widget
     /// <summary>The widths of the edges that don't stretch, in units of the drawing.</summary>
     public float Slices { get; set; } = 24;
     public bool IsFlipped { get; set; }
-    /// <summary>Dull, as things are that can't be used.</summary>
+    /// <summary>Whether it is greyed out, like things that can't be used.</summary>
     public bool IsGrey { get; set; }
-    /// <summary>How much of it shows, 0 to 1.</summary>
+    /// <summary>The visible share, from 0 to 1.</summary>
     public float Filled { get; set; } = 1;
-    /// <summary>Where the filled part grows to.</summary>
+    /// <summary>The direction in which the visible part grows.</summary>
     public PictureFill Fill { get; set; }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
@@ -67,7 +67,7 @@ public class Picture : Widget
         else painter.DrawPart(picture, Room(picture), Part(Fit == PictureFit.Cover ? Area : Room(picture)), to, Tint, grey, Pigment.Off);
     }
 
-    /// <summary>Where the whole drawing goes.</summary>
+    /// <summary>The area of the whole drawing.</summary>
     Box Room(Sprite picture)
     {
         var area = Area;

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Draws sprites into boxes: whole, in part, round like a clock, or in nine slices.</summary>
+/// <summary>Draws sprites into boxes: whole, in part, as a sector, or in nine slices.</summary>
 public static class PictureParts
 {
-    /// <summary>Leads from the units of a drawing into a box.</summary>
+    /// <summary>Transforms units of a drawing into a box.</summary>
     static Matrix3x2 Into(Sprite sprite, in Box room)
     {
         var scale = room.Size / sprite.Size;
@@ -16,7 +16,7 @@ public static class PictureParts
         Colour soakedIn = default) =>
         painter.Draw(sprite, Into(sprite, room) * place, tint, soaked, soakedIn);
 
-    /// <summary>Only what lies in one part of the room.</summary>
+    /// <summary>Draws only what lies in one part of the box.</summary>
     public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float soaked = 0,
         Colour soakedIn = default)
     {
@@ -24,7 +24,7 @@ public static class PictureParts
         var into = Into(sprite, room);
         Matrix3x2.Invert(into, out var back);
         Vector2 a = Vector2.Transform(new(part.X, part.Y), back), b = Vector2.Transform(new(part.Right, part.Bottom), back);
-        // what is painted beyond the edge of the drawing goes with that edge
+        // what is painted beyond an edge of the drawing belongs to that edge
         var all = sprite.Canvas;
         if (a.X <= all.X + 0.01f) a.X = float.MinValue;
         if (a.Y <= all.Y + 0.01f) a.Y = float.MinValue;
@@ -35,7 +35,7 @@ public static class PictureParts
         if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * place, tint, soaked, soakedIn);
     }
 
-    /// <summary>From twelve o'clock on.</summary>
+    /// <summary>Draws a sector, which begins at the top and covers this share of the circle.</summary>
     public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint,
         float soaked = 0, Colour soakedIn = default)
     {
@@ -66,7 +66,7 @@ public static class PictureParts
         }
     }
 
-    /// <summary>Stretches only what lies between the edges.</summary>
+    /// <summary>Draws nine slices: only what lies between the edges is stretched.</summary>
     public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float soaked = 0,
         Colour soakedIn = default)
     {

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A list of any length that makes only the rows that can be seen, and uses them again as it moves.</summary>
+/// <summary>A list of any length that creates only the visible rows, and reuses them while it scrolls.</summary>
 public sealed class RecycledList : ScrollView
 {
     sealed class Row(SceneObject thing, int kind)
@@ -14,21 +14,23 @@ public sealed class RecycledList : ScrollView
     }
 
     readonly List<Row> rows = [], spare = [];
-    float[] starts = [0];                                  // only for rows of several sizes
+    float[] starts = [0];                                  // where each row begins, if they have different sizes
     int count;
 
-    /// <summary>Makes an empty row; told its kind.</summary>
+    /// <summary>Creates an empty row of a kind.</summary>
     public Func<int, SceneObject>? Make { get; set; }
-    /// <summary>Writes an entry into a row.</summary>
+    /// <summary>Fills a row with an entry.</summary>
     public Action<SceneObject, int>? Fill { get; set; }
-    /// <summary>Which kind of row an entry needs, where they aren't all alike.</summary>
+    /// <summary>Returns the kind of row that an entry needs. Not needed if all rows are alike.</summary>
     public Func<int, int>? KindOf { get; set; }
-    /// <summary>From the beginning of an entry's row to the next, where they aren't all <see cref="ScrollView.Step"/>. For one column.</summary>
+    /// <summary>Returns the distance from the start of an entry's row to the next one, if it isn't always <see cref="ScrollView.Step"/>. Only for a single
+    /// column.</summary>
     public Func<int, float>? SizeOf { get; set; }
     public int Columns { get; set; } = 1;
-    /// <summary>From column to column.</summary>
+    /// <summary>The distance from column to column.</summary>
     public float ColumnStep { get; set; } = 100;
-    /// <summary>Goes on for ever both ways; entries count below 0 and above <see cref="Count"/>, and the caller wraps them.</summary>
+    /// <summary>Whether the list scrolls without end in both directions. The numbers of its entries then go below 0 and above <see cref="Count"/>, and the
+    /// caller wraps them.</summary>
     public bool IsEndless { get; set; }
 
     public int Count
@@ -41,7 +43,7 @@ public sealed class RecycledList : ScrollView
         }
     }
 
-    /// <summary>How many rows there are as objects.</summary>
+    /// <summary>Number of rows that exist as objects.</summary>
     public int Made => rows.Count + spare.Count;
 
     bool IsWide => Way == ScrollWay.Sideways;
@@ -59,7 +61,7 @@ public sealed class RecycledList : ScrollView
         return found >= 0 ? found : ~found - 1;
     }
 
-    /// <summary>Everything may have changed: fills all rows anew, and keeps the place.</summary>
+    /// <summary>Fills all rows again after a change of the entries. The scroll position stays.</summary>
     public void Refresh()
     {
         if (SizeOf is { } size)
@@ -74,16 +76,16 @@ public sealed class RecycledList : ScrollView
         Arrange();
     }
 
-    /// <summary>Fills the row of one entry anew, if it can be seen.</summary>
+    /// <summary>Fills the row of one entry again, if it is visible.</summary>
     public void Refresh(int index)
     {
         if (RowOf(index) is { } row) Fill?.Invoke(row, index);
     }
 
-    /// <summary>The row that shows an entry now.</summary>
+    /// <summary>The row that shows an entry now; null if none does.</summary>
     public SceneObject? RowOf(int index) => rows.Find(r => r.Index == index)?.Thing;
 
-    /// <summary>Brings an entry to the beginning of the view, as far as there is something after it.</summary>
+    /// <summary>Scrolls an entry to the start of the view, or as far as possible.</summary>
     public void GoTo(int index, bool glide = false)
     {
         var to = On(StartOf((int)MathF.Floor(index / (float)Columns)));
@@ -97,7 +99,7 @@ public sealed class RecycledList : ScrollView
         {
             if (IsEndless) return (On(float.MinValue / 4), On(float.MaxValue / 4));
             float last = StartOf(Lines), seen = Along(Size);
-            // a row in the middle needs room before the first and after the last
+            // with a row in the middle, there is space before the first and after the last one
             return Rest == ScrollRest.Middle && SizeOf == null
                 ? (On((Step - seen) / 2), On((Lines - 1) * Step + (Step - seen) / 2)) : (default, On(MathF.Max(0, last - seen)));
         }
@@ -140,7 +142,7 @@ public sealed class RecycledList : ScrollView
     void Show(int index)
     {
         int kind = KindOf?.Invoke(index) ?? 0, at = -1;
-        for (int i = 0; i < spare.Count; i++)              // best the one that showed it before
+        for (int i = 0; i < spare.Count; i++)              // preferably the one that showed this entry before
             if (spare[i].Kind == kind && (at < 0 || spare[i].Index == index)) at = i;
         Row row;
         if (at >= 0)
@@ -151,7 +153,7 @@ public sealed class RecycledList : ScrollView
         else
         {
             row = new(Make!(kind), kind);
-            // made without a parent, it would keep to the middle of the window
+            // created without a parent, it would be centred in the window
             if (row.Widget is { KeepsTo: Edges.None } fresh) fresh.KeepsTo = Edges.UpperLeft;
             row.Thing.Parent = Content.Object;
         }

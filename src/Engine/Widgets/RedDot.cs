@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Something waits here: a small red dot with a number or "!".</summary>
+/// <summary>A small red dot with a number or "!", which shows that something new is waiting.</summary>
 public sealed class RedDot : Widget
 {
     const float Side = 20;
@@ -13,7 +13,7 @@ public sealed class RedDot : Widget
 
     public RedDot() => Size = new(Side);
 
-    /// <summary>0 hides it, below 0 is "!", more than nine is "9+".</summary>
+    /// <summary>0 hides the dot, a negative number shows "!", more than nine shows "9+".</summary>
     public int Count
     {
         get => count;
@@ -38,12 +38,12 @@ public sealed class RedDot : Widget
 
 public static class RedDots
 {
-    /// <summary>The dot in the upper right corner of a widget; made at its first use.</summary>
+    /// <summary>The dot in the upper right corner of a widget. It is created at its first use.</summary>
     public static RedDot Dot(this Widget on)
     {
         foreach (var child in on.Object.Children)
             if (child.Get<RedDot>() is { } known) return known;
-        // round buttons have no corner: the dot sits on their edge. On low ones it would cover the last letter
+        // A round button has no corner, so the dot is on its edge. On a low button it would cover the last letter.
         float reach = on is not Button button ? 8 : button.Shape == ButtonShape.Round ? on.Width * 0.13f : on.Height < 40 ? 0 : 8;
         return on.Put<RedDot>("dot", new(on.Width - reach - 10, reach - 8, 20, 20), d => d.KeepsTo = Edges.UpperRight);
     }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Shows where a scroll view is, and moves it. It hides while everything can be seen.</summary>
+/// <summary>The scroll bar of a view. It is hidden while everything is visible.</summary>
 public sealed class ScrollBar : Widget
 {
     const float LeastThumb = 32;
@@ -15,7 +15,7 @@ public sealed class ScrollBar : Widget
 
     bool IsWide => Width > Height;
 
-    /// <summary>Length of the bar, of its thumb, and where the thumb begins.</summary>
+    /// <summary>The lengths of the bar and of its thumb, and where the thumb begins.</summary>
     (float Length, float Thumb, float At) Measures
     {
         get
@@ -38,7 +38,7 @@ public sealed class ScrollBar : Widget
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(kept.Rail ??= IsWide ? Paper.ScrollRail(Width, Height - 4) : Paper.ScrollRail(Width - 4, Height),
             Matrix3x2.CreateTranslation(IsWide ? new(0, 2) : new(2, 0)) * corner, Tint);
-        // one grip for every length: its round ends keep their shape
+        // one sprite for all lengths: its round ends keep their shape
         var grip = kept.Grip ??= IsWide ? Paper.ScrollGrip(Height * 4, Height) : Paper.ScrollGrip(Width, Width * 4);
         painter.Slice(grip, IsWide ? new(Area.X + at, Area.Y, thumb, Height) : new(Area.X, Area.Y + at, Width, thumb), MathF.Min(Width, Height) / 2, place,
             Tint);

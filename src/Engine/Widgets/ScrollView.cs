@@ -5,17 +5,17 @@ namespace Krelo.Engine;
 [Flags]
 public enum ScrollWay { Down = 1, Sideways = 2, Both = 3 }
 
-/// <summary>Where a moved list comes to rest.</summary>
+/// <summary>Where a list comes to rest after scrolling.</summary>
 public enum ScrollRest
 {
     Anywhere,
-    /// <summary>With the edge of a row at the edge of the view: see <see cref="ScrollView.Step"/>.</summary>
+    /// <summary>With the start of a row at the edge of the view: see <see cref="ScrollView.Step"/>.</summary>
     Rows,
     /// <summary>With a row, page or card in the middle of the view.</summary>
     Middle,
 }
 
-/// <summary>Looks at a part of something larger: moved by dragging, by the wheel, by its bar, and by the keys.</summary>
+/// <summary>Shows a part of something larger. It scrolls by dragging, the mouse wheel, its scroll bar and the keyboard.</summary>
 public class ScrollView : ClipPanel
 {
     const float Friction = 4.5f, Spring = 16, Still = 0.25f, Air = 12, Hem = 5;
@@ -30,18 +30,18 @@ public class ScrollView : ClipPanel
 
     public ScrollWay Way { get; set; } = ScrollWay.Down;
     public ScrollRest Rest { get; set; }
-    /// <summary>From row to row: one notch of the wheel, and where the view comes to rest.</summary>
+    /// <summary>The distance from row to row. One notch of the mouse wheel scrolls as far.</summary>
     public float Step { get; set; } = 52;
 
-    /// <summary>Content that leaves room stands in the middle.</summary>
+    /// <summary>Whether content that is smaller than the view is centred.</summary>
     public bool IsCentred { get; set; }
 
-    /// <summary>Told whenever the view has moved.</summary>
+    /// <summary>Raised whenever the view has scrolled.</summary>
     public event Action? Scrolled;
-    /// <summary>Another piece has come to the middle, while it <see cref="Rest"/>s there.</summary>
+    /// <summary>Raised when another child is in the middle, if <see cref="Rest"/> is <see cref="ScrollRest.Middle"/>.</summary>
     public event Action<Widget>? Centred;
 
-    /// <summary>What is looked at: the first widget that hangs on the view, or an empty one for the caller to fill. It must say its size.</summary>
+    /// <summary>What the view shows: its first child widget, or an empty one for the caller to fill. Its size must be set.</summary>
     public Widget Content
     {
         get
@@ -53,7 +53,7 @@ public class ScrollView : ClipPanel
         }
     }
 
-    /// <summary>How far the view is from the beginning.</summary>
+    /// <summary>The scroll position: the distance from the start.</summary>
     public Vector2 Scroll
     {
         get => scroll;
@@ -64,7 +64,7 @@ public class ScrollView : ClipPanel
         }
     }
 
-    /// <summary>The first and the last place at which the view may rest.</summary>
+    /// <summary>The first and the last scroll position.</summary>
     protected virtual (Vector2 First, Vector2 Last) Ends
     {
         get
@@ -80,35 +80,35 @@ public class ScrollView : ClipPanel
     /// <summary>Whether there is more than can be seen.</summary>
     public bool CanScroll => Ends is var (first, last) && last != first;
 
-    /// <summary>Rows come and go at two edges only: at the others there is room for the rim of the focus.</summary>
+    /// <summary>Content is cut off only in the direction of scrolling; at the other edges there is room for the rim of the focus.</summary>
     protected override Vector2 Rooms => Way == ScrollWay.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(Air) - Only(new(Air)));
 
-    /// <summary>Of a row that has been left behind no hem stays.</summary>
+    /// <summary>No edge of a row that was scrolled away stays visible.</summary>
     protected override Vector2 RoomsBefore => Rest == ScrollRest.Rows
         ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X,
             (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y)
         : Rooms;
 
-    /// <summary>Enough for a golden rim, too little for a contour beyond the gap between two rows.</summary>
+    /// <summary>Enough room for the rim of the focus, but not for the contour of the previous row.</summary>
     static float Left(float room) => Math.Clamp(room - 3, 0, Hem);
 
     Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
 
-    /// <summary>Back to the beginning at once.</summary>
+    /// <summary>Jumps to the start.</summary>
     public void ToStart() => Scroll = First;
 
-    /// <summary>Glides to a place.</summary>
+    /// <summary>Scrolls smoothly to a position.</summary>
     public void GlideTo(Vector2 to) => (goal, speed) = (Inside(to), default);
 
-    /// <summary>Brings a piece of the content to the middle, as far as there is something beyond it.</summary>
+    /// <summary>Scrolls a child of the content to the middle, or as far as possible.</summary>
     public void CentreOn(Widget piece, bool glide = true)
     {
         var to = Inside(MiddleOf(piece));
         if (glide) GlideTo(to); else Scroll = to;
     }
 
-    /// <summary>Moves no further than needed to see a piece whole, and what is round it.</summary>
+    /// <summary>Scrolls only as far as necessary to show a child completely, with a margin.</summary>
     public void Reveal(Widget piece)
     {
         var to = goal ?? scroll;
@@ -137,7 +137,7 @@ public class ScrollView : ClipPanel
         return first.X <= last.X;
     }
 
-    /// <summary>Where the view would come to rest near a place.</summary>
+    /// <summary>The position at which the view would come to rest near another one.</summary>
     protected virtual Vector2 RestNear(Vector2 at)
     {
         if (Rest == ScrollRest.Rows && Step > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
@@ -145,7 +145,7 @@ public class ScrollView : ClipPanel
         return Inside(at);
     }
 
-    /// <summary>The beginning of a row, or the end: the last row is seen whole, however little of it was missing.</summary>
+    /// <summary>The start of the nearest row, or the end of the content: the last row is then completely visible, even if little of it was missing.</summary>
     float RowNear(float at, float end)
     {
         float row = MathF.Round(at / Step) * Step;
@@ -184,7 +184,7 @@ public class ScrollView : ClipPanel
         if (at != placed || Content.Object.Position != at) Content.Object.Position = placed = at;
     }
 
-    /// <summary>The view has moved; comes before the listeners.</summary>
+    /// <summary>Called when the view has scrolled, before <see cref="Scrolled"/> is raised.</summary>
     protected virtual void OnScrolled() { }
 
     protected internal override void OnStart() => PlaceContent();
@@ -226,7 +226,7 @@ public class ScrollView : ClipPanel
         by = Only(Object.ToLocal(at) - Object.ToLocal(at - by));
         dragged -= by;
         pull -= by;
-        // beyond the end the paper is held back
+        // beyond the end, the content follows the pointer only half as far
         Move(Vector2.Lerp(Inside(pull), pull, Inside(pull) == pull ? 1 : 0.5f));
     }
 
@@ -237,7 +237,7 @@ public class ScrollView : ClipPanel
         else if (Rest != ScrollRest.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
     }
 
-    /// <summary>Where nothing inside takes the keys, they scroll.</summary>
+    /// <summary>The view takes the focus itself if nothing inside does, so that the arrow keys scroll it.</summary>
     protected internal override bool TakesKeys => CanScroll && !HasKeys(Content.Object);
 
     static bool HasKeys(SceneObject thing)
@@ -252,7 +252,7 @@ public class ScrollView : ClipPanel
 
     protected internal override bool OnArrow(Vector2 way) => Push(way);
 
-    /// <summary>A step further, if there is more to see there.</summary>
+    /// <summary>Scrolls by one step. Returns false if there is nothing more to see in that direction.</summary>
     internal bool Push(Vector2 way)
     {
         var from = goal ?? scroll;

@@ -1,7 +1,7 @@
 namespace Krelo.Engine;
 
-/// <summary>How a sheet opens (0.9, 1.03, 1.0 in 180 ms) and closes (to 0.95, fading, in 100 ms). It may turn round on its way. The
-/// sheet is hidden when it has closed.</summary>
+/// <summary>The animation of a window: it opens from a scale of 0.9 over 1.03 to 1 in 180 ms, and closes to 0.95, fading out, in 100 ms. It can be reversed at
+/// any moment. When it has closed, its object is hidden.</summary>
 public sealed class SheetMotion : Component
 {
     public const float OpenTime = 0.18f, CloseTime = 0.1f;
@@ -12,10 +12,10 @@ public sealed class SheetMotion : Component
     public bool IsOpening { get; private set; }
     public bool IsPlaying => playing;
 
-    /// <summary>It has opened or closed; see <see cref="IsOpening"/>.</summary>
+    /// <summary>Raised when it has opened or closed: see <see cref="IsOpening"/>.</summary>
     public event Action? Ended;
 
-    /// <summary>Opens, or closes when played backwards.</summary>
+    /// <summary>Opens the window, or closes it if played backwards.</summary>
     public void Play(bool backwards = false)
     {
         var widget = Get<Widget>();
@@ -23,13 +23,13 @@ public sealed class SheetMotion : Component
         if (!playing && !backwards)
         {
             Object.Scale = new(0.9f);
-            if (widget != null) widget.Alpha = 0.01f;         // it takes clicks from the first moment
+            if (widget != null) widget.Alpha = 0.01f;         // not 0, so that it takes clicks from the start
         }
         (fromScale, fromAlpha, time, playing, IsOpening) = (Object.Scale.X, widget?.Alpha ?? 1, 0, true, !backwards);
         Object.Show();
     }
 
-    /// <summary>Open or closed at once, as it would be after the motion.</summary>
+    /// <summary>Opens or closes the window without animation.</summary>
     public void Jump(bool open)
     {
         playing = false;
@@ -71,7 +71,7 @@ public sealed class SheetMotion : Component
         Ended?.Invoke();
     }
 
-    /// <summary>Hidden by somebody else on its way: it is where it was going.</summary>
+    /// <summary>If other code hides the window during the animation, it is open or closed at once.</summary>
     protected internal override void OnDisable()
     {
         if (!playing) return;

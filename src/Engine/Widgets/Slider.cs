@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A value that is pulled along a line.</summary>
+/// <summary>A slider for a number.</summary>
 public sealed class Slider : Widget
 {
     const float Thick = 14;
@@ -16,7 +16,7 @@ public sealed class Slider : Widget
 
     public float Least { get; set; }
     public float Most { get; set; } = 1;
-    /// <summary>From one value to the next; 0 takes every value.</summary>
+    /// <summary>The distance between possible values; 0 allows all.</summary>
     public float Step { get; set; }
 
     public float Value

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The tabs of a panel. Put it before the panel, so that the panel covers their feet.</summary>
+/// <summary>The tabs of a panel. Add it before the panel, so that the panel covers the lower ends of the tabs.</summary>
 public sealed class TabRow : Widget
 {
     readonly List<Toggle> tabs = [];
@@ -10,7 +10,7 @@ public sealed class TabRow : Widget
 
     public TabRow() => group.Changed += tab => Changed?.Invoke(tabs.IndexOf(tab));
 
-    /// <summary>Another tab was chosen.</summary>
+    /// <summary>Raised when another tab is selected, with its index.</summary>
     public event Action<int>? Changed;
 
     public IReadOnlyList<Toggle> Tabs => tabs;
@@ -21,7 +21,7 @@ public sealed class TabRow : Widget
         set => tabs[value].IsOn = true;
     }
 
-    /// <summary>Names the tabs, from left to right; they share the width.</summary>
+    /// <summary>Creates the tabs, from left to right. They share the width.</summary>
     public void Set(params ReadOnlySpan<string> names)
     {
         foreach (var tab in tabs) tab.Object.Destroy();
@@ -48,7 +48,7 @@ public sealed class TabRow : Widget
             kept = default;
         }
 
-        /// <summary>Those behind stand a little lower.</summary>
+        /// <summary>The tabs that aren't selected are a little lower.</summary>
         protected override Vector2 Sway => new(0, IsOn ? 0 : 6);
 
         protected override void Paint(Painter painter, in Matrix3x2 place)

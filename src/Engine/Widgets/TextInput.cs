@@ -3,13 +3,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A line that the player types: with caret, selection and clipboard.</summary>
+/// <summary>A text field of one line, with caret, selection and clipboard.</summary>
 public sealed class TextInput : Widget
 {
     const float Air = 14, Blink = 0.53f;
 
-    string text = "", hint = "", making = "";              // what an input method hasn't finished yet stands at the caret
-    int caret, anchor, makingCaret;                        // what lies between the first two is selected
+    string text = "", hint = "", making = "";              // making: unfinished text of an input method, shown at the caret
+    int caret, anchor, makingCaret;                        // the text between caret and anchor is selected
     float scroll, textSize = 20;
     double touched, clicked = -1;
     (TextBlock? Text, TextBlock? Hint, Sprite? Field, Sprite? Active) kept;
@@ -17,13 +17,13 @@ public sealed class TextInput : Widget
     public TextInput() => TakesInput = TakesFocus = true;
 
     public event Action<string>? Changed;
-    /// <summary>Enter was pressed.</summary>
+    /// <summary>Raised when Enter is pressed.</summary>
     public event Action<string>? Submitted;
 
-    /// <summary>Shown while nothing has been typed.</summary>
+    /// <summary>Shown while the field is empty.</summary>
     public string Placeholder { get => hint; set { (hint, kept) = (value, default); } }
     public int MostCharacters { get; set; } = 64;
-    /// <summary>Which characters may be typed.</summary>
+    /// <summary>Returns whether a character may be typed; null allows all.</summary>
     public Func<char, bool>? Allows { get; set; }
     public float TextSize { get => textSize; set { (textSize, kept) = (value, default); } }
     public bool IsTyping { get; private set; }
@@ -44,7 +44,7 @@ public sealed class TextInput : Widget
 
     // ---- editing
 
-    /// <summary>Puts a text in place of the selection, as far as it is allowed and there is room.</summary>
+    /// <summary>Replaces the selection by a text. Characters that aren't allowed or don't fit are left out.</summary>
     public void Insert(string typed)
     {
         int from = Math.Min(caret, anchor), room = MostCharacters - text.Length + Math.Abs(caret - anchor);
@@ -72,16 +72,16 @@ public sealed class TextInput : Widget
 
     string Seen => making == "" ? text : text.Insert(caret, making);
 
-    /// <summary>Follows what the input method puts together.</summary>
+    /// <summary>Shows the unfinished text of the input method.</summary>
     void ShowMaking(string now, int at)
     {
         if (now == making && at == makingCaret) return;
-        if (now != "" && caret != anchor) Insert("");      // it comes in place of the selection
+        if (now != "" && caret != anchor) Insert("");      // it replaces the selection
         (making, makingCaret) = (now, at);
         Show();
     }
 
-    /// <summary>Whoever turns to something else has written what he sees.</summary>
+    /// <summary>Inserts the unfinished text when the field loses the focus or the caret is moved, because the player already sees it there.</summary>
     void TakeMaking()
     {
         string now = Stage.Service<Input>().TakeMaking();
@@ -91,7 +91,7 @@ public sealed class TextInput : Widget
         Show();
     }
 
-    /// <summary>The next place for the caret: a letter with its accents is one step, a word with control held.</summary>
+    /// <summary>The next position of the caret. A letter with its accents is one step, and so is a word if Ctrl is held.</summary>
     int Step(int from, int way, bool word)
     {
         do from = way > 0 ? Next(from) : Before(from);
@@ -119,7 +119,7 @@ public sealed class TextInput : Widget
     {
         if (!IsTyping) return false;
         bool shift = input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift),
-            // both together write "@" on some keyboards
+            // both together are AltGr, which types characters such as "@"
             control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);
         if (input.Typed != "" && !control) Insert(input.Typed);
         ShowMaking(input.Making, input.MakingCaret);
@@ -184,10 +184,10 @@ public sealed class TextInput : Widget
     Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
     float CaretAt => Block.CaretAt(caret + (making == "" ? 0 : makingCaret)).X;
 
-    /// <summary>A piece of the line from one place of the text to another, as high as its letters.</summary>
+    /// <summary>The area between two positions in the line, as high as the letters.</summary>
     Box Piece(float from, float to) => new(Corner.X + from, Area.Centre.Y - textSize * 0.625f, to - from, textSize * 1.25f);
 
-    /// <summary>Where the caret is, on the screen, as high as the field: an input method has something to show below it.</summary>
+    /// <summary>The caret on the screen. It is as high as the field, because an input method shows its candidates below it.</summary>
     internal Box Caret
     {
         get

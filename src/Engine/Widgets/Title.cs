@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A title on a stroke of the brush. It widens with its text and is wiped in from the left.</summary>
+/// <summary>A title on a brush stroke, which is as wide as the text needs. It can be wiped in from the left.</summary>
 public sealed class Title : Widget
 {
     (Sprite? Stroke, TextBlock? Text) kept;
@@ -14,9 +14,9 @@ public sealed class Title : Widget
     public Colour Colour { get => colour; set { colour = value; kept = default; } }
     public Colour TextColour { get; set { field = value; kept = default; } } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
-    /// <summary>However short its text is.</summary>
+    /// <summary>The smallest width, for short texts.</summary>
     public float LeastWidth { get; set; } = 260;
-    /// <summary>How much of it has been painted, 0 to 1.</summary>
+    /// <summary>The visible share, from 0 to 1.</summary>
     public float Painted { get; set; } = 1;
 
     TextStyle Style => new(size, Face.Display, TextColour, colour.Rim(), size * 0.11f, Align.Centre, ShrinkToFit: true);

@@ -4,19 +4,19 @@ namespace Krelo.Engine;
 
 public enum ToggleLook
 {
-    /// <summary>A knob that slides: 64 x 30.</summary>
+    /// <summary>A sliding switch of 64 x 30 px.</summary>
     Switch,
-    /// <summary>A small square with a tick.</summary>
+    /// <summary>A check box.</summary>
     Tick,
-    /// <summary>The row of a list; gold when it is chosen, dull when it is grey.</summary>
+    /// <summary>A row of a list: gold if it is selected, dull if it is disabled.</summary>
     Row,
     /// <summary>The tab of a page.</summary>
     Tab,
-    /// <summary>Nothing of its own: only what hangs on it.</summary>
+    /// <summary>Invisible: only its children are drawn.</summary>
     Bare,
 }
 
-/// <summary>Something that is on or off. In a <see cref="ToggleGroup"/> only one of them is on.</summary>
+/// <summary>A button that is on or off. In a <see cref="ToggleGroup"/>, only one of them is on.</summary>
 public class Toggle : Pressable
 {
     const float ChangeTime = 0.12f;
@@ -88,7 +88,7 @@ public class Toggle : Pressable
 /// <summary>Toggles of which only one is on at a time.</summary>
 public sealed class ToggleGroup
 {
-    /// <summary>The chosen one can be switched off by pressing it again.</summary>
+    /// <summary>Whether the selected one can be switched off by pressing it again.</summary>
     public bool MayBeEmpty { get; init; }
     public Toggle? Chosen { get; private set; }
 

@@ -2,35 +2,35 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A piece of a window: it has a size, keeps its place when the window changes shape, and may take the pointer.
-/// Its object's position is where its <see cref="Pivot"/> stands.</summary>
+/// <summary>A part of a window. It has a size, keeps its distance to edges of its parent when the window changes, and may take input. Its object's position is
+/// that of its <see cref="Pivot"/>.</summary>
 public abstract class Widget : Drawn, IFading, ITinted
 {
     static readonly Vector2 Page = new(Screen.LeastWidth, Screen.LeastHeight);
 
     Vector2 size = new(100, 100), measured = new(100, 100), pivot = new(0.5f, 0.5f);
-    Vector2 low, high, shift, stretch;                     // what its parent has grown on both sides, and what that did to the widget
+    Vector2 low, high, shift, stretch;                     // how much the parent has grown on both sides, and how far that has moved and stretched the widget
     Edges keepsTo;
     bool framed;
     string? hint;
 
-    // ---- looks
+    // ---- look
 
-    /// <summary>How solid it is, with all that hangs on it. At 0 it takes no input either.</summary>
+    /// <summary>Opacity of the widget and its children. At 0 they take no input.</summary>
     public float Alpha { get; set; } = 1;
     public Colour Tint { get; set; } = Colour.White;
-    /// <summary>Draws it and all that hangs on it some way off, without moving it.</summary>
+    /// <summary>Draws the widget and its children at a distance, without changing their positions.</summary>
     public Vector2 Offset { get; set; }
 
     // ---- input
 
-    /// <summary>Takes the pointer: nothing behind it does.</summary>
+    /// <summary>Whether it takes pointer input. Nothing behind it receives any then.</summary>
     public bool TakesInput { get; set; }
-    /// <summary>Can be reached with the keys.</summary>
+    /// <summary>Whether it can get the keyboard focus.</summary>
     public bool TakesFocus { get; set; }
-    /// <summary>It is no field, but whoever begins to write while it has the keys is heard.</summary>
+    /// <summary>Whether it accepts typed text while it has the focus, although it isn't a text field.</summary>
     public bool AwaitsText { get; set; }
-    /// <summary>Says what this is for when the mouse rests on it.</summary>
+    /// <summary>The explanation that appears when the mouse rests on the widget.</summary>
     public string? Hint
     {
         get => hint;
@@ -40,12 +40,12 @@ public abstract class Widget : Drawn, IFading, ITinted
             if (value != null) TakesInput = true;
         }
     }
-    /// <summary>The pointer is on it.</summary>
+    /// <summary>Whether the pointer is on the widget.</summary>
     public bool IsHovered { get; internal set; }
-    /// <summary>The keys speak to it.</summary>
+    /// <summary>Whether it has the keyboard focus.</summary>
     public bool IsFocused { get; internal set; }
 
-    // ---- room
+    // ---- size and position
 
     public Vector2 Size
     {
@@ -62,7 +62,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     public float Width { get => size.X; set => Size = size with { X = value }; }
     public float Height { get => size.Y; set => Size = size with { Y = value }; }
 
-    /// <summary>What it turns and scales about: 0, 0 is its upper left corner, 1, 1 the lower right.</summary>
+    /// <summary>The point about which it rotates and scales: 0, 0 is its upper left corner, 1, 1 the lower right.</summary>
     public Vector2 Pivot
     {
         get => pivot;
@@ -74,11 +74,12 @@ public abstract class Widget : Drawn, IFading, ITinted
         }
     }
 
-    /// <summary>The room it takes, seen from its own object.</summary>
+    /// <summary>Its area, relative to its object.</summary>
     public Box Area => new(-Pivot.X * size.X, -Pivot.Y * size.Y, size.X, size.Y);
-    /// <summary>With what looks out at its edges.</summary>
+    /// <summary>Its area together with what extends beyond the edges.</summary>
     public virtual Box Whole => Area;
 
+    /// <summary>The edges of its parent to which it keeps its distance.</summary>
     public Edges KeepsTo
     {
         get => keepsTo;
@@ -91,7 +92,7 @@ public abstract class Widget : Drawn, IFading, ITinted
         }
     }
 
-    /// <summary>Its place, measured from the upper left corner of the widget it hangs on, or of the window while that is 1280 x 720.</summary>
+    /// <summary>Its position and size, relative to the upper left corner of its parent widget, or of the window while that is 1280 x 720.</summary>
     public Box Frame
     {
         get
@@ -109,7 +110,7 @@ public abstract class Widget : Drawn, IFading, ITinted
         }
     }
 
-    /// <summary>The same, measured from the corner of the whole window while that is 1280 x 720.</summary>
+    /// <summary>The same, relative to the corner of the whole window while that is 1280 x 720.</summary>
     public Box PageFrame
     {
         get => Above is { } above ? From(Frame, above.PageFrame, 1) : Frame;
@@ -118,12 +119,12 @@ public abstract class Widget : Drawn, IFading, ITinted
 
     static Box From(in Box box, in Box outer, int way) => box with { X = box.X + way * outer.X, Y = box.Y + way * outer.Y };
 
-    /// <summary>The widget it hangs on, even if plain objects are between them.</summary>
+    /// <summary>The nearest ancestor that is a widget.</summary>
     public Widget? Above => Object.Parent?.GetAbove<Widget>();
 
     Edges Sides => keepsTo == Edges.None ? Above == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
 
-    /// <summary>Moves and stretches it by what its parent has grown since it was measured.</summary>
+    /// <summary>Moves and stretches the widget by what its parent has grown since its layout was defined.</summary>
     internal void FitParent()
     {
         if (Above is { } above)
@@ -184,14 +185,14 @@ public abstract class Widget : Drawn, IFading, ITinted
         IsHovered = false;
     }
 
-    // ---- what kinds of widgets do
+    // ---- what the types of widgets override
 
-    /// <summary>It shows in its own way that the keys are on it: no rim goes round it.</summary>
+    /// <summary>Whether it shows the focus in its own way, so that no rim is drawn.</summary>
     protected virtual bool ShowsFocus => false;
-    /// <summary>How round its corners are, for the rim of the focus.</summary>
+    /// <summary>The radius of its corners, for the rim of the focus.</summary>
     protected internal virtual float Radius => 14;
 
-    /// <summary>Draws the widget itself; <see cref="Area"/> is where.</summary>
+    /// <summary>Draws the widget itself, into its <see cref="Area"/>.</summary>
     protected virtual void Paint(Painter painter, in Matrix3x2 place) { }
 
     public sealed override void Draw(Painter painter, in Matrix3x2 place)
@@ -202,61 +203,61 @@ public abstract class Widget : Drawn, IFading, ITinted
         Paint(painter, place);
     }
 
-    /// <summary>A little more <see cref="Offset"/> that its kind of widget gives it.</summary>
+    /// <summary>An additional <see cref="Offset"/>, which the type of the widget decides.</summary>
     protected virtual Vector2 Sway => default;
 
     protected virtual void OnResized() { }
 
-    /// <summary>Whether a point, seen from its object, is on it.</summary>
+    /// <summary>Whether a point, relative to its object, is on the widget.</summary>
     public virtual bool Contains(Vector2 point) => Area.Contains(point);
     public bool IsAt(Vector2 screenPoint) => Contains(Object.ToLocal(screenPoint));
 
-    /// <summary>What hangs on it can't be touched outside of it.</summary>
+    /// <summary>Whether its children can't be clicked outside its area.</summary>
     protected internal virtual bool Clips => false;
 
-    /// <summary>Takes the input of what hangs on it.</summary>
+    /// <summary>Whether it takes the pointer input of its children.</summary>
     protected internal virtual bool Shields => false;
 
     protected internal virtual void OnPress(Vector2 at) { }
-    /// <summary>Every frame while it is pressed.</summary>
+    /// <summary>Called in every frame while it is pressed.</summary>
     protected internal virtual void OnHold(float seconds) { }
-    /// <summary>Let go: on the widget or beside it.</summary>
+    /// <summary>Called when the pointer is released, on the widget or beside it.</summary>
     protected internal virtual void OnRelease(bool inside) { }
-    /// <summary>The press became something else: a scroll, or the widget is gone.</summary>
+    /// <summary>Called when a press ends without a release: it became a scroll, or the widget has disappeared.</summary>
     protected internal virtual void OnCancel() { }
 
-    /// <summary>Whether a pointer that has moved this far since it went down should drag this widget from now on.</summary>
+    /// <summary>Whether a pointer that has moved this far since it was pressed should drag this widget from now on.</summary>
     protected internal virtual bool TakesDrag(Vector2 way) => false;
     protected internal virtual void OnDrag(Vector2 at, Vector2 by) { }
     protected internal virtual void OnDrop(Vector2 at) { }
 
-    /// <summary>The wheel was turned on it; answers whether it had a use for that.</summary>
+    /// <summary>Called when the mouse wheel is turned on it. Returns whether the widget has used that.</summary>
     protected internal virtual bool OnWheel(float notches) => false;
 
-    /// <summary>Whether the keys find something to do here.</summary>
+    /// <summary>Whether it can get the keyboard focus at the moment.</summary>
     protected internal virtual bool TakesKeys => TakesFocus;
-    /// <summary>The keys may come here by themselves when the piece beside it has gone.</summary>
+    /// <summary>Whether the focus may move here automatically when a widget beside it has disappeared.</summary>
     protected internal virtual bool IsHeir => true;
-    /// <summary>Enter, or the button of a pad, while it has the focus.</summary>
+    /// <summary>Called when Enter is pressed while it has the focus.</summary>
     protected internal virtual void OnEnter() { }
-    /// <summary>An arrow key while it has the focus; true keeps the focus here.</summary>
+    /// <summary>Called for an arrow key while it has the focus. Returns true to keep the focus.</summary>
     protected internal virtual bool OnArrow(Vector2 way) => false;
     protected internal virtual void OnFocus(bool focused) { }
-    /// <summary>Called by a keyboard focus before anything else; true keeps the keys from moving the focus.</summary>
+    /// <summary>Called in every frame while it has the focus. Returns true if it has used the keys, so that they don't move the focus.</summary>
     protected internal virtual bool OnKeys(Input input) => false;
 }
 
-/// <summary>Short ways to build windows.</summary>
+/// <summary>Helpers to build windows.</summary>
 public static class Widgets
 {
-    /// <summary>A new object with a widget, placed relative to what it hangs on.</summary>
+    /// <summary>Creates an object with a widget, positioned relative to its parent.</summary>
     public static T Put<T>(this SceneObject parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         new SceneObject(name, parent).Add<T>(w => { w.Frame = frame; setUp?.Invoke(w); });
 
     public static T Put<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         parent.Object.Put(name, frame, setUp);
 
-    /// <summary>The same with the place measured on the whole window of 1280 x 720, as on the drawings of our screens.</summary>
+    /// <summary>The same, positioned relative to the whole window of 1280 x 720.</summary>
     public static T PutOnPage<T>(this SceneObject parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         new SceneObject(name, parent).Add<T>(w => { w.PageFrame = frame; setUp?.Invoke(w); });
 

@@ -2,12 +2,13 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>A sheet over a dimmed ground. The newest one lies on top; nothing behind it can be touched. It is closed until it is opened.</summary>
+/// <summary>A sheet of paper over a dimmed background. The newest window is in front; nothing behind it can be clicked. It is closed until <see cref="Open"/>
+/// is called.</summary>
 public class Window : Panel
 {
-    /// <summary>How far title and buttons lie over the edges of the sheet.</summary>
+    /// <summary>In px: the title, the buttons and the close button overlap the edges of the sheet.</summary>
     const float TitleRise = 30, ButtonHeight = 56, TitleHeight = 55, CloseSide = 44;
-    /// <summary>Seconds in which the second half of a double click comes.</summary>
+    /// <summary>The longest time between the two halves of a double click, in seconds.</summary>
     public const double Haste = 0.5;
 
     Title? title;
@@ -15,31 +16,31 @@ public class Window : Panel
     Button? close;
     SheetMotion? motion;
     double openedAt;
-    Focus.Spot? before, last;                              // the keys: before it opened, and in it before it closed
+    Focus.Spot? before, last;                              // the focus before the window opened, and the one in it before it closed
 
-    /// <summary>Takes no click and no Enter in its first half second. Say it where that spends something: the sheet may open under a finger that
-    /// presses twice.</summary>
+    /// <summary>Whether it ignores clicks and Enter in its first half second. Set this where a click spends something: the window may open under a double
+    /// click.</summary>
     public bool IsWary { get; set; }
     internal bool IsStartled => IsWary && Stage.Clock.RealNow - openedAt < Haste;
-    /// <summary>How dark the ground behind it is.</summary>
+    /// <summary>How dark the background is, from 0 to 1.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
-    /// <summary>Where the keys begin: the right button, or the cross where there is none, if nothing else is said. Say No where Yes
-    /// spends, leaves or deletes.</summary>
+    /// <summary>The widget that is focused first; by default the rightmost button, or the close button if there is none. Set it to No where Yes spends, leaves
+    /// or deletes.</summary>
     public Widget? FirstFocus { get; set; }
 
-    /// <summary>Stands fully open: time for what comes one after the other.</summary>
+    /// <summary>Raised when the opening animation has ended.</summary>
     public event Action? Opened;
     public event Action? Closed;
-    /// <summary>The back key was pressed while this was the front window.</summary>
+    /// <summary>Raised when the back key is pressed while this is the front window.</summary>
     public event Action? Backed;
 
-    // ---- what most windows have
+    // ---- common parts
 
-    /// <summary>On a stroke of the brush astride the upper edge.</summary>
+    /// <summary>The title, a brush stroke across the upper edge. It is created at its first use.</summary>
     public Title Title => title ??= this.Put<Title>("title", new((Width - 260) / 2, -TitleRise, 260, TitleHeight), t => t.KeepsTo = Edges.Top);
 
-    /// <summary>The buttons astride the lower edge, from left to right.</summary>
+    /// <summary>The row of buttons across the lower edge. It is created at its first use.</summary>
     public Row Buttons =>
         buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
 
@@ -52,7 +53,7 @@ public class Window : Panel
         return button;
     }
 
-    /// <summary>The small red cross in the upper right corner.</summary>
+    /// <summary>The red cross in the upper right corner. It is created at its first use.</summary>
     public Button CloseButton => close ??= this.Put<Button>("close", new(Width - 10 - CloseSide / 2, 8 - CloseSide / 2, CloseSide, CloseSide), b =>
         (b.Shape, b.KeepsTo) = (ButtonShape.Cross, Edges.UpperRight));
 
@@ -75,7 +76,7 @@ public class Window : Panel
     {
         if (IsOpen) return;
         var hands = Stage.Service<Hands>();
-        before = hands.Focus.Here ?? hands.FrontWindow?.before;        // one that only asks to wait has no place for them
+        before = hands.Focus.Here ?? hands.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
         (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
@@ -83,7 +84,7 @@ public class Window : Panel
         hands.Focus.Set(FirstFocus ?? LastButton ?? close);
     }
 
-    /// <summary>It has opened again because what was opened from it has closed: the keys go on where they were.</summary>
+    /// <summary>Restores the focus when the window opens again because one that was opened from it has closed.</summary>
     public void GoOn()
     {
         if (IsOpen && last is { Piece.IsActing: true }) Stage.Service<Hands>().Focus.GoBack(last);
@@ -91,7 +92,7 @@ public class Window : Panel
 
     public void Close() => Close(atOnce: false);
 
-    /// <summary>Closes without its motion.</summary>
+    /// <summary>Closes the window without animation.</summary>
     public void CloseAtOnce() => Close(atOnce: true);
 
     void Close(bool atOnce)
@@ -104,11 +105,11 @@ public class Window : Panel
         var here = focus.Here;
         bool hasKeys = here?.Window == this;
         last = hasKeys ? here : null;
-        if (!hasKeys && here is { Window.IsOpen: true }) return;       // they speak to one that lies over it
+        if (!hasKeys && here is { Window.IsOpen: true }) return;       // the focus is in a window in front of this one
         focus.GoBack(Before());
     }
 
-    /// <summary>Where the keys were before this and all that led to it, as far as those have closed too.</summary>
+    /// <summary>The focus before this window opened. If that was in a window that has closed since, the focus before that one.</summary>
     Focus.Spot? Before()
     {
         var spot = before;
@@ -133,9 +134,9 @@ public class Window : Panel
         if (!IsOpen) Object.Hide();
     }
 
-    // ---- it stands before everything
+    // ---- input
 
-    /// <summary>While it closes it still keeps clicks from falling through, and takes none itself.</summary>
+    /// <summary>While the window closes, it still keeps clicks from what is behind it, but doesn't react to them.</summary>
     protected internal override bool Shields => !IsOpen || IsStartled;
 
     public override bool Contains(Vector2 point) => true;

@@ -2,17 +2,18 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>The dry stroke below a figure's feet. It stays on the ground when the figure leaps, and gets smaller and paler. In a
-/// window it lies where it is put.</summary>
+/// <summary>The shadow of a figure, a dry brush stroke. It stays on the ground when the figure jumps, and becomes smaller and paler. In a window it lies where
+/// its object is.</summary>
 public sealed class Shadow : Drawn
 {
-    /// <summary>As wide as the stance, in px.</summary>
+    /// <summary>In px: as wide as the figure stands.</summary>
     public float Width { get; set; } = 120;
-    /// <summary>Whoever is that far above the ground has none. What falls on somebody's head is announced by it, from high up.</summary>
+    /// <summary>The height above the ground at which the shadow disappears, in units. Things that fall on the hero need a large value, because their shadow is
+    /// the warning.</summary>
     public float Gone { get; set; } = 4;
-    /// <summary>0 to 1.</summary>
+    /// <summary>Opacity, from 0 to 1.</summary>
     public float Dark { get; set; } = 0.34f;
-    /// <summary>Height of the ground in the world; that of the land unless it is set.</summary>
+    /// <summary>The height of the ground in the world; by default that of the land.</summary>
     public float? Ground { get; set; }
 
     public Shadow() => Order = Bands.Shadows;
@@ -31,7 +32,7 @@ public sealed class Shadow : Drawn
     {
         if (inWindow) { Draw(painter, 1, 1, place); return; }
         if (Ground is not { } ground || Renderer.Of(Stage).Camera is not { } camera) return;
-        var feet = Vector2.Transform(default, place);      // on the screen, where it is drawn just now
+        var feet = Vector2.Transform(default, place);      // on the screen, as interpolated for this frame
         float scale = Camera.PixelsPerUnit * camera.Zoom;
         float floor = camera.View(camera.Seen(Stage.Clock.Between)).M32 - ground * scale, height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
         if (height >= 1) return;
