@@ -3,19 +3,19 @@ using Krelo.Engine;
 
 namespace Krelo.Menu;
 
-/// <summary>The name of the game as its Painter would sign it: four strokes of the brush, wiped in one after the other.</summary>
+/// <summary>The logo of the game: four brush strokes, wiped in one after the other.</summary>
 public sealed class GameTitle : Widget
 {
     const float StrokeTime = 0.3f, Hair = 7, Fray = 46, Rim = 24;
     const int Corners = 4;
 
-    /// <summary>Where each stroke begins and ends, as shares of the width.</summary>
+    /// <summary>Start and end of each stroke, as shares of the width.</summary>
     static readonly (float From, float To)[] reach = [(-0.03f, 1.03f), (-0.05f, 1.03f), (0.34f, 0.95f), (0.44f, 0.88f)];
 
     readonly Sprite?[] strokes = new Sprite?[Lettering.Strokes];
     Vector2[] hairs = [];
 
-    /// <summary>How many strokes are there, with parts of one.</summary>
+    /// <summary>Number of visible strokes. A fraction shows a part of the next one.</summary>
     public float Painted { get; set; } = Lettering.Strokes;
 
     public TweenRun WipeIn()
@@ -41,7 +41,7 @@ public sealed class GameTitle : Widget
         }
     }
 
-    /// <summary>What the brush has reached so far: each hair ends where it likes.</summary>
+    /// <summary>Returns the visible part of a stroke, with a frayed edge.</summary>
     ReadOnlySpan<Vector2> Wet(float from, float to, float share)
     {
         float edge = from + (to - from + Fray) * share;

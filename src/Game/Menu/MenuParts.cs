@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What this folder adds to a game: the street between the fights, and the ways into them.</summary>
+/// <summary>Registers the main menu and its windows.</summary>
 public static class MenuParts
 {
     public static void Register(Stage stage)

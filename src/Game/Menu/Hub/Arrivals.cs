@@ -5,7 +5,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Menu;
 
-/// <summary>Who comes into a newcomer's street, and after which stage of the first land: one in each visit.</summary>
+/// <summary>Introduces the shops and events of the main menu to a new player, one per visit. Each needs a certain stage of the first map.</summary>
 sealed class Arrivals
 {
     const string KeyMet = "StreetHasMet";
@@ -15,7 +15,7 @@ sealed class Arrivals
         (5, [LuckyPrize]), (7, [LimitedEvent]), (8, [NoelEvent, HaloweenPopup]), (9, [FirstPurchase, PremiumUser]), (11, [StarterPackage]), (12, [LimitedOffer]),
     ];
 
-    /// <summary>So many he has met in earlier visits. Whoever won stages before anybody counted knows those who came with them.</summary>
+    /// <summary>Number of introductions in earlier visits. For a save without this number it follows from the stages that were won.</summary>
     readonly int met = Settings.GetInt(KeyMet) is > 0 and var stored ? stored - 1 : order.Count(one => IsWon(one.Stage));
 
     static Settings Settings => Stage.Current.Service<Settings>();
@@ -23,14 +23,15 @@ sealed class Arrivals
 
     static bool IsWon(int stage) => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, stage - 1);
 
-    /// <param name="isBusy">He has something else to look at: nobody new comes in this visit.</param>
+    /// <summary>Whether a shop or event was introduced and may be shown.</summary>
+    /// <param name="isBusy">True if there is something else to look at, so that this visit introduces nothing new.</param>
     public bool HasCome(TypeWindowInMainMenu who, bool isBusy)
     {
         int place = Array.FindIndex(order, one => one.Who.Contains(who));
         return place < met || place == met && !isBusy && IsNextDue;
     }
 
-    /// <summary>He has looked around.</summary>
+    /// <summary>Stores the introduction of this visit. Called when the player has seen the menu.</summary>
     public void Meet(bool isBusy)
     {
         if (met < order.Length) Settings.SetInt(KeyMet, 1 + met + (!isBusy && IsNextDue ? 1 : 0));

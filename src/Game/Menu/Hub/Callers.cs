@@ -4,25 +4,25 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Menu;
 
-/// <summary>Whose red dots are lit, of all who have something to say: a handful at most. What helps in the next fight always calls. The others call one
-/// after the other: who did so in vain lets them speak first the next time. Remembered for as long as the game runs.</summary>
+/// <summary>Chooses the red dots of the main menu, so that there are only a few at a time. Those that help in the next fight are always shown. The others take
+/// turns: an ignored one comes last in the next visit. The order is kept while the game runs.</summary>
 sealed class Callers
 {
-    /// <summary>So many may call at once, unless more of them help in the next fight.</summary>
+    /// <summary>Number of red dots at a time, unless more of them help in the next fight.</summary>
     const int Few = 3;
 
     static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
         presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage];
-    /// <summary>The most exciting first; None is the way to the heroes. Who isn't named here comes last.</summary>
+    /// <summary>The order of the others. None stands for the way to the hero selection. Windows that aren't listed come last.</summary>
     static readonly TypeWindowInMainMenu[] others = [.. presents, None, Mode, ArenaMode, BlackMarket, LimitedEvent, LuckyPrize];
 
     readonly List<TypeWindowInMainMenu> inVain = [], once = [];
     TypeWindowInMainMenu[] lit = [];
 
-    /// <summary>The street was in sight.</summary>
+    /// <summary>True when the player has seen the red dots of this visit.</summary>
     public bool WereHeard { get; set; }
 
-    /// <summary>A new visit.</summary>
+    /// <summary>Starts a new visit of the main menu.</summary>
     public Callers Begin()
     {
         if (WereHeard)
@@ -35,19 +35,19 @@ sealed class Callers
         return this;
     }
 
-    /// <summary>Has something to say that needs to be heard once.</summary>
+    /// <summary>Adds a red dot that disappears when its window is opened for the first time.</summary>
     public void Tell(TypeWindowInMainMenu who) => once.Add(who);
     public bool HasToTell(TypeWindowInMainMenu who) => once.Contains(who);
 
-    /// <summary>Somebody came. True if that was all.</summary>
+    /// <summary>Called when a window is opened. Returns true if this removes its red dot.</summary>
     public bool Heed(TypeWindowInMainMenu who)
     {
         inVain.Remove(who);
         return once.Remove(who);
     }
 
-    /// <summary>A newcomer hears only of his hero and of presents.</summary>
-    /// <param name="waiting">All who have something to say.</param>
+    /// <summary>Returns the windows that get a red dot. New players only see those of their hero and of gifts.</summary>
+    /// <param name="waiting">All windows that have something new.</param>
     public IReadOnlyList<TypeWindowInMainMenu> Choose(IReadOnlyList<TypeWindowInMainMenu> waiting)
     {
         var help = waiting.Where(helpers.Contains).ToArray();

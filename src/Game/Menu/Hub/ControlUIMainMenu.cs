@@ -8,16 +8,16 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The street with everything in it: leads to the windows, shows what the hero has, and has its guests hang up what they bring.</summary>
+/// <summary>Controls the main menu: connects its entries with the windows, shows the hero, and lets the <see cref="MenuGuests"/> add their cards.</summary>
 public sealed class ControlUIMainMenu : Component, ILocalized
 {
-    /// <summary>Each hero's companion, and the skill that calls for him.</summary>
+    /// <summary>Each hero's pet, and the skill that summons it.</summary>
     static readonly (string Name, SkillTypeName Skill)[] companions =
     [
         ("old-hinge", SkillTypeName.GodOfDestruction), ("uncle-rumble", SkillTypeName.GodOfLightning), ("big-kettle", SkillTypeName.MachineWar),
         ("runaway-kite", SkillTypeName.GodOfWind), ("the-blank", SkillTypeName.VoidCreature),
     ];
-    /// <summary>Rows of the table of unlocks.</summary>
+    /// <summary>Rows of the unlock table.</summary>
     const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
     const float Moment = 0.5f;
 
@@ -30,19 +30,19 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     public PanelController controllerPanel { get; private set; } = null!;
     public Street Street { get; private set; } = null!;
-    /// <summary>The player wants to go back to the heroes.</summary>
+    /// <summary>Raised when the player wants to return to the hero selection.</summary>
     public event Action? HeroesWanted;
 
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
     MenuGuests Guests => Stage.Service<MenuGuests>();
 
-    /// <summary>The street has something that he should see before his next fight.</summary>
+    /// <summary>Whether there is something new that the player should see before his next fight.</summary>
     public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick || HasPeople;
-    /// <summary>The last fight was left before its hero read that he has grown, or before somebody new came forward.</summary>
+    /// <summary>Whether a level-up or a new hero still has to be shown, because the last match was left too early.</summary>
     public static bool HasPeople => Hub.HasGrown || Hub.HasNewcomer;
 
-    /// <summary>No window of the menu is open. Popups that all scenes share don't count.</summary>
+    /// <summary>Whether no window of the menu is open. Popups that all scenes share don't count.</summary>
     public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
 
     protected override void OnCreate()
@@ -66,11 +66,11 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         {
             ShowHero();
             MarkSideDoors();
-            Hub.CheckLevelUp();                            // prizes lift him here, too
+            Hub.CheckLevelUp();                            // rewards in the menu can raise the level, too
         });
         this.RegisterListener(EventID.ChangeEXP, (_, _) => ShowHero());
         this.RegisterListener(EventID.ChangeSoul, (_, _) => MarkHeroes());
-        this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // patrons rise
+        this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // the membership tier may have changed
         Street.HasOpened = unlocks.HasNews;
         Guests.Each(guest => guest.Street = Street);
         Guests.Each(guest => guest.Enter());
@@ -109,7 +109,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ShowNext();
         MarkSideDoors();
         MarkHeroes();
-        if (Hub.HasGrown) Hub.CheckLevelUp();              // a fight may have paid after its result
+        if (Hub.HasGrown) Hub.CheckLevelUp();              // the last match may have paid experience after its result
         if (Hub.HasNewcomer) After(Moment, MeetHero, Moment);
         view.Line.Arrange();
         view.Enter();
@@ -120,20 +120,20 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     {
         Street.Settle();
         var focus = Stage.Service<Hands>().Focus;
-        if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // whoever comes back with the keys goes on to the next fight
+        if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // Enter leads to the next fight
         if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
         if (isBehind == windows.IsFullWindowOpen) return;
         isBehind = !isBehind;
         view.StepBack(isBehind);
         if (isBehind) return;
-        ShowHero();                                        // he may have changed his clothes
+        ShowHero();                                        // his costume may have changed
         ShowNext();
-        Guests.Each(guest => guest.Look());                // who was visited calls no more
+        Guests.Each(guest => guest.Look());                // visited windows lose their red dots
     }
 
-    // ---- what the street shows
+    // ---- content
 
-    /// <summary>The farthest land of the hardest difficulty in which a first stage was won.</summary>
+    /// <summary>Returns the map that the background shows: on the highest difficulty with a won first stage, the last such map.</summary>
     public static int GetLayerBg()
     {
         for (int i = UtilityGame.listTypeMap.Count - 1; i >= 0; i--)
@@ -142,7 +142,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         return 0;
     }
 
-    /// <summary>The folder of that land.</summary>
+    /// <summary>Name of the scenery of that map.</summary>
     public static string Land => Maps.listAllMap[GetLayerBg()].land;
 
     void ShowHero()
@@ -161,14 +161,14 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowPet(comes ? companion : null, ObjectDataManager.Instance.skillCollection.GetSkill(call).Name);
     }
 
-    /// <summary>Behind one of them is a long night or a theatre that this hero has never seen, or raids of which none was ever won.</summary>
+    /// <summary>Shows a red dot if there is an unlocked mode that this hero has never played, or if no raid was ever won.</summary>
     void MarkSideDoors()
     {
         bool isNew = ControlUIMode.IsNew(ModeChooserView.Night) || ControlUIMode.IsNew(ModeChooserView.Theatre) || ControlUIMode.IsNew(ModeChooserView.Raids);
         Street.Dot(TypeWindowInMainMenu.Mode, isNew ? -1 : 0);
     }
 
-    /// <summary>He comes forward here if the fight that he has waited for was left too soon.</summary>
+    /// <summary>Introduces a new hero who wasn't shown after the last match. Called repeatedly until the menu is free.</summary>
     void MeetHero()
     {
         if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasGrown) return;
@@ -176,7 +176,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         if (Hub.MeetNewcomer() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
 
-    /// <summary>Somebody new could come along.</summary>
+    /// <summary>Shows a red dot on the way to the hero selection if a new hero can join.</summary>
     void MarkHeroes() => Street.Dot(TypeWindowInMainMenu.None, NewFaces.Wave ? -1 : 0);
 
     void ShowNext()
@@ -189,7 +189,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         view.ShowNext($"{next.Map + 1}-{next.StageId + 1}", name, next.Stars, next.Level);
     }
 
-    /// <summary>A click on one of the three painted doors means that one.</summary>
+    /// <summary>The building has three painted doors: a click on one of them selects its mode.</summary>
     void ChooseDoor()
     {
         const float theatre = 0.32f, raids = 0.67f;
@@ -199,7 +199,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         doors.Enter(across < theatre ? ModeChooserView.Night : across < raids ? ModeChooserView.Theatre : ModeChooserView.Raids);
     }
 
-    /// <summary>Over the map lies the sheet of the fight that the button has named. To the first one a lesson leads step by step.</summary>
+    /// <summary>Opens the stage that the button names, over the map. In the tutorial the player finds the first stage himself.</summary>
     void ShowNextStage()
     {
         if (!PopupNeeds.Instance.IsTutorialPlaying || Maps.IsCompletedStage(TypeLevelMap.Normal, 0, 0)) Open(next);
@@ -218,9 +218,9 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ShowNext();
     }
 
-    // ---- on the way out
+    // ---- leaving the menu
 
-    /// <summary>Covers everything until the next scene is there.</summary>
+    /// <summary>Covers the screen until the next scene is loaded.</summary>
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();
     public void TurnOffLoading() => controlUILoading.TurnOffLoading();
 }

@@ -8,25 +8,25 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Tells the guests of the street when the time is known, what is switched on, and that something has changed. Until then
-/// they wait, and nothing is lost.</summary>
+/// <summary>Tells the <see cref="MenuGuests"/> when the time of the server and the remote configuration are known, when a new day begins, and when red dots may
+/// have changed.</summary>
 public sealed class MenuClocks : Component
 {
     const float Patience = 8, RestBeforeRating = 0.5f;
-    /// <summary>A No holds for so many days.</summary>
+    /// <summary>Days until a player who has declined is asked for a rating again.</summary>
     const int RestAfterNo = 7;
     const string NoToRating = "RatingDeclined";
-    /// <summary>What begins with a day has begun a second later.</summary>
+    /// <summary>Seconds after midnight when a new day is announced, so that everything that starts with the day has started.</summary>
     const int Dawn = 1;
     const int CountryPort = 8021;
 
-    /// <summary>After these the red dots may be others.</summary>
+    /// <summary>Events after which the red dots may have changed.</summary>
     static readonly EventID[] news =
         [EventID.SpendMoney, EventID.LevelUp, EventID.UpdateNotiEvent, EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeSkip, EventID.ChangeStamina,
             EventID.ChangeAccessoryEquipped];
 
     bool knowsSwitches, isStale;
-    /// <summary>The day that the guests know of.</summary>
+    /// <summary>The day that was announced last.</summary>
     DateTime day;
 
     static GameManager Hub => GameManager.Instance;
@@ -54,7 +54,7 @@ public sealed class MenuClocks : Component
             Guests.Each(guest => guest.SwitchesKnown());
         }
         if (!isStale) return;
-        isStale = false;                                   // however much has changed in this frame, they look once
+        isStale = false;                                   // once per frame, however much has changed
         Guests.Each(guest => guest.Look());
     }
 
@@ -63,17 +63,17 @@ public sealed class MenuClocks : Component
         bool isNextDay = day != default;
         day = now.Date;
         Guests.Each(guest => guest.TimeKnown(now));
-        if (isNextDay) Localize.SetCurrentLanguage(Localize.CurrentLanguage);      // whatever is open still speaks of yesterday
+        if (isNextDay) Localize.SetCurrentLanguage(Localize.CurrentLanguage);      // updates all visible texts, which may depend on the day
         var player = Hub.dataPlayerCreated;
         if (player.firstTimeEnterGame is not { IsKnown: true }) player.firstTimeEnterGame = new(now);
-        GameCounter.Instance.UpdateLastPlayTime();         // after somebody has asked how long the player was away
+        GameCounter.Instance.UpdateLastPlayTime();         // after the guests have read how long the player was away
         Hub.SaveDataPlayerCreated();
         Get<DailyCopy>()!.AutoBackup();
     }
 
-    // ---- without the game's own server
+    // ---- time without the game's server
 
-    /// <summary>Any page on the web says what time it is.</summary>
+    /// <summary>Reads the time from the header of a web page.</summary>
     IEnumerator SetNistTime()
     {
         foreach (var page in new[] { Page("clock_page"), Page("clock_page_other") })
@@ -87,7 +87,7 @@ public sealed class MenuClocks : Component
         }
     }
 
-    // ---- where the player lives, and what money is worth there
+    // ---- country and exchange rate
 
     sealed class IpInfo { public string ip = "", country_code = "", country_name = ""; }
 
@@ -116,7 +116,7 @@ public sealed class MenuClocks : Component
         });
     }
 
-    // ---- does he like it?
+    // ---- rating
 
     void TryShowRate()
     {
@@ -125,7 +125,7 @@ public sealed class MenuClocks : Component
             return;
         if (PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None })
         {
-            After(RestBeforeRating, TryShowRate);          // he is on his way to the next stage: nobody asks him there
+            After(RestBeforeRating, TryShowRate);          // a window leads the player to the next stage: ask later
             return;
         }
         Hub.isShowRate = false;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What the street says by itself: there is a new paper, skills were given back, gold is missing.</summary>
+/// <summary>Messages that open by themselves in the main menu: news of a version, refunded skills, too little gold.</summary>
 public sealed class MenuWords : Component
 {
     const float RestBeforeNews = 1.2f;
@@ -25,7 +25,7 @@ public sealed class MenuWords : Component
         if (Hub.isResetSkill) this.StartDelayMethod(RestBeforeNews, UpdateInfoSkillInvalid);
     }
 
-    /// <summary>Each version has a paper of its own. A newcomer has enough to read.</summary>
+    /// <summary>Opens the news once for each version. New players don't see them.</summary>
     void TryShowNewFeed()
     {
         var key = UtilityGame.NewVersion + UtilityGame.GetVersion();
@@ -51,7 +51,7 @@ public sealed class MenuWords : Component
         street.DotUntilSeen(TypeWindowInMainMenu.Costume);
     }
 
-    /// <summary>The gold for them is in the purse already.</summary>
+    /// <summary>Tells the player that his skills were reset. Their gold is refunded already.</summary>
     void UpdateInfoSkillInvalid()
     {
         if (!PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("notification_sorry_branch"),
@@ -59,7 +59,7 @@ public sealed class MenuWords : Component
         (Hub.isResetSkill, Hub.goldRefund) = (false, 0);
     }
 
-    /// <param name="no">Runs when the player doesn't want any.</param>
+    /// <param name="no">Called when the player declines.</param>
     public void OpenPopupNotiNotEnoughGold(Action? no)
     {
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The hero who plays, as he looks now.</summary>
+/// <summary>Shows the player's hero with his costume and equipment.</summary>
 static class OwnHero
 {
     public static void ShowOwn(this HeroStage stage)

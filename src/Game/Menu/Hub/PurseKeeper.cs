@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Writes what the player owns on the purses of the street and of all full windows, and leads from them to the shop and to the settings.</summary>
+/// <summary>Updates the currencies that the main menu and all full windows show. A click on them opens the shop or the settings.</summary>
 public sealed class PurseKeeper : Component
 {
     static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin => Currency.Of(coin).Changed != null)];
@@ -12,7 +12,7 @@ public sealed class PurseKeeper : Component
     readonly List<PurseBar> bars = [];
     PanelController panels = null!;
 
-    /// <summary>The purses of the street.</summary>
+    /// <summary>The currencies of the main menu itself.</summary>
     public PurseBar Own { get; set; } = null!;
 
     protected override void OnCreate()
@@ -39,7 +39,7 @@ public sealed class PurseKeeper : Component
         Write(bar);
     }
 
-    /// <summary>The shop has no page for the others; some windows sell their own.</summary>
+    /// <summary>Opens the shop at the page of a currency. Some currencies have none.</summary>
     static void OpenShop(TypeResourcesValue coin)
     {
         if (Currency.Of(coin).Shelf is { } shelf) IShopDoor.Open(shelf);
@@ -56,7 +56,7 @@ public sealed class PurseKeeper : Component
         foreach (var coin in coins) bar.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
     }
 
-    /// <summary>How long until the next cup of tea; null when the pot is full.</summary>
+    /// <summary>Shows the time until the next point of stamina; null when it is full.</summary>
     public void ShowTeaTime(string? left)
     {
         foreach (var bar in bars)

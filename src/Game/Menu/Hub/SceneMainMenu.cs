@@ -6,21 +6,20 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The scene between the fights: wakes its parts in their order, brings the player back to where he came from, and counts the
-/// time to the next cup of tea.</summary>
+/// <summary>The scene of the main menu: creates its parts, opens the window that the last match has asked for, and adds stamina as time passes.</summary>
 public sealed class SceneMainMenu : Component
 {
-    /// <summary>Until the street is in sight; how often it is looked whether its news were seen.</summary>
+    /// <summary>Seconds until the menu is visible, and seconds between two checks whether its news were seen.</summary>
     const float Moment = 0.5f, Look = 0.2f;
 
     sealed class Told { public bool IsOpenGame; }
 
     TypeWindowInMainMenu before;
 
-    /// <summary>That which is shown, if one is.</summary>
+    /// <summary>The main menu that is open, or null.</summary>
     public static SceneMainMenu? controls => Stage.Current.Service<Latest<SceneMainMenu>>().Now;
 
-    /// <summary>Where the way back leads.</summary>
+    /// <summary>The scene to which the back key leads.</summary>
     public NameScene preScene = NameScene.SelectCharacter;
     public ControlUIMainMenu controlsUI { get; private set; } = null!;
     public CountToTimeController controlsTimes { get; private set; } = null!;
@@ -31,7 +30,7 @@ public sealed class SceneMainMenu : Component
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    // ---- the scene
+    // ---- scene
 
     public static void Register(Stage stage) => stage.Scenes.Register(nameof(NameScene.mainMenu), Build, () => Paint(stage));
 
@@ -48,7 +47,7 @@ public sealed class SceneMainMenu : Component
         page.Add<SceneMainMenu>();
     }
 
-    /// <summary>What has to be painted before it opens.</summary>
+    /// <summary>Drawings that are loaded before the scene opens.</summary>
     public static string[] Drawings => ["places", "lands/" + ControlUIMainMenu.Land, "heroes/hero" + Hub.selectedHeroId];
 
     static IEnumerable<float> Paint(Stage stage)
@@ -70,7 +69,7 @@ public sealed class SceneMainMenu : Component
         TellOpened();
     }
 
-    /// <summary>Once, however often the menu is entered.</summary>
+    /// <summary>Reports the start of the game to the analytics, once per run.</summary>
     void TellOpened()
     {
         var told = Stage.Service<Told>();
@@ -97,7 +96,7 @@ public sealed class SceneMainMenu : Component
 
     // ---- back from a match
 
-    /// <summary>Opens what the last scene asked for.</summary>
+    /// <summary>Opens the window that the last scene has asked for. If a map was completed, a message about it comes first.</summary>
     void EventChange()
     {
         var scenes = SceneManager.Instance;
@@ -112,7 +111,7 @@ public sealed class SceneMainMenu : Component
         else Lead(wanted);
     }
 
-    /// <summary>When the street is in sight. Until then nobody begins to explain it.</summary>
+    /// <summary>Calls <paramref name="open"/> when the menu is visible. Tutorials wait until then.</summary>
     void Soon(Action open)
     {
         Panels.OpensSoon = true;
@@ -142,7 +141,7 @@ public sealed class SceneMainMenu : Component
         }
     }
 
-    /// <summary>Opens a window if its checks allow it. The way back leads to the gate of all rivals, as it does for who went in there.</summary>
+    /// <summary>Opens a window if its own checks allow it. Its back button leads to the choice of competitions.</summary>
     void Compete(TypeWindowInMainMenu type)
     {
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.ArenaMode);
@@ -157,7 +156,8 @@ public sealed class SceneMainMenu : Component
         return window;
     }
 
-    /// <summary>After a win, to the next fight. New levels, heroes and tricks are looked at first; and where something has opened, he is left to go in.</summary>
+    /// <summary>Opens the next stage after a win. New levels, heroes and features are shown first. If a feature was unlocked, the player stays in the
+    /// menu.</summary>
     void GoOn()
     {
         if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
@@ -169,7 +169,8 @@ public sealed class SceneMainMenu : Component
         bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasPeople || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(GoOnWhenSeen));
-        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Street.HasOpened) OpenNextFight();        // or he has found something else to do
+        // the player may have opened another window
+        if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Street.HasOpened) OpenNextFight();
     }
 
     void OpenNextFight()
@@ -178,7 +179,7 @@ public sealed class SceneMainMenu : Component
         controlsUI.Open(NextFight.After(match.typeLevelMap, match.mapId, match.stageId));
     }
 
-    /// <summary>Who comes here from a lost stage stands before it again when he is done.</summary>
+    /// <summary>Opens a window with improvements. After a lost stage its back button leads to that stage.</summary>
     void Improve(TypeWindowInMainMenu room)
     {
         var match = DataSceneManager.Instance;
@@ -191,7 +192,7 @@ public sealed class SceneMainMenu : Component
         Panels.OpenPopupAndCloseParent(room);
     }
 
-    /// <summary>To the stage that pays a beaten hero best, and there to its shortcut if he has one.</summary>
+    /// <summary>Opens the stage that pays best, and its shortcut if the player has one.</summary>
     void OpenEasyGold()
     {
         if (EasyGold.Find() is not { } run) return;
@@ -199,9 +200,9 @@ public sealed class SceneMainMenu : Component
         if (run.ByShortcut) Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)?.SkipButtonOnClick();
     }
 
-    // ---- tea
+    // ---- stamina
 
-    /// <summary>Gives the cups that time has brought, also that which passed outside.</summary>
+    /// <summary>Adds the stamina that is due, also for the time when the game was closed.</summary>
     void UpdateStamina()
     {
         var next = Hub.CheckStamina();
@@ -209,15 +210,15 @@ public sealed class SceneMainMenu : Component
         Get<PurseKeeper>()!.ShowTeaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
     }
 
-    // ---- the way back
+    // ---- back key
 
-    /// <summary>A window that was open when the key went down has heard of it by itself.</summary>
+    /// <summary>Does nothing if a window was open when the key was pressed: it has handled the key itself.</summary>
     void BackButton()
     {
         if (before == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose) controlsUI.controllerPanel.BackGlobalWindow();
     }
 
-    /// <summary>Whoever closes windows with the back key easily presses it once too often.</summary>
+    /// <summary>Asks first, because a player who closes windows with the back key easily presses it too often.</summary>
     void AskToLeave() => PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("ask_to_leave_street"), BacktoSceneSelectCharacter, isYesNo: true);
 
     public void BacktoSceneSelectCharacter()

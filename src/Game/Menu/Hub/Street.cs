@@ -4,17 +4,16 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What leads to which window, seen by those who hang cards there and put red dots on things. A window that nobody has built
-/// yet has no way that leads to it.</summary>
+/// <summary>The entries of the main menu, with the windows that they open and their red dots. Entries without a registered window are hidden.</summary>
 public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 {
-    /// <summary>Until this stage of the first land is won, nobody offers anything to a newcomer.</summary>
+    /// <summary>Until this stage of the first map is won, no window opens by itself.</summary>
     const int Peace = 2;
-    /// <summary>Who sees the street for less than this has only run past.</summary>
+    /// <summary>Seconds after which the player has seen the menu.</summary>
     const float Glance = 1.5f;
 
-    /// <summary>Something in the street that leads somewhere.</summary>
-    /// <param name="to">None if that is no window.</param>
+    /// <summary>An entry of the menu.</summary>
+    /// <param name="to">The window that it opens; None if it does something else.</param>
     sealed class Way(TypeWindowInMainMenu to, Pressable thing, Action<int>? dot = null)
     {
         readonly bool isBuilt = to == TypeWindowInMainMenu.None || Stage.Current.Templates.Has($"UI/{to}");
@@ -23,7 +22,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
         public readonly TypeWindowInMainMenu To = to;
         public bool IsShown => thing.Object.IsShown;
         public HungCard? Card => thing as HungCard;
-        /// <summary>How much there is to see: 0 nothing, below 0 "!".</summary>
+        /// <summary>Number for the red dot: 0 for none, below 0 for "!".</summary>
         public int News { get; set; }
 
         public void Show(bool show)
@@ -48,16 +47,16 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     bool isStale;
     float seenFor;
 
-    /// <summary>Nothing hides it.</summary>
+    /// <summary>Whether no window, popup or tutorial covers the menu.</summary>
     public bool IsSeen => panels.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose && !PopupNeeds.Instance.IsTutorialPlaying;
 
-    /// <summary>Something new was painted in this visit: that is what he shall look at.</summary>
+    /// <summary>True if a feature was unlocked in this visit. The player should look at it first.</summary>
     public bool HasOpened { get; set; }
     public bool IsInterrupted { get; private set; }
     public void Interrupt() => IsInterrupted = true;
     public bool HasCome(TypeWindowInMainMenu who) => arrivals.HasCome(who, HasOpened);
     public bool HasPresent => Present != null;
-    /// <summary>Its card, and what that opens.</summary>
+    /// <summary>The card of a gift that can be taken now, and the window that it opens.</summary>
     public (HungCard Card, TypeWindowInMainMenu Opens)? Present =>
         ways.Find(way => way is { Card.IsReady: true, IsShown: true }) is { Card: { } card } way ? (card, way.To) : null;
     public bool IsBare =>
@@ -67,18 +66,18 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
             && !PopupNeeds.Instance.IsTutorialWanted
             && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
 
-    // ---- what leads where
+    // ---- entries
 
-    /// <summary>A click opens a window.</summary>
-    /// <param name="inPlace">It takes the place of the one that is open, instead of lying over it.</param>
-    /// <param name="dot">How it shows that something waits; a red dot in its corner if nothing is said.</param>
+    /// <summary>Adds an entry that opens a window.</summary>
+    /// <param name="inPlace">The window replaces the open one instead of lying over it.</param>
+    /// <param name="dot">Shows the number of new things; by default it is a red dot in the corner.</param>
     public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
     {
         Add(new(to, thing, dot) { News = callers.HasToTell(to) ? -1 : 0 });
         thing.Clicked += () => Open(to, inPlace);
     }
 
-    /// <summary>What leads out of the menu has news, too: those of None.</summary>
+    /// <summary>Adds the entry that leaves the menu. Its red dot is that of None.</summary>
     public void LeadOut(Pressable thing) => Add(new(TypeWindowInMainMenu.None, thing));
 
     Way Add(Way way)
@@ -118,14 +117,14 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
         if (ways.Find(way => way.To == leadsTo) is { } way) Dot(way, count);
     }
 
-    /// <summary>A red dot that goes with the first look.</summary>
+    /// <summary>Shows a red dot until the window is opened.</summary>
     public void DotUntilSeen(TypeWindowInMainMenu leadsTo)
     {
         callers.Tell(leadsTo);
         Dot(leadsTo, -1);
     }
 
-    /// <summary>Once a frame: however many have news, it is decided once who calls.</summary>
+    /// <summary>Called once per frame. Updates the red dots if something has changed.</summary>
     public void Settle()
     {
         if (IsSeen && !callers.WereHeard && (seenFor += Time.RealDelta) > Glance)

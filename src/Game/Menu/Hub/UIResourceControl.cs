@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The windows of this visit, the one used last first. Beyond a handful, those that nobody has opened for a while are given back.</summary>
+/// <summary>Keeps the windows of the menu, the last used one first. Destroys windows beyond the first few if they weren't open for a while.</summary>
 public sealed class UIResourceControl : Component
 {
     public const int numberPopupMax = 5;
@@ -13,7 +13,7 @@ public sealed class UIResourceControl : Component
     PanelController panels = null!;
     bool hasGiven;
 
-    /// <summary>A window is open that leaves only the land to be seen behind it.</summary>
+    /// <summary>Whether an open window covers everything except the scenery.</summary>
     public bool IsFullWindowOpen
     {
         get
@@ -25,7 +25,7 @@ public sealed class UIResourceControl : Component
         }
     }
 
-    /// <summary>Somebody stands beside an open sheet, where the hero of the street has his place.</summary>
+    /// <summary>Whether an open window shows a character in the place of the hero.</summary>
     public bool IsPlaceTaken
     {
         get
@@ -49,7 +49,7 @@ public sealed class UIResourceControl : Component
         alllUIMainMenu.Insert(0, (panel, Stage.Clock.RealNow));
     }
 
-    /// <summary>Where somebody may still come back to, the way stays.</summary>
+    /// <summary>Destroys windows only while none is open, because an open one may lead back to them.</summary>
     void GiveBack()
     {
         double now = Stage.Clock.RealNow;
@@ -63,7 +63,7 @@ public sealed class UIResourceControl : Component
             else if (i >= numberPopupMax && now - seen > Rest && panels.currentWindow == TypeWindowInMainMenu.None)
             {
                 panel.Object.Destroy();
-                hasGiven = true;                           // what it listened to is forgotten when it is really gone
+                hasGiven = true;                           // its event listeners can be removed when it is really gone
                 alllUIMainMenu.RemoveAt(i);
             }
         }

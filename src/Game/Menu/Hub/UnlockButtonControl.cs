@@ -4,18 +4,18 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Keeps closed what asks for a stage that was not won yet. What has just been opened is painted in as soon as the street is in sight.</summary>
+/// <summary>Locks entries of the main menu until their stage is won. Those that were just unlocked are shown one after the other.</summary>
 public sealed class UnlockButtonControl : Component
 {
     public const string KeyLocalSave = "UnlockButtonAtLevel";
     const float Rest = 0.9f, Look = 0.3f, Admired = 3.2f;
 
-    /// <summary>Something in the street, and the rows of the table of which any opens it.</summary>
+    /// <summary>An entry, and the rows of the unlock table of which each unlocks it.</summary>
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
     {
         public bool IsOpen;
 
-        /// <summary>Something in it can be used since the last visit.</summary>
+        /// <summary>Whether something of it was unlocked since the last visit.</summary>
         public bool IsFresh(Func<int, bool> isSeen) => Array.Exists(Rows, row => IsWon(row) && !isSeen(row.id));
     }
 
@@ -26,17 +26,17 @@ public sealed class UnlockButtonControl : Component
     static bool IsWon(DataUnlock row) => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) > 0;
     Settings Settings => Stage.Service<Settings>();
 
-    /// <summary>What opens next; null when all is open.</summary>
+    /// <summary>The next row to be unlocked; null if all are.</summary>
     public static DataUnlock? GetNextButton() => Table.Find(row => !IsWon(row));
 
-    /// <summary>Something has opened that the player hasn't seen yet.</summary>
+    /// <summary>Whether something was unlocked that the player hasn't seen yet.</summary>
     public bool HasNews => fresh.Count > 0 || allButton.Exists(button => button.IsFresh(CheckUnlockFeature));
 
-    /// <summary>The player has seen it open.</summary>
+    /// <summary>Whether the player has seen that this row is unlocked.</summary>
     public bool CheckUnlockFeature(int id) => Settings.GetInt(KeyLocalSave + id) == UtilityGame.TRUE;
     public void SetUnlockFeature(int id) => Settings.SetInt(KeyLocalSave + id, UtilityGame.TRUE);
 
-    /// <param name="ids">Rows of the table of unlocks.</param>
+    /// <param name="ids">Rows of the unlock table.</param>
     public void Add(Pressable thing, params int[] ids)
     {
         thing.Refused += () =>
@@ -70,14 +70,14 @@ public sealed class UnlockButtonControl : Component
         else (thing.IsGrey, thing.Why) = (true, why);
     }
 
-    /// <summary>One after the other, while nothing hides the street.</summary>
+    /// <summary>Shows the next unlocked entry, while nothing covers the menu.</summary>
     void ShowFresh()
     {
         if (SceneMainMenu.controls is not { controlsUI.Street.IsSeen: true } || !fresh.TryDequeue(out var button)) return;
         var opened = Array.FindAll(button.Rows, row => IsWon(row) && !CheckUnlockFeature(row.id));
         foreach (var row in opened) SetUnlockFeature(row.id);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.Unlock);
-        if (button.IsOpen) Tween.Punch(button.Thing.Object, 0.12f, 0.4f);          // another door of the same house
+        if (button.IsOpen) Tween.Punch(button.Thing.Object, 0.12f, 0.4f);          // a further mode of an entry that was unlocked before
         else if (button.Thing is StreetPlace place) place.PaintIn();
         else
         {

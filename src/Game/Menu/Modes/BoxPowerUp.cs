@@ -5,7 +5,7 @@ using Krelo.Profile;
 
 namespace Krelo.Menu;
 
-/// <summary>Which dumplings are eaten before the fight. Several can be; one is described.</summary>
+/// <summary>Selects the power-ups for the next match. Several can be selected, and one is described.</summary>
 public sealed class BoxPowerUp
 {
     readonly DumplingBox box;
@@ -13,7 +13,7 @@ public sealed class BoxPowerUp
     readonly bool[] isActive = new bool[DumplingBox.Kinds];
     int described = -1, progress;
 
-    /// <summary>There is too little cinnabar for one more; told its price.</summary>
+    /// <summary>Raised when there are too few souls to buy a power-up, with its price.</summary>
     public event Action<int>? onLackResource;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -25,15 +25,15 @@ public sealed class BoxPowerUp
         box.BuyWanted += BuyPowerUp;
     }
 
-    /// <param name="id">How far the campaign is, in stages: it decides what they do, and what they cost.</param>
+    /// <param name="id">Number of stages that the player has reached. Effect and price of the power-ups depend on it.</param>
     public void UpdateInfoListPowerUp(int id)
     {
-        (progress, described) = (id, 0);                   // the first one is described; none is eaten by somebody who only wants to fight
+        (progress, described) = (id, 0);                   // the first one is described, but none is selected
         for (int i = 0; i < DumplingBox.Kinds; i++) (prices[i], isActive[i]) = (ObjectDataManager.Instance.GetPricePowerUp(id, i), false);
         Show();
     }
 
-    /// <summary>The chosen ones, in the order of the table.</summary>
+    /// <summary>Returns which power-ups are selected, in the order of the table.</summary>
     public bool[] GetListPowerUp() => [.. isActive];
 
     public void SelectPowerUp(int index)
@@ -44,7 +44,7 @@ public sealed class BoxPowerUp
         Show();
     }
 
-    /// <summary>Whoever buys one wants to eat it.</summary>
+    /// <summary>Buys a power-up and selects it.</summary>
     public void BuyPowerUp(int index)
     {
         int owned = Maps.GetTotalPowerUp(index);

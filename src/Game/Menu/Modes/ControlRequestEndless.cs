@@ -8,12 +8,12 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What is asked before a long night and before an evening at the theatre.</summary>
+/// <summary>Base of the windows that start survival mode and trick mode.</summary>
 public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
 {
     protected ModeRequestView view = null!;
     protected BoxPowerUp boxPowerUp = null!;
-    /// <summary>A film has paid for more strength.</summary>
+    /// <summary>True if an ad was watched for more strength.</summary>
     protected bool isPowerUpVideo;
 
     protected abstract bool IsTheatre { get; }
@@ -22,9 +22,9 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
     protected static ObjectDataManager Data => ObjectDataManager.Instance;
     protected static MapLevelManager Maps => MapLevelManager.Instance;
 
-    /// <summary>A match can begin, and none is on its way. Asked before anything is paid.</summary>
+    /// <summary>Whether a match can start, and isn't starting already. Must be checked before anything is paid.</summary>
     public virtual bool CanStart => !isClickedStart;
-    /// <summary>Tea for one visit.</summary>
+    /// <summary>Price of a match in stamina.</summary>
     public int Tea => stamina;
 
     protected override void OnCreate()
@@ -46,7 +46,7 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
         boxPowerUp.Show();
     }
 
-    /// <summary>Prepares it; called before it opens.</summary>
+    /// <summary>Prepares the window. Called before it opens.</summary>
     public virtual void ClickStart()
     {
         ModeManager.Instance.CurrentModePlay = Mode;
@@ -61,7 +61,7 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
         base.OpenPanelOnly();
     }
 
-    /// <summary>Begins in the usual way. Who is hungry may see a film first.</summary>
+    /// <summary>Starts a normal match. Without a selected power-up the player is offered free ones for an ad first.</summary>
     protected void StartFed() => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), hasSeenFilm =>
     {
         isPowerUpVideo = hasSeenFilm;
@@ -69,19 +69,20 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
         if (isPowerUpVideo && isClickedStart) FreeDumplings.Eat();
     });
 
-    /// <summary>What can be pressed now, and why not.</summary>
+    /// <summary>Enables the buttons, or shows why they are disabled.</summary>
     public abstract void CalculatorAblePlay();
 
-    /// <summary>A shortcut brings what the way there has paid, but only once: then it would bring nothing before somebody gets farther.</summary>
+    /// <summary>Returns why a shortcut can't be used, or null. It pays the rewards of the skipped part only once, so the next one needs a better result
+    /// first.</summary>
     protected static string? WhyNoShortcut(int reached, int gold, int exp) =>
         reached < 1 ? Text("no_run_yet") : gold > 0 || exp > 0 ? null : Text("shortcut_has_paid");
 
     public abstract void SkipButtonOnClick();
-    /// <summary>Begins where the farthest run ended. Its tickets are paid by the window that asks for them.</summary>
+    /// <summary>Starts where the longest match has ended. The window that offers the shortcut has taken its price already.</summary>
     public abstract void PlaySkipGame();
 }
 
-/// <summary>The Long Night: some turns a day, and a shortcut to where the longest one ended.</summary>
+/// <summary>Starts survival mode. There are some turns per day, and a shortcut to the longest time.</summary>
 public sealed class ControlRequestServival : ControlRequestEndless
 {
     ManagerSurvivalMode.Shortcut? shortcut;
@@ -161,13 +162,13 @@ public sealed class ControlRequestServival : ControlRequestEndless
     }
 }
 
-/// <summary>The Lantern Theatre: the first evenings of a day are free, then each ticket costs more.</summary>
+/// <summary>Starts trick mode. The first matches of a day are free, then each one costs more.</summary>
 public sealed class ControlRequestTrickMode : ControlRequestEndless
 {
     int numPlayed;
     bool isSkip;
 
-    /// <summary>Tonight's ticket, in cinnabar.</summary>
+    /// <summary>Price of the next match in souls.</summary>
     public int Fare { get; private set; }
 
     protected override bool IsTheatre => true;

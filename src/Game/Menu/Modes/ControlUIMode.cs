@@ -7,10 +7,10 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The side doors: the Long Night, the Lantern Theatre and the raids, each with what opens it, and what is left of it today.</summary>
+/// <summary>The menu of survival mode, trick mode and raids: what unlocks them, and how many turns are left today.</summary>
 public sealed class ControlUIMode : AnimatorPanel, ILocalized
 {
-    /// <summary>Modes that were closed when somebody looked last: they are painted when they open.</summary>
+    /// <summary>Modes that were locked the last time, so that their unlocking can be animated.</summary>
     sealed class Seen { public readonly HashSet<(int Slot, int Mode)> Closed = []; }
 
     static readonly TypeLevelMap first = TypeLevelMap.Normal;
@@ -51,9 +51,9 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         if (IsOpened) Refresh();
     }
 
-    // ---- what is open, and what is left today
+    // ---- availability
 
-    /// <summary>What has to be done before a mode opens; the stage is told before the level.</summary>
+    /// <summary>Returns what unlocks a mode, or null if it is unlocked. The stage is named before the level.</summary>
     static string? WhyClosed(bool isStageWon, bool isLevelReached, DataUnlock row) =>
         !isStageWon ? Text("pass_stage_to_unlock", row.mapId + 1, row.stageRequired + 1, UtilityGame.GetLocalizeTypeLevelMap(first))
             : !isLevelReached ? Text("from_level", row.levelRequired)
@@ -66,7 +66,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         _ => WhyClosed(Modes.CanUnlockRaidMode, Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockRaid, Modes.dataUnlockRaid),
     };
 
-    /// <summary>It is open, and this hero has never been there; of the raids none was ever won.</summary>
+    /// <summary>Whether a mode is unlocked but this hero has never played it; for raids, whether none was ever won.</summary>
     public static bool IsNew(int mode) => WhyNot(mode) == null && Hub.currentDataPlayer is { } record && mode switch
     {
         ModeChooserView.Night => !record.isPlayedServival,
@@ -103,7 +103,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         }
     }
 
-    // ---- choosing
+    // ---- selection
 
     void OnPicked(int mode)
     {
@@ -113,7 +113,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
 
     void Select(int mode) => view.Choose(chosen = mode);
 
-    /// <summary>Comes in through one of the doors. Whoever finds it shut is led to what is new, or to what is open at all.</summary>
+    /// <summary>Selects a mode. If it is locked, a new or at least an unlocked one is selected instead.</summary>
     public void Enter(int mode)
     {
         int[] all = [ModeChooserView.Night, ModeChooserView.Theatre, ModeChooserView.Raids];
@@ -124,7 +124,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
     public void SelectTrickMode() => Select(ModeChooserView.Theatre);
     public void SelectRaidMode() => Select(ModeChooserView.Raids);
 
-    /// <summary>A sheet over the pictures.</summary>
+    /// <summary>Opens a window over the menu.</summary>
     void Open(TypeWindowInMainMenu sheet)
     {
         view.StepBack(true);
@@ -153,7 +153,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PopupRaidInfo);
     }
 
-    /// <summary>Back from a match: to the door that he went through.</summary>
+    /// <summary>Opens the window from which the last match was started.</summary>
     public void Return(TypeEventScene from)
     {
         switch (from)

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What is still closed, and which stage opens it.</summary>
+/// <summary>Lists the locked features, and the stages that unlock them.</summary>
 public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
 {
     static readonly Dictionary<int, string> pictures = new()
@@ -15,7 +15,7 @@ public sealed class ControlUIModeUnlock : AnimatorPanel, ILocalized
 
     ModeUnlockView view = null!;
 
-    /// <summary>Everything whose stage has no star yet.</summary>
+    /// <summary>All features whose stage isn't won yet.</summary>
     public static List<DataUnlock> Closed =>
         [.. ObjectDataManager.Instance.generalGameData.listDataUnlock.Where(row =>
             PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, row.mapId, row.stageRequired) == 0)];

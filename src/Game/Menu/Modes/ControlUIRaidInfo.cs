@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The rooms of one raid: ten ways through it, each with its prize, and a shortcut through those that were won.</summary>
+/// <summary>Window of a raid: its ten rooms with their rewards, and a shortcut through those that were won.</summary>
 public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 {
     const int Tea = ManagerRaidMode.Tea;
@@ -15,7 +15,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     RaidInfoView view = null!;
     bool isClickedStart;
 
-    /// <summary>The raid that is shown. Set before it opens.</summary>
+    /// <summary>Index of the raid. Must be set before the window opens.</summary>
     public int mapId;
 
     static GameManager Hub => GameManager.Instance;
@@ -79,7 +79,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         else IRaidTurns.Open(mapId, UpdateUiTurn);
     }
 
-    /// <summary>Whether a visit can be paid. Nothing is spent here.</summary>
+    /// <summary>Returns whether a room can be entered. If not, the player sees why. Nothing is paid yet.</summary>
     bool CanVisit(int room, bool byShortcut)
     {
         if (isClickedStart || Hub.currentDataPlayer is not { } record || record.Level < Rooms[room].levelRequier - 1) return false;
@@ -109,7 +109,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         SceneMainMenu.controls?.controlsUI.TurnOnLoading();
     }
 
-    /// <summary>A turn belongs to the profile, so it is saved with it.</summary>
+    /// <summary>Pays a turn and the stamina, and saves both together.</summary>
     void Pay()
     {
         Player.TurnRaid[mapId]--;

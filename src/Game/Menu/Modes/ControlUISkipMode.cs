@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A shortcut into a mode without an end: tickets for it, and what the visit costs anyway.</summary>
+/// <summary>Base of the windows that offer a shortcut into survival mode or trick mode.</summary>
 public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
 {
     ModeSweepView view = null!;
@@ -43,7 +43,7 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
             soulRequire, Shortage.Has(TypeResourcesValue.Soul, soulRequire));
     }
 
-    /// <summary>Where the run begins, and with what.</summary>
+    /// <summary>Where the match starts, and the rewards of the skipped part.</summary>
     protected abstract (string Start, int Gold, int Exp) Start { get; }
 
     public void OnClickSkip()
@@ -63,11 +63,11 @@ public abstract class ControlUISkipMode : AnimatorPanel, ILocalized
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UseSkip, 1, 0);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, skipRequire, false);
-        Request.PlaySkipGame();                            // pays the rest, and saves
+        Request.PlaySkipGame();                            // pays stamina and souls, and saves
     }
 }
 
-/// <summary>A ticket for every ten minutes that are passed over.</summary>
+/// <summary>Shortcut of survival mode. It costs a ticket for every ten minutes.</summary>
 public sealed class ControlUISkipSurvival : ControlUISkipMode
 {
     const int SecondsATicket = 600;
@@ -80,7 +80,7 @@ public sealed class ControlUISkipSurvival : ControlUISkipMode
     public static int TicketsFor(int seconds) => (seconds + SecondsATicket - 1) / SecondsATicket;
 }
 
-/// <summary>A ticket, and one more for every ten rounds.</summary>
+/// <summary>Shortcut of trick mode. It costs a ticket, and another one for every ten rounds.</summary>
 public sealed class ControlUISkipTrickMode : ControlUISkipMode
 {
     protected override bool IsTheatre => true;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The ten who came farthest in the Lantern Theatre, the fastest of them first.</summary>
+/// <summary>Shows the first ten places of the leaderboard of trick mode.</summary>
 public sealed class RankingTrickOut(RankList list)
 {
     const int Places = 10, RoundPoints = 1_000_000, MostSeconds = 100_000;

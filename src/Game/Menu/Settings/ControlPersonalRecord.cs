@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Who plays, and all he has done so far.</summary>
+/// <summary>Shows the personal record of the hero.</summary>
 public sealed class ControlPersonalRecord : AnimatorPanel
 {
     public const string defaultValue = "-";
@@ -36,7 +36,7 @@ public sealed class ControlPersonalRecord : AnimatorPanel
 
     public static string SimpleInt(int value) => value == 0 ? defaultValue : UtilityGame.FormatNumber(value);
 
-    /// <summary>Neither the first nor the last day of the calendar was one.</summary>
+    /// <summary>Formats a date, or returns <see cref="defaultValue"/> if it isn't known.</summary>
     public static string SimpleDatetime(TimeInGame time) =>
         time.IsKnown ? time.ToString() : defaultValue;
 }

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What people ask, and the pages where one can ask more.</summary>
+/// <summary>Lists frequent questions, and leads to the community pages.</summary>
 public sealed class ControlUIContactUs : AnimatorPanel
 {
     static readonly string[] questions = ["question_tea", "question_charms", "question_copy", "question_sketch", "question_goat"];

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Everybody's names.</summary>
+/// <summary>Shows the credits.</summary>
 public sealed class ControlUICredit : AnimatorPanel, ILocalized
 {
     CreditsView view = null!;

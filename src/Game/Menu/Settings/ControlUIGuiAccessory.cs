@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Explains what can be done with charms.</summary>
+/// <summary>Shows the guide to charms.</summary>
 public sealed class ControlUIGuiAccessory : AnimatorPanel
 {
     GuideView view = null!;

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Asks before something is melted together.</summary>
+/// <summary>Asks for a confirmation before items are combined.</summary>
 public sealed class ControlUINotificationCombine : AnimatorPanel
 {
     public Action? actionNo, actionYes, actionVideoFinish, actionVideoFalse;

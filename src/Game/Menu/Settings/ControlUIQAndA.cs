@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>One question and its answer.</summary>
+/// <summary>Shows a frequent question with its answer.</summary>
 public sealed class ControlUIQAndA : AnimatorPanel
 {
     AnswerView view = null!;

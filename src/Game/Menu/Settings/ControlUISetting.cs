@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The settings. Whatever is changed here counts at once.</summary>
+/// <summary>The settings. Every change takes effect at once.</summary>
 public sealed class ControlUISetting : AnimatorPanel
 {
     static readonly (QualityState Quality, string Word)[] qualities =
@@ -52,7 +52,7 @@ public sealed class ControlUISetting : AnimatorPanel
         if (!Stage.IsQuitting) FBManager.Instance.OnChange -= community.Show;
     }
 
-    /// <summary>A door to another window; without one behind it there is no door.</summary>
+    /// <summary>Connects a button with a window. The button is hidden if the window isn't registered.</summary>
     void Lead(Button door, TypeWindowInMainMenu to, bool inPlace = true)
     {
         door.Object.Show(Stage.Templates.Has($"UI/{to}"));
@@ -76,7 +76,7 @@ public sealed class ControlUISetting : AnimatorPanel
         base.OpenPanelOnly();
     }
 
-    /// <summary>A key changes it as well.</summary>
+    /// <summary>A key can switch the full screen, too.</summary>
     protected override void OnUpdate()
     {
         if (view.FullScreen.IsOn != Stage.Service<Screen>().IsFull) view.FullScreen.IsOn = Stage.Service<Screen>().IsFull;
@@ -88,7 +88,7 @@ public sealed class ControlUISetting : AnimatorPanel
 
     void ShowQuality() => view.ShowQuality(Level, Localize.GetLocalizedString(qualities[Level].Word));
 
-    /// <summary>After the lowest comes the highest.</summary>
+    /// <summary>Selects the next lower quality. After the lowest one follows the highest.</summary>
     void StepDown()
     {
         Hub.Quality = (int)qualities[(Level + qualities.Length - 1) % qualities.Length].Quality;
@@ -96,7 +96,7 @@ public sealed class ControlUISetting : AnimatorPanel
         ShowQuality();
     }
 
-    // ---- questions
+    // ---- language and quitting
 
     void OpenLanguage()
     {

@@ -1,4 +1,4 @@
 namespace Krelo.Menu;
 
-/// <summary>How many pictures a second are drawn at most.</summary>
+/// <summary>The quality settings. Each value is the highest frame rate, in frames per second.</summary>
 public enum QualityState { VeryLow = 20, Low = 30, Medium = 40, High = 50, Ultra = 60 }

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The lists of everybody, above whatever window asked for them.</summary>
+/// <summary>Shows leaderboards above any window.</summary>
 sealed class BestWall : IBoardWall
 {
     public void Show(string leaderboardId) => PopupManager.Instance.Popup<BestPopup>().Show(leaderboardId);
 }
 
-/// <summary>A list of everybody: its first ten, and those whom the player could overtake next.</summary>
+/// <summary>A popup with a leaderboard: the first ten places, and the players whom the player could overtake next.</summary>
 sealed class BestPopup : SharedPopup
 {
     BestView view = null!;
@@ -33,7 +33,7 @@ sealed class BestPopup : SharedPopup
 
         void Fill(FameData? data)
         {
-            if (leaderboardId != board || !IsOpen) return;         // another one is looked at by now
+            if (leaderboardId != board || !IsOpen) return;         // another leaderboard was opened meanwhile
             if (data == null) view.Fail();
             else view.Show([.. data.dt.Select(Line)]);
         }

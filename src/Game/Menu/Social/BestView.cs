@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A sheet with a list of everybody.</summary>
+/// <summary>A sheet with a leaderboard.</summary>
 public sealed class BestView : MenuSheet
 {
     const float Wide = 720, High = 560;
@@ -18,7 +18,7 @@ public sealed class BestView : MenuSheet
         Window.FirstFocus = Window.CloseButton;
     }
 
-    /// <summary>The list is on its way.</summary>
+    /// <summary>Shows that the leaderboard is being loaded.</summary>
     public void Begin(bool isPumpkins)
     {
         Window.Title.Says(isPumpkins ? "pumpkin_rank" : "ranks_word");

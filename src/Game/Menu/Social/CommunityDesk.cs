@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Knows what the postcards earn, which were sent, and sends them.</summary>
+/// <summary>Controls the postcards of the community page: what each social action pays, whether it was done, and its button.</summary>
 public sealed class CommunityDesk
 {
     readonly CommunityPanel panel;
@@ -26,7 +26,7 @@ public sealed class CommunityDesk
         Lead(panel.VideoChannel, "page_videos", null);
     }
 
-    /// <summary>What it was good for.</summary>
+    /// <summary>Called after the login. Opens the list of friends.</summary>
     static void ShowFriends()
     {
         GameManager.Instance.dataPlayerCreated.isLoggedFacebook = true;
@@ -72,7 +72,7 @@ public sealed class CommunityDesk
     static void Show(Postcard card, string deed, FacebookReward reward) =>
         card.Show(Text($"description_{deed}_facebook", Coin(reward), reward.reward?.value ?? 0), Text($"description2_{deed}_facebook"), Worth(reward));
 
-    /// <summary>Each time of a day has a line of its own, and the last line is for the last time.</summary>
+    /// <summary>The text differs for each share of a day. Its last line belongs to the last one.</summary>
     void ShowShare()
     {
         var lines = Text("description_share_facebook").Split('\n');

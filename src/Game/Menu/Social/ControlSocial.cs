@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Who plays here, and the copy of his game.</summary>
+/// <summary>The window of the account and its backup.</summary>
 public sealed class ControlSocial : AnimatorPanel, ILoginDoor
 {
     AccountView view = null!;
@@ -36,7 +36,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
         base.Close();
     }
 
-    /// <summary>Whoever sent the player here to log in gets him back.</summary>
+    /// <summary>Called after a login. Continues with what the player was doing when he was sent here.</summary>
     internal void GoOn()
     {
         if (Then is not { } next) return;

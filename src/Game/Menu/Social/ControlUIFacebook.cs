@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The postcards in a window of their own.</summary>
+/// <summary>The window with the postcards for social actions.</summary>
 public sealed class ControlUIFacebook : AnimatorPanel
 {
     CommunityDesk desk = null!;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The player's friends who play too, and his own picture beside them. Nothing is asked of the network before he wants it.</summary>
+/// <summary>Shows the player and his friends who play, too. Nothing is requested from the network before he logs in.</summary>
 public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
 {
     readonly List<FriendFace> listUserFriends = [];
@@ -13,7 +13,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     FriendPictures pictures = null!;
     string namePlayer = "", friendsLine = "";
     Sprite? avatar;
-    /// <summary>The friends were shown in this visit.</summary>
+    /// <summary>True when the friends were loaded in this visit of the menu.</summary>
     bool isLoaded;
     int loads;
 
@@ -23,7 +23,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     protected override void OnCreate()
     {
         view = Object.Add<FriendsView>(v => v.Build());
-        pictures = new SceneObject("pictures", Object.Parent).Add<FriendPictures>();          // they come in also while the window is closed
+        pictures = new SceneObject("pictures", Object.Parent).Add<FriendPictures>();          // pictures are also loaded while the window is closed
         view.Window.BackButton.Clicked += Close;
         view.Login.Clicked += LoginFB;
     }
@@ -38,7 +38,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         SceneMainMenu.controls?.controlsUI.Street.Dot(windowType, 0);
         Show();
         base.OpenPanelOnly();
-        if (Player.isLoggedFacebook) LogInAgain();         // somebody may have come since the last look
+        if (Player.isLoggedFacebook) LogInAgain();         // there may be new friends
     }
 
     void Show()
@@ -57,7 +57,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         else Network.Login(ComeIn, Fail);
     }
 
-    /// <summary>Whoever has logged in once stays so. Nobody is told when that fails now: the button is still there.</summary>
+    /// <summary>Repeats an earlier login. There is no message if it fails, because the button for the login stays visible.</summary>
     void LogInAgain()
     {
         if (Network.IsLogin) Load();
@@ -66,7 +66,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         void Load() => UpdateUIItem(null);
     }
 
-    /// <summary>Also for whoever has logged in elsewhere, to send a postcard.</summary>
+    /// <summary>Called after a login, also if the player had logged in elsewhere.</summary>
     void ComeIn()
     {
         Player.isLoggedFacebook = true;
@@ -76,7 +76,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
 
     static void Fail() => PopupManager.Instance.CloseWaiting(() => PopupManager.Instance.OpenNotification(UtilityGame.LoginFall));
 
-    /// <summary>The name and the friends are waited for; pictures come when they come.</summary>
+    /// <summary>Loads the player's name and friends. The pictures may arrive later.</summary>
     void UpdateUIItem(Action? failed)
     {
         Network.LoadPlayerName(name => namePlayer = name, null);

@@ -5,13 +5,13 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The newspaper. Who looks at the other game in its advertisement is paid for it, once.</summary>
+/// <summary>The news of the current version. Opening the page of the advertised game is rewarded once.</summary>
 public sealed class ControlUINewFeed : AnimatorPanel
 {
     public const int gem = 50, valueRewarded = 2;
 
     NewsView view = null!;
-    /// <summary>The page was opened since the paper lies here.</summary>
+    /// <summary>True when the page was opened in this visit of the menu.</summary>
     bool hasLooked;
 
     Settings Settings => Stage.Service<Settings>();

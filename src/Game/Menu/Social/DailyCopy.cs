@@ -6,20 +6,19 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Keeps a copy of the game once a day by itself. A copy of another game is never overwritten without a word: the player says
-/// with which one he goes on.</summary>
+/// <summary>Makes a backup of the game once a day. If the server has a newer backup of another game, the player chooses with which one he continues.</summary>
 public sealed class DailyCopy : Component
 {
-    /// <summary>Who closes the question without an answer is asked again the next time he plays.</summary>
+    /// <summary>Remembers that the player was asked. He is asked once per run of the game.</summary>
     sealed class Memory { public bool WasAsked; }
 
     static GameManager Hub => GameManager.Instance;
     static SaveCloudManager Copies => SaveCloudManager.Instance;
 
-    /// <summary>Something is being shown, and perhaps given: it belongs into the copy.</summary>
+    /// <summary>Whether a window is open. It may be paying a reward that the backup should contain.</summary>
     static bool IsBusy => PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
 
-    /// <summary>To be called when the time is known.</summary>
+    /// <summary>Must be called when the time of the server is known.</summary>
     public void AutoBackup() => this.StartDelayMethod(1, () =>
     {
         if (IsBusy)

@@ -5,22 +5,22 @@ using SkiaSharp;
 
 namespace Krelo.Menu;
 
-/// <summary>Pictures of people from the web. The player's own is kept in a file, so that it is there at once the next time.</summary>
+/// <summary>Loads profile pictures from the web. The player's own is cached in a file.</summary>
 public sealed class FriendPictures : Component
 {
     public const string FILE_NAME = "userpic.jpg";
     const string KeyAddress = "userpic";
     const float Side = 180;
 
-    /// <summary>Seconds before it is tried again.</summary>
+    /// <summary>Pauses before each attempt, in seconds.</summary>
     static readonly float[] rests = [0, 2, 6];
 
     string? GetPath => Stage.Options.Data is { } folder ? Path.Combine(folder, FILE_NAME) : null;
 
-    /// <param name="done">Told the picture; null after some attempts.</param>
+    /// <param name="done">Called with the picture, or with null after the last attempt.</param>
     public void Load(string address, Action<Sprite?> done) => Run(Fetch(address, data => done(Paint(address, data))));
 
-    /// <summary>The same for the player himself: each account's picture is fetched and written once.</summary>
+    /// <summary>Loads the player's own picture, from the cache unless the address has changed.</summary>
     public void LoadOwn(string address, Action<Sprite?> done)
     {
         if (Stage.Service<Settings>().GetText(KeyAddress) == address && Paint(address, ReadOwn()) is { } known) done(known);
@@ -52,7 +52,7 @@ public sealed class FriendPictures : Component
         return codec != null;
     }
 
-    /// <summary>As much of it as fills a square.</summary>
+    /// <summary>Crops the picture to a square. Returns null if the data is no picture.</summary>
     Sprite? Paint(string name, byte[]? data)
     {
         if (data == null || !IsPicture(data) || SKImage.FromEncodedData(data) is not { } image) return null;
@@ -62,7 +62,7 @@ public sealed class FriendPictures : Component
             canvas.DrawImage(image, part, SKRect.Create(Side, Side), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)));
     }
 
-    // ---- the file
+    // ---- cache
 
     byte[]? ReadOwn()
     {

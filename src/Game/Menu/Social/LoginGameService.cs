@@ -6,15 +6,15 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Lets the player in at the far end, ties his game to that account, and keeps and fetches its copy.</summary>
+/// <summary>Logs the player in, connects his game with the account, and handles its backup.</summary>
 public sealed class LoginGameService : Component
 {
     const float Moment = 0.3f;
 
-    /// <summary>The first attempt of a visit is made without a word.</summary>
+    /// <summary>False during the automatic login of a visit, which shows no messages.</summary>
     bool isStart;
 
-    /// <summary>After every login.</summary>
+    /// <summary>Raised after every login.</summary>
     public event Action? loginSucceededEvent;
 
     static GameManager Hub => GameManager.Instance;
@@ -31,7 +31,7 @@ public sealed class LoginGameService : Component
         isStart = true;
     }
 
-    // ---- coming in
+    // ---- login
 
     public void Login()
     {
@@ -56,15 +56,15 @@ public sealed class LoginGameService : Component
     {
         var club = SocialManager.Instance;
         (Player.nameGoogle, Player.isLoggedGoogle) = (club.UserName, true);
-        Account.TieGame();                                 // whose file lies here plays here: his game may come from another machine
+        Account.TieGame();                                 // the save may come from another machine
         FireBaseManager.Instance.SetUserId(Player.GetSocialId());
         Hub.SaveDataPlayerCreated();
         loginSucceededEvent?.Invoke();
     }
 
-    // ---- the copy
+    // ---- backup
 
-    /// <summary>One a day is enough.</summary>
+    /// <summary>Makes a backup if the player confirms it. There is at most one per day.</summary>
     public void BackUp()
     {
         if (UtilityGame.serverNow is not { } now) Say(UtilityGame.DisconnectServer);

@@ -6,15 +6,14 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The map of the campaign: a land with its stages, and behind it the whole scroll. The brush goes on wherever something was
-/// won since the last look.</summary>
+/// <summary>The window of the campaign: the stages of a map, and an overview of all maps. Stages that were won since the last look are animated.</summary>
 public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 {
-    /// <summary>Until its first stage opens, nobody needs to know what lies beyond this land.</summary>
+    /// <summary>Until the first stage of this map is unlocked, players can't browse beyond it.</summary>
     const int LandOfSecrets = 3;
     const float BeforePainting = 0.35f;
 
-    /// <summary>What each land looked like when it was seen last.</summary>
+    /// <summary>What was won and locked when each map was shown last.</summary>
     sealed class Seen
     {
         public readonly Dictionary<(int Slot, int Map), int> Won = [];
@@ -25,7 +24,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     WorldMapView? world;
 
     public int indexMap { get; private set; }
-    /// <summary>The hardest difficulty on which the last stage of the shown land was won.</summary>
+    /// <summary>The highest difficulty on which the last stage of the shown map was won.</summary>
     public TypeLevelMap typeMap { get; private set; } = TypeLevelMap.Normal;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -55,7 +54,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 
     public override void OpenPanelOnly()
     {
-        if (!IsOpened && indexMap < Maps.NumberMap) LoadMapSelect(indexMap);          // something may have been won by a shortcut
+        if (!IsOpened && indexMap < Maps.NumberMap) LoadMapSelect(indexMap);          // a shortcut may have changed it
         base.OpenPanelOnly();
     }
 
@@ -78,14 +77,14 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 
     public void SetMapProcess() => Maps.SetMapProcess();
 
-    /// <summary>Turns to the land where the campaign stands.</summary>
+    /// <summary>Shows the map that the player has reached.</summary>
     public void LoadUIMap()
     {
         SetMapProcess();
         LoadMapSelect(Maps.mapProcessing);
     }
 
-    /// <summary>Turns to a land; the difficulty stays as it was.</summary>
+    /// <summary>Shows a map without changing the difficulty.</summary>
     public void LoadMap(int mapId)
     {
         var before = typeMap;
@@ -108,7 +107,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
 
     public static bool IsUnlocked(int mapId, int stageId) => mapId < Maps.NumberMap && Maps.IsUnlocked(TypeLevelMap.Normal, mapId, stageId);
 
-    // ---- a land
+    // ---- stages of a map
 
     void LoadMapSelect(int map)
     {
@@ -130,10 +129,11 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         if (before < won) After(BeforePainting, PaintOn);
     }
 
-    /// <summary>The whole campaign is won.</summary>
+    /// <summary>Whether the whole campaign is won.</summary>
     static bool IsOver => Maps.IsCompletedStage(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
 
-    /// <summary>The stage before which the hero stands; -1 if he is in another land. With the campaign won it is where the large red button leads.</summary>
+    /// <summary>Returns the stage at which the hero stands, or -1 if he is on another map. After the whole campaign it is the stage that the main menu
+    /// suggests.</summary>
     static int Standing(int map, int won)
     {
         if (!IsOver) return map == Maps.mapProcessing ? Math.Min(won, UtilityGame.MAX_STAGE_ID) : -1;
@@ -141,12 +141,12 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         return next.Map == map ? next.StageId : -1;
     }
 
-    /// <summary>Those of all difficulties that were begun there.</summary>
+    /// <summary>Returns a text with the stars of a map, out of those on all difficulties that were begun there.</summary>
     public static string Stars(int map) =>
         Text("stars_of", Maps.GetMapStar(map),
             3 * UtilityGame.MAX_STAGE_IN_MAP * Math.Max(1, UtilityGame.listTypeMap.Count(level => Maps.GetMapStar(map, level) > 0)));
 
-    /// <summary>How many stages in a row are won there.</summary>
+    /// <summary>Returns the number of stages that are won without a gap.</summary>
     static int Won(int map)
     {
         int won = 0;
@@ -154,7 +154,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         return won;
     }
 
-    /// <param name="isDry">The brush hasn't come so far yet.</param>
+    /// <param name="isDry">True while the animation hasn't reached the stage.</param>
     void Fill(int stageId, bool isDry = false)
     {
         var stage = Maps.GetDataStageRaw(indexMap, stageId);
@@ -166,7 +166,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         typeMap = hardest;
     }
 
-    /// <summary>The brush runs on over what was won, and leaves its seals there.</summary>
+    /// <summary>Animates the path over newly won stages, then unlocks the next one.</summary>
     void PaintOn()
     {
         if (!IsOpened) return;
@@ -184,12 +184,12 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         });
     }
 
-    // ---- the way into a stage
+    // ---- opening a stage
 
     void Ask(StageRequest request)
     {
         if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
-        Stage.Service<Hands>().Focus.Set(itemLevel[request.StageId].Seal);             // the keys come back to it
+        Stage.Service<Hands>().Focus.Set(itemLevel[request.StageId].Seal);             // the keyboard focus returns to it
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
         ask.SetInfoMapRequest(request);
     }
@@ -203,7 +203,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         Ask(StageRequest.Of(typeMap, mapId, stageId));
     }
 
-    // ---- the whole scroll
+    // ---- overview of all maps
 
     public override bool CanClose => world is not { Window.IsOpen: true };
 
@@ -215,7 +215,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
         {
             world = new SceneObject("world", Object).Add<WorldMapView>(w => w.Build());
             world.Window.BackButton.Clicked += CloseWorld;
-            world.Window.Purses.Object.Hide();             // they hang over the map already
+            world.Window.Purses.Object.Hide();             // the map below shows them already
             world.Picked += land =>
             {
                 CloseWorld();

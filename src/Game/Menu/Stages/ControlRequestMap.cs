@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Before a stage of the campaign: how hard it shall be, who waits there, what may be found.</summary>
+/// <summary>The window before a campaign stage: difficulties, enemies, possible drops, and the buttons that start it.</summary>
 public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 {
     const int MostPeople = 4;
@@ -42,7 +42,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     public override void OpenPanelOnly()
     {
-        if (shown != null) SetInfoMapRequest(shown);       // a shortcut may have changed things meanwhile
+        if (shown != null) SetInfoMapRequest(shown);       // a shortcut may have changed something
         base.OpenPanelOnly();
     }
 
@@ -51,7 +51,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         if (shown != null) SetInfoMapRequest(StageRequest.Of(typeMap, indexMap, stageId));
     }
 
-    // ---- what it shows
+    // ---- content
 
     public void ClickLevelMap(TypeLevelMap typeMap)
     {
@@ -66,7 +66,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         bool isOtherStage = shown == null || (indexMap, stageId) != (request.MapId, request.StageId);
         (indexMap, stageId) = (request.MapId, request.StageId);
         if (!IsOpen(request.Difficulty) && Difficulties.LastOrDefault(IsOpen, TypeLevelMap.None) is var open and not TypeLevelMap.None)
-            request = StageRequest.Of(open, indexMap, stageId);        // somebody came for one that is still closed
+            request = StageRequest.Of(open, indexMap, stageId);        // the requested difficulty may still be closed
         (shown, typeMap, stamina, isClickedStart) = (request, request.Difficulty, request.Stamina, false);
         if (isOtherStage) ShowPlace();
         view.ShowPay($"+{UtilityGame.ConvertKMT((long)request.Gold)}", $"+{UtilityGame.ConvertKMT((long)request.Exp)}");
@@ -83,7 +83,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         var slips = Maps.GetDataStageRaw(indexMap, stageId).listEnemyId;
         int strongest = slips.Count == 0 ? -1 : slips.MaxBy(kind => HealthOf(kind.Key)).Key;
         string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
-        // whom a stage is named after, and of the others those who come most; the strongest stands last
+        // chooses bosses, the strongest enemy, then the most frequent ones; the strongest stands last
         view.ShowPeople(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
             .ThenByDescending(kind => FigureOf(kind.Key) == Company.Lands[indexMap].Botch)
             .ThenByDescending(kind => kind.Key == strongest)
@@ -115,14 +115,14 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         }
     }
 
-    /// <summary>One that waits in the street; it may pay for what he needs.</summary>
+    /// <summary>A gift that waits in the main menu, if the hero is too weak and could use it.</summary>
     Advice? Present => !Advice.HasPlenty(typeMap, indexMap, stageId) && SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
         ? new(card.Hint!, card.Picture, () => Visit(opens), "gift")
         : null;
 
     void Visit(TypeWindowInMainMenu room)
     {
-        Stage.Service<Hands>().Focus.Set(view.Fight);      // that is what he comes back for
+        Stage.Service<Hands>().Focus.Set(view.Fight);      // the keyboard focus after his return
         Controller?.OpenPopupAndCloseParent(room);
     }
 
@@ -135,7 +135,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         return UtilityGame.OpensAfter(indexMap, stageId);
     }
 
-    /// <summary>Patterns, those of the rarest charms first, then materials.</summary>
+    /// <summary>Lists recipes, those of the rarest charms first, then materials.</summary>
     void ShowAccessoriesInMap()
     {
         var book = Data.CollectionAccessoryData;
@@ -151,7 +151,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         where row.dropAccessoryCollectionMap.Exists(place => (place.typeMap, place.mapId, place.stageId) == (typeMap, indexMap, stageId))
         select row.id;
 
-    // ---- into the stage
+    // ---- starting the stage
 
     public override void PlayGame() => Request(0, () =>
     {
@@ -166,7 +166,8 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Hub.SubStatmina(stamina);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
-        Maps.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));      // the sheet may be closed meanwhile
+        // not on this window, which may be closed meanwhile
+        Maps.StartDelayMethod(BeforeStart, () => Maps.StartMapLevel(typeMap, indexMap, stageId, false));
         CoverMenu();
     }
 
@@ -176,7 +177,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkipBattlePVE);
     }
 
-    /// <summary>For makers: this stage counts as won.</summary>
+    /// <summary>Marks the stage as won. For the developer tools.</summary>
     public void CheatPassStage()
     {
         Maps.DoneLevelStateGame(typeMap, indexMap, stageId, 3, 180, 180, 1000, 100);

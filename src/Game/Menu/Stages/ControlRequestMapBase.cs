@@ -4,21 +4,21 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What is asked before a match: it is paid once, when the match is sure to begin.</summary>
+/// <summary>Base of the windows that start a match. It is paid once, when it is sure to start.</summary>
 public abstract class ControlRequestMapBase : AnimatorPanel
 {
-    /// <summary>What the match costs.</summary>
+    /// <summary>Price of the match in stamina.</summary>
     protected int stamina;
-    /// <summary>The match has been paid for; a second press does nothing.</summary>
+    /// <summary>True when the match is paid. Further clicks are ignored.</summary>
     protected bool isClickedStart;
 
     protected static GameManager Hub => GameManager.Instance;
 
-    /// <summary>The button that begins the match.</summary>
+    /// <summary>Called by the button that starts the match.</summary>
     public abstract void PlayGame();
     public abstract void StartGame();
 
-    /// <summary>Begins if there is tea and cinnabar enough. Whoever has no room for what he finds is asked first.</summary>
+    /// <summary>Starts the match if the player has enough stamina and souls. With a full inventory he is asked first.</summary>
     protected void Request(int soul, Action play)
     {
         if (isClickedStart || Shortage.Of(TypeResourcesValue.Stamina, stamina) || Shortage.Of(TypeResourcesValue.Soul, soul)) return;

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A shortcut through a stage with all its stars: once or ten times, paid at once.</summary>
+/// <summary>Skips a stage that was won with all stars, once or ten times. The rewards are credited at once.</summary>
 public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 {
     const int Many = 10, PieceOfLand = 230;
@@ -46,7 +46,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         if (IsOpened) SetValueDialogPVE();
     }
 
-    // ---- what one run pays
+    // ---- rewards of one run
 
     void SetValueDialogPVE()
     {
@@ -68,7 +68,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
     static string Clock(System.Numerics.Vector2 time) => $"{(int)time.X:00}:{(int)time.Y:00}";
     static string Plus(long amount) => "+" + UtilityGame.ConvertKMT(amount);
 
-    // ---- taking it
+    // ---- skipping
 
     public void ClickSkipBattle() => OnClickSkip(1);
     public void ClickSkipBattleMore() => OnClickSkip(Many);
@@ -81,7 +81,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         else SkipExecute(value);
     }
 
-    /// <summary>Everything in one frame: it is saved together, or not at all.</summary>
+    /// <summary>Everything happens in one frame, so that it is saved together or not at all.</summary>
     public void SkipExecute(int value)
     {
         var found = UpdateAccessory(value);
@@ -108,12 +108,12 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
         Hub.CheckLevelUp();
     }
 
-    /// <summary>After many runs, all that they have brought in one list.</summary>
+    /// <summary>Shows the rewards of several runs in one list.</summary>
     void ShowAll(List<Item> brought) =>
         this.PostEvent(EventID.ReceiveItemData,
             new ItemDataPost(new() { allItem = brought }, title: Text("run_ten_times"), descriptions: Text("shortcut_brought"), isKeepParent: true));
 
-    // ---- what is found on the way
+    // ---- item drops
 
     List<Item> UpdateAccessory(int value)
     {

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A land is finished: the brush goes over the last of it, and everybody who has been made whole stands there with the hero.</summary>
+/// <summary>The popup for a completed map: its scenery, and the defeated enemies with the hero.</summary>
 public sealed class LandEndView : PopupView
 {
     const float Wide = 880, High = 504, PictureWide = 808, PictureHigh = 296, Zoom = 0.78f, Paints = 1.1f;
@@ -30,8 +30,8 @@ public sealed class LandEndView : PopupView
         Window.FirstFocus = Onward;
     }
 
-    /// <param name="starsWon">"38 / 45".</param>
-    /// <param name="hero">His figure.</param>
+    /// <param name="starsWon">Text with the stars, such as "38 / 45".</param>
+    /// <param name="hero">Index of the player's hero.</param>
     public void Show(int map, string starsWon, int hero, bool isLast)
     {
         Say(() =>
@@ -45,7 +45,7 @@ public sealed class LandEndView : PopupView
         var (folder, from, sky, size) = LandSlice.Views[map];
         picture.Show(folder, late: false, from, sky);
         var who = Company.Lands[map];
-        float grows = size / who.Size;                     // from the map to this picture
+        float grows = size / who.Size;                     // scale from the map to this picture
         picture.Stand(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
         picture.Stand(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);
         picture.Stand(who.Blunder, 670, size, turned: true, finished: true);
@@ -64,7 +64,7 @@ public sealed class LandEndView : PopupView
     }
 }
 
-/// <summary>Tells in the menu that a land is finished, once.</summary>
+/// <summary>Announces a completed map in the main menu.</summary>
 public sealed class LandEnd : SharedPopup
 {
     LandEndView view = null!;

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What the player is asked about before a stage begins.</summary>
+/// <summary>What the window before a stage shows.</summary>
 public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageId, string Title, string Description, float Gold, float Exp, int Stamina)
 {
     public static StageRequest Of(TypeLevelMap typeMap, int map, int stageId)
@@ -18,24 +18,24 @@ public sealed record StageRequest(TypeLevelMap Difficulty, int MapId, int StageI
             pay.bonusGold * stage.rwGold, pay.bonusExp * stage.rwExp, stage.stamina);
     }
 
-    /// <summary>What is told about a stage: a line of its own, or that of its half of the land.</summary>
+    /// <summary>Returns the description of a stage: its own, or that of its half of the map.</summary>
     public static string WordsOf(int map, int stage) => Localize.GetLocalizedString($"stage_text_{map}_{stage}") is { Length: > 0 } own ? own
         : Localize.GetLocalizedString($"stage_description_map_{map}_group_{(stage > 5 ? 1 : 0)}");
 }
 
-/// <summary>A stage on the map of its land: a seal with its number, the stars that were won beside it, and the way to the next one.</summary>
+/// <summary>A stage on the campaign map: a button with its number, its stars, and the path to the next stage.</summary>
 public sealed class LevelMapSelect : Widget
 {
     const float Ordinary = 62, Special = 66, Boss = 72, StarSize = 22, Mark = 26, Dab = 5, BetweenDabs = 17, Side = 246;
     const int Stars = 3;
 
-    /// <summary>Stars are painted in the colour of their difficulty.</summary>
+    /// <summary>Colours of the stars on higher difficulties.</summary>
     static readonly Dictionary<TypeLevelMap, Colour> paints = new()
     {
         [TypeLevelMap.Hard] = "#5fb2f2", [TypeLevelMap.Extreme] = "#5fd08a", [TypeLevelMap.Nightmare] = "#ff7a55", [TypeLevelMap.Hell] = "#c08cff",
     };
 
-    /// <summary>One that was won there, or not yet.</summary>
+    /// <summary>Returns the drawing of a star that was won, or of a missing one.</summary>
     public static Sprite StarOf(TypeLevelMap level, float size, bool won) =>
         won && paints.TryGetValue(level, out var ink) ? Paper.StarOf(size, ink) : Paper.Star(size, won);
 
@@ -51,15 +51,15 @@ public sealed class LevelMapSelect : Widget
     public TypeLevelMap typeMap { get; private set; }
     public bool isUnlock { get; private set; }
     public int numberStar { get; private set; }
-    /// <summary>No way leads on from here.</summary>
+    /// <summary>Whether it is the last stage, which has no path.</summary>
     public bool isLastMap { get; set; }
-    /// <summary>Where the next stage lies, seen from this one.</summary>
+    /// <summary>Position of the next stage, relative to this one.</summary>
     public Vector2 lineConnect { get; set; }
 
-    /// <summary>What is pressed.</summary>
+    /// <summary>The button of the stage.</summary>
     public Button Seal => seal;
 
-    /// <summary>The player wants to know more about the stage; it opens on the hardest difficulty that was won there and suits his hero.</summary>
+    /// <summary>Raised when the stage is clicked, with the highest difficulty that was won there and isn't too hard for the hero.</summary>
     public event Action<StageRequest>? Requested;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -96,7 +96,7 @@ public sealed class LevelMapSelect : Widget
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
             OutlineWidth = isUnlock ? 3.2f : 0 };
         float beside = size + 6;
-        txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 22, 22);             // the next stage may have a blot
+        txtName.Frame = new(beside, Height / 2 - 25, Side - beside - 22, 22);             // leaves room for the highlight of the next stage
         txtName.Text = Text($"stage_name_{mapId}_{stageId}");
         txtName.Object.Show(isUnlock);
         for (int i = 0; i < Stars; i++) starsSprite[i].Frame = new(beside + i * (StarSize + 1), Height / 2, StarSize, StarSize);
@@ -117,7 +117,7 @@ public sealed class LevelMapSelect : Widget
         }
     }
 
-    /// <summary>Marks the stage where the player is in the campaign: its seal breathes on a blot of gold.</summary>
+    /// <summary>Highlights the stage if it is the one that the player has reached.</summary>
     public void CheckShowPoint() => PointOut((mapId, stageId) == (Maps.mapProcessing, Maps.stageProcessing));
 
     public void PointOut(bool now)
@@ -139,12 +139,12 @@ public sealed class LevelMapSelect : Widget
 
     [Offered] public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
 
-    /// <summary>The way on: dabs of paint, bright as soon as the stage is won.</summary>
+    /// <summary>Paints the path: dots that are bright when the stage is won.</summary>
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (isLastMap || lineConnect == default) return;
         var dab = numberStar > 0 ? wet ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Gold) : dry ??= Paper.Splash(Dab, Dab * 1.2f, 7, Pigment.Cloud);
-        // it runs beside the stars, below the name
+        // beside the stars, below the name
         float from = Ordinary + (isUnlock ? Stars * (StarSize + 1) + 20 : 18), to = lineConnect.X - 10, y = isUnlock ? 11 : 0;
         for (float x = from; x < to; x += BetweenDabs)
             painter.Draw(dab, Matrix3x2.CreateTranslation(Area.X + x - Dab, Area.Centre.Y + y - Dab * 1.2f) * place, Tint.Fade(numberStar > 0 ? 1 : 0.5f));

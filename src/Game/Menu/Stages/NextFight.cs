@@ -3,21 +3,21 @@ using Krelo.Profile;
 
 namespace Krelo.Menu;
 
-/// <summary>A stage on one of its difficulties, and how strong a hero should be for it.</summary>
+/// <summary>A stage at one of its difficulties, and its recommended power.</summary>
 public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId, int Power)
 {
-    /// <summary>Somebody with less of the power that a stage asks for has no chance there.</summary>
+    /// <summary>Below this share of the recommended power a hero has no chance.</summary>
     const float Least = 0.58f;
 
-    /// <summary>With so much of it, it is still won more often than not. Whoever has less reads it in red.</summary>
+    /// <summary>From this share of the recommended power on, a stage is won more often than not. Below it the power is shown in red.</summary>
     const float Enough = 0.85f;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
     public static bool IsEnough(float power, int asked) => power >= Enough * asked;
 
-    /// <summary>On which difficulty a stage is offered to the hero: the hardest one that was won or opened there, but none that only
-    /// another hero is strong enough for.</summary>
+    /// <summary>Returns the difficulty that is offered for a stage: the highest one that was won or unlocked, or a lower one if the hero is too weak for
+    /// it.</summary>
     public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
@@ -27,8 +27,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
 
     static NextFight At(TypeLevelMap level, int map, int stageId) => new(level, map, stageId, StagePower.Of(level, map, stageId));
 
-    /// <summary>Where the campaign stands. Who has won it all is led to the easiest stage that still has stars for him, and a hero who is too new for either to
-    /// the hardest one that suits him.</summary>
+    /// <summary>Returns the fight that the main menu suggests: the next stage of the campaign. When all are won it is the easiest stage with missing stars, and
+    /// for a hero who is too weak it is the hardest stage that suits him.</summary>
     public static NextFight For(float power)
     {
         var campaign = At(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
@@ -42,8 +42,8 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
 
-    /// <summary>After a win: the next stage of its difficulty that isn't won yet, or the one behind it if only another hero is strong enough for that.
-    /// Who has won it all goes on where he is, or where the street leads.</summary>
+    /// <summary>Returns the fight after a win: the next stage that isn't won on this difficulty, or the stage right after this one if the hero is too weak for
+    /// that. If neither fits, it is the fight that the main menu suggests.</summary>
     public static NextFight After(TypeLevelMap level, int map, int stageId)
     {
         const int land = UtilityGame.MAX_STAGE_IN_MAP;

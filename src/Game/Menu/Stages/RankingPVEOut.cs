@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The three fastest of a stage.</summary>
+/// <summary>Shows the three fastest players of a stage.</summary>
 public sealed class RankingPVEOut(RankList list)
 {
     const int Places = 3;
@@ -20,7 +20,7 @@ public sealed class RankingPVEOut(RankList list)
         Boards.Ask(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
         {
             Boards.Keep(asked, board);
-            if (asked == key && !list.IsGone) Show(board);         // the player may look at another stage by now
+            if (asked == key && !list.IsGone) Show(board);         // another stage may be shown by now
         }, () =>
         {
             if (asked == key && !list.IsGone && Boards.OfStage(asked) == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);

@@ -3,12 +3,12 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>What a way into a match costs, and what happens when there is too little.</summary>
+/// <summary>Checks whether the player can pay a price, and offers what he lacks.</summary>
 static class Shortage
 {
     public static bool Has(TypeResourcesValue coin, int cost) => ResourcesUtil.Instance.CheckResource(TypeResources.Resources, (int)coin, cost);
 
-    /// <summary>Who has too little is offered what he lacks.</summary>
+    /// <summary>Returns true if the player can't pay the price. Then he is offered what he lacks.</summary>
     public static bool Of(TypeResourcesValue coin, int cost)
     {
         if (Has(coin, cost)) return false;

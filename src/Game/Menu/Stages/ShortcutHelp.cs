@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A small sign on the corner of a button that takes a shortcut: says what that is.</summary>
+/// <summary>Adds a small help button to a button that uses a shortcut.</summary>
 static class ShortcutHelp
 {
     const float Side = 34;

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>The ways into a match.</summary>
+/// <summary>Registers the windows that lead into a match.</summary>
 public static class StageParts
 {
     public static void Register(Stage stage)
