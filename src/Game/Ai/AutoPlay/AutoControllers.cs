@@ -2,7 +2,7 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>Plays heroes who strike with what they hold.</summary>
+/// <summary>Plays heroes with melee weapons.</summary>
 public sealed class AutoSlashController(PlayerController hero) : AutoPlayerController(hero)
 {
     public override void AddAI() => aiBase ??= Opponents.Of(player) switch
@@ -13,7 +13,7 @@ public sealed class AutoSlashController(PlayerController hero) : AutoPlayerContr
     };
 }
 
-/// <summary>Plays heroes who shoot.</summary>
+/// <summary>Plays heroes with ranged weapons.</summary>
 public sealed class ShooterAutoController(PlayerController hero) : AutoPlayerController(hero)
 {
     public override void AddAI() => aiBase ??= Opponents.Of(player) switch
@@ -24,7 +24,7 @@ public sealed class ShooterAutoController(PlayerController hero) : AutoPlayerCon
     };
 }
 
-/// <summary>Whom a hero needs a mind for, in the match that is being played.</summary>
+/// <summary>Tells which kind of opponents an AI hero faces in the current match, if any.</summary>
 static class Opponents
 {
     public enum Kind { None, Slips, Heroes }
@@ -32,7 +32,7 @@ static class Opponents
     public static Kind Of(PlayerController hero) => Battle.Instance.CurrentModePlay switch
     {
         TypeMode.PVEMode or TypeMode.SurvivalMode or TypeMode.TrickMode or TypeMode.RaidMode => Kind.Slips,
-        TypeMode.PVPMode or TypeMode.Ladder when hero.isEnemy => Kind.Heroes,       // the player's own hero is his
+        TypeMode.PVPMode or TypeMode.Ladder when hero.isEnemy => Kind.Heroes,       // only the opponent, not the player's own hero
         TypeMode.TeamBattle => Kind.Heroes,
         _ => Kind.None,
     };

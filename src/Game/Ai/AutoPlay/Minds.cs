@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>All minds of heroes, read once a stage from content/minds.</summary>
+/// <summary>The AI scripts of heroes, read from content/minds once per stage.</summary>
 public sealed class Minds
 {
     public const string Folder = "minds";
@@ -16,7 +16,7 @@ public sealed class Minds
         foreach (var (file, line, text) in reader.Faults) Journal.Error($"{file}({line}): {text}.");
     }
 
-    /// <summary>Where a mind begins. One that was never written wants nothing.</summary>
+    /// <summary>Returns the first state of a script. If there is none, logs an error and returns a state that does nothing.</summary>
     public AIState Find(string mind)
     {
         if (reader.Find(mind) is { } start) return start;

@@ -3,19 +3,19 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What it sees coming. Nobody sees everything: the more experienced its hero, the more.</summary>
+/// <summary>How the AI notices and evades attacks. It notices only a share of them, which grows with the hero's level.</summary>
 public abstract partial class PlayerAI
 {
-    /// <summary>Seconds before a blow lands that it moves. So long it goes on once it has begun.</summary>
+    /// <summary>Seconds before a hit at which it begins to evade, and seconds for which it goes on with that.</summary>
     const float Soon = 0.42f, Leaves = 0.3f;
-    /// <summary>The share of strikes that a newcomer sees, and a master.</summary>
+    /// <summary>Share of attacks that it notices with a hero of the lowest and of the highest level.</summary>
     const float Newcomer = 0.5f, Master = 0.85f;
 
     readonly List<(BaseCharacterController Who, TrackEntry Blow, double Since, bool IsSeen)> strikes = new(16);
     protected BaseCharacterController? threat;
     double leavesUntil;
 
-    /// <summary>Somebody so near is about to strike, and it has seen it.</summary>
+    /// <summary>Whether an enemy within this distance is about to strike, and the AI has noticed it.</summary>
     public virtual bool IsWarned(float distance)
     {
         double now = mController.Stage.Clock.Now;
@@ -42,7 +42,7 @@ public abstract partial class PlayerAI
         return threat;
     }
 
-    /// <summary>Gets out of the way: with a dash, behind whoever strikes or away from him; over him, if he is coming; or on foot.</summary>
+    /// <summary>Evades the attacker: by a dash behind it or away from it, by a jump if it is charging, or on foot.</summary>
     public virtual void Dodge(bool past)
     {
         if (!threat) return;
@@ -60,9 +60,10 @@ public abstract partial class PlayerAI
         if (x >= mController.positionX) RunLeft(); else RunRight();
     }
 
-    // ---- shots
+    // ---- projectiles
 
-    /// <summary>A shot leaves that close to the moment in which it is seen, and nobody leaps all the time.</summary>
+    /// <summary>In seconds: how shortly before its release a shot is noticed, how long it then counts, and the pause until the next one, so that the hero
+    /// doesn't jump all the time.</summary>
     const float AtOnce = 0.07f, Holds = 0.3f, Rests = 1.4f;
 
     TrackEntry? shot;
@@ -70,11 +71,11 @@ public abstract partial class PlayerAI
     bool isShotSeen;
     double rested;
 
-    /// <summary>Its target lets a shot fly, and it has seen it.</summary>
+    /// <summary>Whether the target is firing a projectile, and the AI has noticed it.</summary>
     public virtual bool IsAimedAt()
     {
         double now = mController.Stage.Clock.Now;
-        if (now < rested) return isShotSeen && now < rested - Rests + Holds;          // he may have to finish what he is doing
+        if (now < rested) return isShotSeen && now < rested - Rests + Holds;          // the hero may have to finish an action first
         if (!eController || eController!.isDead || AttackOf(eController) is not { } entry || ShotIn(entry) is not < AtOnce) return false;
         if (entry != shot || entry.Time < drawn) isShotSeen = RandNumber.Random01() < Attention;
         (shot, drawn) = (entry, entry.Time);
@@ -82,7 +83,7 @@ public abstract partial class PlayerAI
         return isShotSeen;
     }
 
-    /// <summary>Seconds until the moment of a clip in which a shot leaves: "shoot", "shot_ladle".</summary>
+    /// <summary>Seconds until the event of the clip at which a projectile leaves, such as "shoot" or "shot_ladle"; null if there is none ahead.</summary>
     static float? ShotIn(TrackEntry entry)
     {
         var moments = entry.Clip.Events;
@@ -91,13 +92,13 @@ public abstract partial class PlayerAI
         return null;
     }
 
-    // ---- how it sees
+    // ---- perception
 
     static TrackEntry? AttackOf(BaseCharacterController one) => one.skeletonAnimation.Playing(one is EnemyController enemy ? enemy.trackIndexAttack : 1);
 
-    /// <summary>Seconds until it believes its eyes.</summary>
+    /// <summary>Reaction time in seconds.</summary>
     protected virtual float Reaction => 0.16f;
-    /// <summary>The share that it sees of what comes.</summary>
+    /// <summary>Share of attacks that the AI notices, 0 to 1.</summary>
     protected virtual float Attention => Newcomer + (Master - Newcomer) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
 
     int Find(BaseCharacterController one)
@@ -112,14 +113,14 @@ public abstract partial class PlayerAI
         if (Find(one) is >= 0 and var known) strikes.RemoveAt(known);
     }
 
-    /// <summary>The clip of somebody's strike, as long as it can still hurt.</summary>
+    /// <summary>Returns the attack clip of a character if it can still hit, otherwise null.</summary>
     static TrackEntry? BlowOf(BaseCharacterController one)
     {
         if (!one || one.isDead || one.isStun || one.rootCollider is not { IsShown: true }) return null;
         return AttackOf(one) is { } entry && LandsIn(entry) < float.MaxValue ? entry : null;
     }
 
-    /// <summary>Seconds until a clip hurts; 0 while it does.</summary>
+    /// <summary>Seconds until the clip hits; 0 while it does.</summary>
     static float LandsIn(TrackEntry entry)
     {
         var blows = entry.Clip.Blows;

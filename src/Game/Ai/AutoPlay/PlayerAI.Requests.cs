@@ -2,17 +2,17 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>What it may ask its hero for. It holds for one update.</summary>
+/// <summary>What the AI can request from its hero. A request lasts for one update.</summary>
 public abstract partial class PlayerAI
 {
     const int DashInput = 4;
-    /// <summary>Nearer than that it has arrived.</summary>
+    /// <summary>Distances in units from which on a place, or the middle, counts as reached.</summary>
     const float Arrived = 0.5f, InMiddle = 1;
-    /// <summary>Updates: so long it runs before it leaps at somebody, and so long it rises before it strikes.</summary>
+    /// <summary>Number of updates that it runs before it jumps at a target, and that it rises before it attacks.</summary>
     const int RunUp = 15, Rise = 10;
     const float CloseTo = 2;
 
-    /// <summary>It runs in this update; and for how many it has run before.</summary>
+    /// <summary>Whether it runs in this update, and in how many updates before this one it has run without a break.</summary>
     protected bool isRuning;
     public int countRun { get; private set; }
     protected bool isJumping;
@@ -30,7 +30,7 @@ public abstract partial class PlayerAI
         isAttack = true;
     }
 
-    /// <summary>Leaps, and strikes when it is up there.</summary>
+    /// <summary>Jumps, and attacks in the air a moment later.</summary>
     public void Jump()
     {
         if (CanJump) (isJumping, isJump, countJump) = (true, true, 0);
@@ -42,11 +42,11 @@ public abstract partial class PlayerAI
         if (countRun > RunUp) Jump();
     }
 
-    // ---- on foot
+    // ---- running
 
     public void Run(bool isLeft) => (isRuning, moveInput) = (true, isLeft ? -1 : 1);
 
-    /// <summary>Nobody runs into a wall, unless the way out is there.</summary>
+    /// <summary>Runs left unless a wall blocks the way. While no enemy is left, the wall may be the exit.</summary>
     public void RunLeft()
     {
         if (!(HitBoxLeft() && IsAnyoneThere)) Run(true);
@@ -94,7 +94,7 @@ public abstract partial class PlayerAI
         if (itemBonus is { } item) RunToPosition(item.Object.WorldPosition.X);
     }
 
-    // ---- as fast as it can
+    // ---- moving as fast as possible: by a dash if one is ready
 
     public virtual void MoveToPosition(float x)
     {
@@ -150,7 +150,7 @@ public abstract partial class PlayerAI
         if (HasBonusItem) MoveToPosition(itemBonus!.Object.WorldPosition.X);
     }
 
-    /// <summary>Goes for the cup. False if there is none.</summary>
+    /// <summary>Moves to the cup. Returns false if there is none.</summary>
     public bool EatBonus()
     {
         if (itemBonus is not { } item) return false;
@@ -161,7 +161,7 @@ public abstract partial class PlayerAI
 
     // ---- skills
 
-    /// <summary>Uses the skill that was found, each in its own way.</summary>
+    /// <summary>Uses the skill that <see cref="CanUseSkill()"/> has found. Some skills first need the right distance or direction.</summary>
     public void UseSkill()
     {
         int i = SkillIndexCanUse;
@@ -198,9 +198,9 @@ public abstract partial class PlayerAI
         Skill(slot);
     }
 
-    // ---- what goes on over several updates
+    // ---- state over several updates
 
-    /// <summary>For so many seconds he has struck without a break.</summary>
+    /// <summary>Seconds for which the hero has attacked without a break.</summary>
     public float Busy { get; private set; }
 
     protected void UpdateRuning(float time)

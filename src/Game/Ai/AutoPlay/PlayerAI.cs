@@ -3,19 +3,20 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A cup that a mind may go for.</summary>
+/// <summary>A cup that AIs can pick up.</summary>
 public interface IBonusItem
 {
     SceneObject Object { get; }
     bool isTake { get; }
 }
 
-/// <summary>The mind of a hero: it walks through the questions of its text, and asks its hero for what comes out. Here is what it knows.</summary>
+/// <summary>The AI of a hero. It runs a script of conditions and actions, and turns the result into inputs. This part has what it knows about the
+/// match.</summary>
 public abstract partial class PlayerAI : AskingAI
 {
     [Offered] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 
-    /// <summary>The cup that was dropped last, for all minds.</summary>
+    /// <summary>The cup that was dropped last, shared by all AIs.</summary>
     public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
 
     sealed class Dropped
@@ -24,10 +25,10 @@ public abstract partial class PlayerAI : AskingAI
     }
 
     public readonly int numSkills;
-    /// <summary>The slot that the last question about skills has found; -1 if there was none.</summary>
+    /// <summary>The skill slot found by the last call of <see cref="CanUseSkill(int)"/>; -1 for none.</summary>
     public int SkillIndexCanUse;
     public AIStateController stateController = null!;
-    /// <summary>Seconds since it chose its target, or did something to it.</summary>
+    /// <summary>Seconds since it has chosen its target or last attacked it.</summary>
     protected float timeCheckEnemy;
     BaseCharacterController? _petController;
 
@@ -37,7 +38,7 @@ public abstract partial class PlayerAI : AskingAI
         numSkills = pController.skillController.ListSkillActive.Count;
     }
 
-    /// <summary>The mind of somebody, if he has one.</summary>
+    /// <summary>Returns the AI of a hero, or null.</summary>
     public static PlayerAI? Of(PlayerController? hero) => hero?.autoController.aiBase as PlayerAI;
 
     // ---- its hero
@@ -65,7 +66,7 @@ public abstract partial class PlayerAI : AskingAI
         return SkillIndexCanUse >= 0;
     }
 
-    /// <summary>The last skills are the strongest.</summary>
+    /// <summary>Whether any skill can be used now. The last skills are the strongest, so they are checked first.</summary>
     public bool CanUseSkill()
     {
         for (int i = numSkills - 1; i >= 0; i--)
@@ -73,14 +74,14 @@ public abstract partial class PlayerAI : AskingAI
         return false;
     }
 
-    // ---- the others
+    // ---- targets, cups and companions
 
     public override bool NeedFindEnemy =>
         !eController || eController!.isDead || CheckEnemyOutOfGate(eController) && !IsAllEnemyOutOfGate;
 
     public static bool HasBonusItem => itemBonus is { isTake: false, Object.IsGone: false };
 
-    /// <summary>A companion of the other side; the one it has seen first, for as long as it lives.</summary>
+    /// <summary>A companion of the other side: the first one found, for as long as it lives.</summary>
     public BaseCharacterController? petController
     {
         get
@@ -93,7 +94,7 @@ public abstract partial class PlayerAI : AskingAI
         }
     }
 
-    /// <summary>0 asks about its target, 1 about the cup, 2 about the other side's companion.</summary>
+    /// <summary>0 is the target, 1 the cup, 2 the companion of the other side.</summary>
     SceneObject? Thing(int type) => type switch { 0 => eController?.Object, 1 => itemBonus?.Object, _ => petController?.Object };
 
     float Away(int type, bool upwards = false)

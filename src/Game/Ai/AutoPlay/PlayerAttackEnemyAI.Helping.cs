@@ -3,23 +3,23 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How it fights when it only helps its player: what a blow would take of his health decides it. What can hardly hurt him it simply walks up to and
-/// hits; in quiet moments it goes over the gold that lies about. As long as he is well it takes a breath after each chain, and blows as they come; once a few
-/// more would fell him it pulls itself together. So it wins what he has outgrown; where a stage is as strong as his hero, he does better himself.</summary>
+/// <summary>Auto for the player, which holds back. While the hero is safe, it pauses after each combo, hardly evades attacks, and collects coins when no enemy
+/// is near. Once a few more hits would kill the hero, it plays as well as it can. So it wins stages that have become easy for the hero; in new ones the player
+/// does better.</summary>
 public partial class PlayerAttackEnemyAI
 {
-    /// <summary>A blow that takes a smaller share of what is left of him isn't worth a breath; one that takes so much is worth a whole one.</summary>
+    /// <summary>Damage of a hit as a share of the remaining health: up to the first value there are no pauses, from the second on full ones.</summary>
     const float Scratch = 0.02f, Wound = 0.09f;
-    /// <summary>So many blows it thinks ahead. When they would leave him so little of his health it begins to take care, and when he would be short of so much
-    /// it does its best.</summary>
+    /// <summary>Care begins when this number of hits would leave less than the first share of the health, and is greatest when they would exceed the health by
+    /// the second one.</summary>
     const float Ahead = 2.5f, Little = 0.15f, Short = 0.1f;
-    /// <summary>The share of blows that it sees when it does its best; and how long it takes to believe its eyes at other times.</summary>
+    /// <summary>Share of attacks that it notices with the greatest care, and its reaction time in seconds without any.</summary>
     const float Awake = 0.9f, Believes = 0.3f;
-    /// <summary>Seconds: so long it strikes; and from one breath to the next while it rests.</summary>
+    /// <summary>Seconds of attacking between two pauses, and seconds from one visible pant to the next during a pause.</summary>
     const float Chain = 1, Breath = 0.7f;
-    /// <summary>Nobody rests beside somebody so near, and who goes away from him goes so far.</summary>
+    /// <summary>Distance to an enemy at which it backs off during a pause, and distance at which it stops.</summary>
     const float Close = 2.6f, Apart = 3.8f;
-    /// <summary>Nobody looks at the ground with somebody so near; and how far it goes for a coin.</summary>
+    /// <summary>Distance that all enemies must have before it collects coins, greatest distance to a coin, and distance at which a coin is reached.</summary>
     const float Quiet = 6, Farthest = 8, There = 0.3f;
 
     float rhythm, rests, care, breath;
@@ -29,7 +29,7 @@ public partial class PlayerAttackEnemyAI
     protected override float Attention => Helps ? Awake * care : base.Attention;
     protected override float Reaction => Helps ? float.Lerp(Believes, base.Reaction, care) : base.Reaction;
 
-    /// <summary>Looks at the strongest of all who are there, and at what is left of its hero.</summary>
+    /// <summary>Works out care and pauses from the strongest enemy present and the hero's remaining health.</summary>
     void Weigh()
     {
         AssureListEnemies();
@@ -41,13 +41,13 @@ public partial class PlayerAttackEnemyAI
         rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - Scratch) / (Wound - Scratch), 0, 1);
     }
 
-    /// <summary>As long as it rests it keeps away from whoever is there, and one sees why. Only what it sees coming can hurry it.</summary>
+    /// <summary>During a pause it keeps away from enemies and visibly pants. Only an attack that it notices ends the pause early.</summary>
     void TakeBreath(float time)
     {
         rhythm = (rhythm + time) % (Chain + rests);
         if (rhythm < Chain)
         {
-            if (skillInput is >= 0 and < InputHandler.DashInput) LookToEnemy();        // it may have backed off until now
+            if (skillInput is >= 0 and < InputHandler.DashInput) LookToEnemy();        // it may still face away from backing off
             return;
         }
         isAttack = false;
@@ -60,7 +60,7 @@ public partial class PlayerAttackEnemyAI
         Effects.Show("pant", mController.skeletonAnimation.Mark("head"), flipped: mController.flipChar);
     }
 
-    /// <summary>Walks to the next coin. False if there is none, or no time for it.</summary>
+    /// <summary>Walks to the nearest coin. Returns false if there is none, or if an enemy is near.</summary>
     bool Gather()
     {
         foreach (var one in listEnemies!)

@@ -2,16 +2,16 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>The mind of a hero among Slips: when nobody is left it goes on to the right.</summary>
+/// <summary>The AI of a hero against enemies. When none is left, it goes on to the right.</summary>
 public partial class PlayerAttackEnemyAI : PlayerAI
 {
-    /// <summary>Seconds without a deed, after which it looks for somebody else.</summary>
+    /// <summary>Seconds without an attack after which it chooses another target.</summary>
     const float Patience = 3;
-    /// <summary>Within so much of a wall somebody is cornered.</summary>
+    /// <summary>Distance from a wall within which an enemy counts as cornered.</summary>
     const float Corner = 3;
     const int Searches = 14;
 
-    /// <summary>Seconds without a step, after which it takes a wall for a wall; and after which it tries again.</summary>
+    /// <summary>Seconds without movement after which the way counts as blocked, and after which it tries again.</summary>
     const float Blocked = 0.2f, TriesAgain = 8;
     const float LedAway = 1;
 
@@ -50,7 +50,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         if (Helps) TakeBreath(time);
     }
 
-    /// <summary>Nobody runs on the spot before a closed gate: he waits there, or wherever his player leads him meanwhile.</summary>
+    /// <summary>Whether the way to the right is open. In front of a closed gate the hero stands still, even if the player leads it away meanwhile.</summary>
     bool IsWayOpen(float time)
     {
         float x = mController.positionX;
@@ -68,7 +68,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
 
     public void ResetCountFindEnemy() => countFindEnemy = 0;
 
-    /// <summary>Comes up to its target, or backs away if it is too close, and strikes.</summary>
+    /// <summary>Approaches the target, or backs off if it is too close, and attacks.</summary>
     public void MoveAttack()
     {
         if (!eController) return;
@@ -86,8 +86,8 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     }
 }
 
-/// <summary>Whoever strikes with what he holds.</summary>
+/// <summary>For heroes with melee weapons.</summary>
 public sealed class SlashAttackEnemyAI(PlayerController pController) : PlayerAttackEnemyAI(pController);
 
-/// <summary>Whoever shoots.</summary>
+/// <summary>For heroes with ranged weapons.</summary>
 public sealed class ShooterAttackEnemyAI(PlayerController pController) : PlayerAttackEnemyAI(pController);

@@ -2,13 +2,13 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>What it does about the other one's blows and skills. It has eyes and hands, as he has: nothing is answered that has just begun. And since nothing
-/// hurts a hero in the middle of a skill, one is an answer that it gives now and then, and not whenever one is ready.</summary>
+/// <summary>Responses to the opponent's attacks and skills, with a human reaction time. A hero is invulnerable during a skill, so it responds with a skill only
+/// sometimes, not whenever one is ready.</summary>
 public partial class PlayerAttackPlayerAI
 {
-    /// <summary>Seconds until somebody can have seen what has begun, and of a pause after which it is still the same row of blows.</summary>
+    /// <summary>Seconds until an attack can have been seen, and the longest pause in seconds within one series of attacks.</summary>
     const float Blink = 0.25f, Pause = 0.5f;
-    /// <summary>Seconds for which it sticks to a decision; and in which it can be struck after a skill of its own.</summary>
+    /// <summary>Seconds for which a decision stands, and seconds without another skill after each skill, in which the hero can be hit.</summary>
     const float Decided = 2, Open = 1.5f;
 
     double begun, struckLast = double.MinValue, decides, usesNext;
@@ -26,7 +26,7 @@ public partial class PlayerAttackPlayerAI
         return base.CanUseSkill(isFree ? index : -1);
     }
 
-    /// <summary>Looks whether the other one strikes at it, or uses a skill.</summary>
+    /// <summary>Notes attacks and skills of the opponent, and decides whether to respond to them with a skill.</summary>
     void Watch()
     {
         double now = mController.Stage.Clock.Now;

@@ -2,7 +2,7 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>The mind of a hero against another one. Now and then it takes a breath, or goes for a cup.</summary>
+/// <summary>The AI of a hero against another hero. Now and then it pauses, or picks up a cup.</summary>
 public partial class PlayerAttackPlayerAI : PlayerAI
 {
     public struct IdleData
@@ -11,8 +11,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         public float time;
     }
 
-    /// <summary>What somebody can do: the share of dangers that he sees; seconds until he believes his eyes, until he has noticed a cup, and of his rest
-    /// between two chains of blows; how much farther he goes for a cup; and how often he answers what he is struck with by a skill.</summary>
+    /// <summary>Abilities of an opponent: share of attacks noticed; reaction time, seconds until a cup is noticed, and seconds of rest between combos;
+    /// additional distance to go for a cup; probability of responding to attacks with a skill.</summary>
     readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther, float Answers)
     {
         public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f, 0.3f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f, 0.5f);
@@ -26,12 +26,12 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         }
     }
 
-    /// <summary>Points in duels up to which rivals are beginners, and from which on they are masters. Everybody begins in between, with 1,000: some wins in a
-    /// row bring rivals who must be looked at, some defeats easier ones.</summary>
+    /// <summary>Duel points of the player up to which opponents are beginners, and from which on they are masters. Players start in between, with 1,000: a few
+    /// wins bring much harder opponents, a few defeats easier ones.</summary>
     const float BeginnerPoints = 900, MasterPoints = 1190;
-    /// <summary>Who has struck so long needs a rest.</summary>
+    /// <summary>Seconds of attacking after which it needs a rest.</summary>
     const float Tiring = 0.6f;
-    /// <summary>How often he slips past the other one, where he could as well step back.</summary>
+    /// <summary>Probability of evading past the opponent where a step back would do as well.</summary>
     const float Passes = 0.3f;
 
     public static float PracticeOf(int points) => Math.Clamp((points - BeginnerPoints) / (MasterPoints - BeginnerPoints), 0, 1);
@@ -42,22 +42,22 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     double cupSince, restsSince = double.MinValue;
     float struck;
 
-    /// <summary>How much a rival has practised, from 0 to 1. Nobody says it of those who only fight each other: they know no rest.</summary>
+    /// <summary>Experience of an opponent, 0 to 1. Null if AIs fight each other; they need no rest.</summary>
     public float? Practice { set => ability = value is { } practice ? Ability.At(practice) : null; }
 
     protected override float Attention => ability?.Attention ?? base.Attention;
     protected override float Reaction => ability?.Reaction ?? base.Reaction;
 
-    /// <summary>He has struck for a while and takes a breath: so many seconds, and more if he has practised little.</summary>
+    /// <summary>Whether the hero rests after attacking: for this time in seconds, and longer for less experienced opponents.</summary>
     public bool IsResting(float time, float tires) => mController.Stage.Clock.Now < restsSince + time + (ability?.Rests ?? 0) * tires;
 
-    /// <summary>A cup has fallen, and he has seen it.</summary>
+    /// <summary>Whether a cup has fallen, and the AI has noticed it.</summary>
     public bool SeesCup
     {
         get
         {
             double now = mController.Stage.Clock.Now;
-            if (!HasBonusItem) cup = null;                 // the next one may be the same object again
+            if (!HasBonusItem) cup = null;                 // the next cup may reuse the same object
             else if (cup != itemBonus) (cup, cupSince) = (itemBonus, now);
             return cup != null && now >= cupSince + (ability?.Notices ?? 0);
         }
@@ -65,13 +65,13 @@ public partial class PlayerAttackPlayerAI : PlayerAI
 
     public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, Minds.Instance.Find(GetAI(pController)));
 
-    /// <summary>One of his ways to fight a duel.</summary>
+    /// <summary>Picks one of the hero's scripts for duels.</summary>
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];
 
-    /// <summary>He has seen a cup, and it lies so near. Masters go farther.</summary>
+    /// <summary>Whether it has noticed a cup within this distance. Experienced opponents go farther.</summary>
     public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
 
-    /// <summary>Whoever always came out behind the other one's back would make a duel a game of turning round.</summary>
+    /// <summary>Mostly evades away from the opponent: if it always passed behind, both would only keep turning round.</summary>
     public override void Dodge(bool past) => base.Dodge(past && RandNumber.Random01() < Passes);
 
     public override void EnableAI() { }
@@ -107,16 +107,16 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         if (IsIdling) RunToPosition(x); else base.MoveToPosition(x);
     }
 
-    /// <summary>The other one turns his back to its hero.</summary>
+    /// <summary>Whether the hero stands behind the opponent.</summary>
     public bool IsBackEnemy => eController && IsBehind(mController, eController!);
 
-    /// <summary>Somebody stands behind another one's back.</summary>
+    /// <summary>Whether a character stands behind the other one.</summary>
     public static bool IsBehind(BaseCharacterController somebody, BaseCharacterController other) =>
         other.flipChar ? other.positionX < somebody.positionX : other.positionX > somebody.positionX;
 }
 
-/// <summary>Whoever strikes with what he holds.</summary>
+/// <summary>For heroes with melee weapons.</summary>
 public sealed class SlashAttackPlayerAI(PlayerController pController) : PlayerAttackPlayerAI(pController);
 
-/// <summary>Whoever shoots.</summary>
+/// <summary>For heroes with ranged weapons.</summary>
 public sealed class ShooterAttackPlayerAI(PlayerController pController) : PlayerAttackPlayerAI(pController);

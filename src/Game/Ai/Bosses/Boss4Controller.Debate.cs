@@ -6,7 +6,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How the Committee fights: a few speak at a time, and some of them at once.</summary>
+/// <summary>Attacks of boss 4: some of its heads attack at the same time.</summary>
 public sealed partial class Boss4Controller
 {
     protected override void OnUpdate()
@@ -35,13 +35,14 @@ public sealed partial class Boss4Controller
         else Begin(MultiAttackRange());
     }
 
-    /// <summary>Who stands so near leans on its belly, where no mouth gets to.</summary>
+    /// <summary>Distance within which no mouth reaches the hero, so that the hero is pushed away instead; duration of the push in seconds, and its
+    /// distance.</summary>
     const float Leaning = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
-    /// <summary>Its track. When the one for strikes ends, all its blows do, and the heads have theirs.</summary>
+    /// <summary>Animation track of the push. It can't use the track for attacks, because the end of a clip there ends all hits.</summary>
     const int Leans = 4;
     bool isShoving;
 
-    /// <summary>Whoever leans on it is pushed back into the reach of the others; they turn to it by turns.</summary>
+    /// <summary>Pushes a hero who stands at the belly back into the reach of the heads.</summary>
     IEnumerator Shove()
     {
         isAttack = true;
@@ -51,7 +52,7 @@ public sealed partial class Boss4Controller
         canAttack = boss4ChildLife.Count > 0;
     }
 
-    /// <summary>How far before its middle its belly ends just now.</summary>
+    /// <summary>Distance from the middle of the boss to the front of its belly.</summary>
     float Belly => 1.5f + (skeletonAnimation.Playing(Leans) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
 
     static void Strike(Boss4Arm hand) => hand.Attack(() => hand.Idle());
@@ -62,7 +63,7 @@ public sealed partial class Boss4Controller
         Run(volley);
     }
 
-    /// <summary>Some of those who may speak, never all of three or more.</summary>
+    /// <summary>Picks some heads for the next attack, but never all of three or more.</summary>
     List<Boss4Child> Speakers(IEnumerable<Boss4Child> who)
     {
         var speakers = who.ToList();
@@ -85,7 +86,7 @@ public sealed partial class Boss4Controller
 
     IEnumerator MultiAttackBite()
     {
-        isAttack = true;                                   // it can be seen coming
+        isAttack = true;                                   // lets others see the attack coming
         var speakers = Speakers(boss4ChildLife);
         var greedy = Greedy(speakers);
         foreach (var head in speakers)
@@ -96,7 +97,7 @@ public sealed partial class Boss4Controller
         canAttack = boss4ChildLife.Count > 0;
     }
 
-    /// <summary>Two neighbours who want the same bite, as long as there is anybody to quarrel with.</summary>
+    /// <summary>Two neighbouring heads that bump into each other instead of biting; only while at least three are alive.</summary>
     (Boss4Child? One, Boss4Child? Other) Greedy(List<Boss4Child> speakers)
     {
         const float often = 0.4f;
@@ -106,7 +107,7 @@ public sealed partial class Boss4Controller
         return default;
     }
 
-    /// <summary>It sees stars.</summary>
+    /// <summary>Shows stars above a head that was bumped.</summary>
     internal void Dizzy(int track)
     {
         const float stars = 1.9f;

@@ -6,7 +6,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How the Committee ends: head by head. Each of them leaves something behind.</summary>
+/// <summary>Death of boss 4, head by head. Each head leaves a pickup.</summary>
 public sealed partial class Boss4Controller
 {
     public override void OnDead()
@@ -16,7 +16,7 @@ public sealed partial class Boss4Controller
         EnemyChildDie();
     }
 
-    /// <summary>What each of them has to say as it leaves.</summary>
+    /// <summary>Text keys of the last words of the heads.</summary>
     static readonly string[] farewells = ["committee_chair", "committee_treasurer", "committee_questions", "committee_seconder", "committee_minutes"];
 
     public void EnemyChildDie()
@@ -62,7 +62,7 @@ public sealed partial class Boss4Controller
         RecoveryFullHP();
     }
 
-    /// <summary>Nobody is left. A unanimous yawn.</summary>
+    /// <summary>Called when the last head is defeated.</summary>
     void Finish()
     {
         canAttack = false;
@@ -85,7 +85,7 @@ public sealed partial class Boss4Controller
         After(Leaves - LastWord, SetDeactive);
     }
 
-    // ---- what a head leaves behind
+    // ---- pickups
 
     void DropMotion(Vector2 from)
     {
@@ -117,7 +117,7 @@ public sealed partial class Boss4Controller
     }
 }
 
-/// <summary>A carried motion falls to the ground, and helps whoever takes it.</summary>
+/// <summary>A pickup of boss 4: falls to the ground and helps the hero who takes it.</summary>
 public interface IMotion
 {
     void Carry(string name, Action carried);

@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Nobody decides for the Committee. It has no behaviour of its own.</summary>
+/// <summary>Does nothing: <see cref="Boss4Controller"/> itself decides about the attacks.</summary>
 public sealed class Boss4AI : EnemyAIMain
 {
     protected override void InitTimeShow() { }
     protected override void OnLateUpdate() { }
 }
 
-/// <summary>Plays the clips of the Committee. Its heads see to theirs themselves.</summary>
+/// <summary>Plays the clips of the body of boss 4. The heads play their own.</summary>
 public sealed class Boss4SpineController(BaseCharacterController control, SpineView? view) : EnemySpineController(control, view)
 {
     const int BodyTracks = 5;

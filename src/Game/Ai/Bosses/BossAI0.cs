@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The mind of a boss that walks. A special one only runs past.</summary>
+/// <summary>The AI of a boss that walks. A special one only runs across the screen.</summary>
 public class BossAI0 : EnemyAIMain
 {
-    /// <summary>Seconds without a hit, after which the next one begins a new row; and seconds on its feet, after which it thinks of something else.</summary>
+    /// <summary>Longest pause in seconds between two hits of a series, and seconds of walking after which it chooses another attack.</summary>
     const float Breath = 0.5f, Walks = 1.2f;
 
     public float speed = 8;
-    /// <summary>So many hits in a row end its pause, and nobody leads it about for long. 0 for those who bear everything.</summary>
+    /// <summary>Number of hits in a series that end its pause, so that it can't be led about for long. 0 for bosses that never cut a pause short.</summary>
     public int patience;
     protected float dirTar;
     double hitAt;
@@ -46,7 +46,7 @@ public class BossAI0 : EnemyAIMain
     }
 }
 
-/// <summary>The mind of a horse: it charges from one edge of the picture to the other. There it breathes for a second, and can be struck.</summary>
+/// <summary>The AI of a horse: it charges from one edge of the screen to the other, where it pauses for a second and can be hit.</summary>
 public sealed class BossAI0Horse : BossAI0
 {
     const float TimeDelayTurnEnemy = 1, BeyondGate = 4.35f, BeyondPicture = 0.9f, SignFromGate = 0.5f, SignHeight = 1.7f;
@@ -61,7 +61,7 @@ public sealed class BossAI0Horse : BossAI0
 
     static float Gate(float side) => side < 0 ? Battle.Instance.posLeftGate : Battle.Instance.posRightGate;
 
-    /// <summary>Of the picture. Half of it stays in sight: nobody wants to wait for it, and a gate may lie far away.</summary>
+    /// <summary>The edge of the screen. The horse turns there and stays half visible, because the gate may be far away.</summary>
     float Edge(float side) => Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * camera.HalfWidth : Gate(side);
 
     void Turn()
@@ -71,7 +71,7 @@ public sealed class BossAI0Horse : BossAI0
         After(TimeDelayTurnEnemy, GoOn);
     }
 
-    /// <summary>A glint at the edge of the picture says from where it comes.</summary>
+    /// <summary>Starts the next charge, with a warning at the edge from which it comes.</summary>
     void GoOn()
     {
         if (isAttack) Think(About.Place);
@@ -81,7 +81,7 @@ public sealed class BossAI0Horse : BossAI0
     }
 }
 
-/// <summary>The mind of a boss that stands. A special one shows itself, and leaves.</summary>
+/// <summary>The AI of a boss that stands still. A special one appears, and leaves again.</summary>
 public class BossAI1 : EnemyAIMain
 {
     public float speed = 8;
@@ -92,7 +92,7 @@ public class BossAI1 : EnemyAIMain
         if (controller.isSpecial) Linger(); else DecideStanding();
     }
 
-    /// <summary>What a special one does as long as it is there.</summary>
+    /// <summary>What a special one does until it leaves.</summary>
     protected virtual void Linger() => LookToPlayer();
 
     protected override void InitTimeShow()
@@ -123,19 +123,19 @@ public class BossAI1 : EnemyAIMain
     }
 }
 
-/// <summary>The mind of a boss that stands, and can't turn round. A special one doesn't even look.</summary>
+/// <summary>The AI of a boss that stands still and can't turn.</summary>
 public sealed class BossAI4 : BossAI1
 {
     protected override void Linger() { }
 }
 
-/// <summary>The mind of a boss that flies. A special one only passes by.</summary>
+/// <summary>The AI of a boss that flies. A special one only passes by.</summary>
 public class BossAI2 : EnemyAIMain
 {
     public float speed = 2;
-    /// <summary>How high it flies when it only passes by; 0 for its usual height.</summary>
+    /// <summary>Height in units at which a special one passes by; 0 for its usual height.</summary>
     public float passesAt;
-    /// <summary>So near to the middle of the picture one that only passes by takes its time, and is seen as it is.</summary>
+    /// <summary>Distance from the middle of the screen within which a special one moves slowly, so that players can see it.</summary>
     public float showsWithin;
     protected float dirTar, dirTarY;
 

@@ -3,17 +3,17 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The mind of a boss that draws its attacks by weight: some when the hero is near, others when he isn't, and never the same twice.
-/// It comes down beside him, and whoever walks too long thinks of something else. A special one is small, and only passes by.</summary>
+/// <summary>The AI of a boss that draws its attacks by weight, with separate weights for near and for distant heroes, and never repeats the last one. It
+/// appears at some distance from the hero, and chooses again after walking for too long. A special one is small and only passes by.</summary>
 public abstract class BossAIByWeight : EnemyAIMain
 {
     const float ComesDown = 5, FromGate = 1.2f, Loses = 2;
     const int Draws = 50;
 
-    /// <summary>Its attacks by their numbers and weights: when the hero is further away than this, and when he isn't.</summary>
+    /// <summary>Indices and weights of its attacks: for heroes further away than <see cref="deltaAttackRangeOrBite"/>, and for nearer ones.</summary>
     public IndexRandom[] attackRange = [], attackBite = [];
     public float deltaAttackRangeOrBite = 3;
-    /// <summary>How large a special one is, and how fast.</summary>
+    /// <summary>Size factor and speed of a special one.</summary>
     public float scaleIsSpeciall = 0.6f, speed = 2;
 
     protected float dirTar;
@@ -34,20 +34,20 @@ public abstract class BossAIByWeight : EnemyAIMain
         base.BeginLife();
     }
 
-    /// <summary>Where there is more room, or where a special one is sent.</summary>
+    /// <summary>Places the boss on that side of the hero where there is more room. A special one stays where it was created.</summary>
     protected virtual void Place(float hero)
     {
         if (controller.isSpecial) return;
         Object.X = Inside(hero < Middle ? hero + ComesDown : hero - ComesDown);
     }
 
-    /// <summary>Of the section, or of the picture if it has no gates.</summary>
+    /// <summary>Middle between the gates, or of the screen if there are none.</summary>
     protected float Middle =>
         (Battle.Instance.posLeftGate + Battle.Instance.posRightGate) / 2 is var middle && float.IsFinite(middle)
             ? middle
             : Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
-    /// <summary>The nearest place between the gates at which it fits.</summary>
+    /// <summary>Returns the nearest position between the gates that has room for the boss.</summary>
     protected static float Inside(float x)
     {
         float left = Battle.Instance.posLeftGate + FromGate, right = Battle.Instance.posRightGate - FromGate;
@@ -70,14 +70,14 @@ public abstract class BossAIByWeight : EnemyAIMain
     {
         base.ClearAttack();
         if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0) return;
-        if (attackAnimE is { isTurn: true }) return;       // that comes once, and now
+        if (attackAnimE is { isTurn: true }) return;       // an attack that comes only once, at a certain health, must come now
         Take(lastIndexAttack = Forced ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
     }
 
-    /// <summary>The attack that leaves no choice.</summary>
+    /// <summary>Index of an attack that must come next; null if the boss can choose.</summary>
     protected virtual int? Forced => null;
 
-    /// <summary>Whether it has a reason for this attack now.</summary>
+    /// <summary>Whether this attack makes sense in the current situation.</summary>
     protected abstract bool MayUse(int index);
 
     int RandomIndexAttack(IndexRandom[] choices)

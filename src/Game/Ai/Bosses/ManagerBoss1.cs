@@ -3,7 +3,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A rider and his horse. First the horse fights; when it is beaten it throws him off, and he goes on alone. It sits on the horse.</summary>
+/// <summary>A rider and a horse. The horse fights first; when it is defeated, it throws off the rider, who fights on alone. This component belongs to the
+/// horse.</summary>
 public sealed class ManagerBoss1 : Component
 {
     public EnemyController enemyBossHero = null!;
@@ -11,15 +12,15 @@ public sealed class ManagerBoss1 : Component
     public BossAI0 bossAIHouse = null!, bossAIHero = null!;
     public EnemyController enemyBossHouser = null!;
     public Body rigitBossHouser = null!;
-    /// <summary>Hurts whoever the horse runs into.</summary>
+    /// <summary>Hit area of the running horse.</summary>
     public SceneObject colliderHourseDamage = null!;
-    /// <summary>Seen while the horse fights.</summary>
+    /// <summary>Effect shown while the horse fights.</summary>
     public SceneObject? effectBoss;
 
-    /// <summary>How he sits.</summary>
+    /// <summary>Clip of the rider on the horse.</summary>
     public string ride = "";
 
-    /// <summary>How he flies when it is rid of him: to where there is more room.</summary>
+    /// <summary>Velocity of the rider who is thrown off, towards the side with more room.</summary>
     static readonly Vector2 Thrown = new(4.2f, 4);
 
     bool isListening, hasThrown;
@@ -57,7 +58,7 @@ public sealed class ManagerBoss1 : Component
         effectBoss?.Show(show);
     }
 
-    /// <summary>It can be hurt only while it can be seen.</summary>
+    /// <summary>Lets the horse take damage only while it is visible.</summary>
     protected override void OnUpdate()
     {
         if (hasThrown || enemyBossHouser.isSpecial || enemyBossHouser.isDead) return;
@@ -69,12 +70,12 @@ public sealed class ManagerBoss1 : Component
         get
         {
             if (Renderer.Of(Stage).Camera is not { } camera) return true;
-            const float half = 1.6f;                       // of its length
+            const float half = 1.6f;                       // of the horse's length
             return MathF.Abs(Object.WorldPosition.X - Middle) < camera.HalfWidth + half;
         }
     }
 
-    /// <summary>Of the picture.</summary>
+    /// <summary>Horizontal middle of the screen.</summary>
     float Middle => Renderer.Of(Stage).Camera?.Object.WorldPosition.X ?? 0;
 
     void OnKillEnemy(Component sender, object? param)

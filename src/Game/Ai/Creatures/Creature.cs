@@ -4,27 +4,27 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Ai;
 
-/// <summary>A creature as its text tells it: words that set fields, and its attacks. Without a number it is only a kind that others build on.</summary>
+/// <summary>A creature as read from its text: values of fields, and attacks. Without a number it only serves as a base for others.</summary>
 public sealed class Creature
 {
     public required string Name { get; init; }
     public int Id { get; init; } = -1;
-    /// <summary>From 1: that of its file, "map1-almost-village.txt".</summary>
+    /// <summary>Number of its land, from 1, which is in the name of its file: "map1-almost-village.txt".</summary>
     public int Land => Regex.Match(At.File, @"^map(\d+)") is { Success: true } map ? int.Parse(map.Groups[1].ValueSpan, CultureInfo.InvariantCulture) : 0;
     public required Place At { get; init; }
-    /// <summary>Shots are written in the same manner.</summary>
+    /// <summary>Whether this is a projectile; these are written in the same way.</summary>
     public bool IsShot { get; init; }
 
     public Dictionary<string, (Place At, string Text)> Words { get; } = [];
     public List<AttackText> Attacks { get; set; } = [];
-    /// <summary>For when it has taken offence.</summary>
+    /// <summary>Attacks of a touchy enemy after it has taken offence.</summary>
     public List<AttackText> Attacks2 { get; set; } = [];
-    /// <summary>Where it can be hit, in place of its whole body.</summary>
+    /// <summary>Areas where it can be hit, instead of its whole body.</summary>
     public List<HitPlace> Places { get; set; } = [];
-    /// <summary>Others build on it.</summary>
+    /// <summary>Whether other creatures are based on it.</summary>
     public bool IsKind { get; set; }
 
-    /// <summary>Sets every field of a part that the text speaks of.</summary>
+    /// <summary>Sets all fields of an object for which the text has a value.</summary>
     public void Fill(object part)
     {
         foreach (var (word, (_, text)) in Words)
@@ -42,44 +42,44 @@ public sealed class Creature
     }
 }
 
-/// <summary>Where something stands in the texts.</summary>
+/// <summary>File and line of a text, for error messages.</summary>
 public readonly record struct Place(string File, int Line)
 {
     public override string ToString() => $"{File}, line {Line}";
 }
 
-/// <summary>An attack, with the lines that it stands on.</summary>
+/// <summary>An attack, with the lines where it and its steps are written.</summary>
 public sealed record AttackText(Place At, RangeAttackEnemy Attack, List<Place> Steps);
 
-/// <summary>One place where a creature can be hit: around which point, and how large. Its numbers may leap out there.</summary>
+/// <summary>An area where a creature can be hit, and whether its damage numbers appear there.</summary>
 public sealed record HitPlace(Vector2 Middle, Vector2 Size, bool HasNumbers);
 
-/// <summary>What a creature's text says beside the fields of its controllers.</summary>
+/// <summary>What a creature's text can set besides the fields of its components.</summary>
 public sealed class CreatureBody
 {
-    /// <summary>Its drawings and clips; those of its own name unless the text says otherwise.</summary>
+    /// <summary>Name of its drawings and clips; by default its own name.</summary>
     public string figure = "";
-    /// <summary>The class that decides for it.</summary>
+    /// <summary>Class of its AI.</summary>
     public string ai = nameof(EnemyAI0);
-    /// <summary>The class of its body.</summary>
+    /// <summary>Class of its controller.</summary>
     public string controller = nameof(EnemyController);
-    /// <summary>Classes that give it something of its own.</summary>
+    /// <summary>Classes of additional components.</summary>
     public string[] parts = [];
-    /// <summary>Width and height of what can be hit, in units of 100 px.</summary>
+    /// <summary>Width and height of the area that can be hit, in units of 100 px.</summary>
     public Vector2 body = new(0.7f, 1.8f);
     /// <summary>Width of its shadow, in px.</summary>
     public float shadow = 110;
-    /// <summary>small, middle or large.</summary>
+    /// <summary>Size of its voice: small, middle or large.</summary>
     public string voice = "middle";
-    /// <summary>Who sits on it.</summary>
+    /// <summary>Name of the creature that rides on it.</summary>
     public string rider = "";
-    /// <summary>It hurts whoever touches it here, as long as it fights: width and height.</summary>
+    /// <summary>Width and height of an area that hurts heroes by touch while it fights.</summary>
     public Vector2 harm;
-    /// <summary>Its other half. Where that one belongs stands in its drawings (rig.json).</summary>
+    /// <summary>Name of a second body that is joined to it. Its position is defined in the drawings (rig.json).</summary>
     public string partner = "";
-    /// <summary>Who gets up out of what is knocked out of it, and of which level.</summary>
+    /// <summary>Name and level of the creatures that arise from what it loses when it is hit.</summary>
     public string child = "";
     public int childLevel;
-    /// <summary>Template of what stands beside it as long as it lives.</summary>
+    /// <summary>Template of an object that accompanies it as long as it lives.</summary>
     public string brings = "";
 }

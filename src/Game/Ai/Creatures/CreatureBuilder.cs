@@ -4,11 +4,11 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Puts a creature together from what its text says.</summary>
+/// <summary>Builds the template of a creature from its text.</summary>
 static class CreatureBuilder
 {
     public const string TagEnemy = "Enemy";
-    /// <summary>What a Blunder loses is seen below its own name.</summary>
+    /// <summary>Greatest height of damage numbers, so that they stay below the name of a boss on the screen.</summary>
     const float BelowBars = 3.7f;
 
     public static SceneObject Build(Creature creature)
@@ -96,7 +96,7 @@ static class CreatureBuilder
         area.Add<ColliderChildEnemy>(c => (c.controler, c.setPosTextHpHere) = (owner, place.HasNumbers));
     }
 
-    // ---- two bodies
+    // ---- creatures with two bodies
 
     static (SceneObject, EnemyController)? BuildOther(Creature creature, string name)
     {
@@ -110,7 +110,7 @@ static class CreatureBuilder
         return (other, controller);
     }
 
-    /// <summary>The other half walks behind it, and shares its life.</summary>
+    /// <summary>Adds a second body that walks behind the first and shares its health.</summary>
     static void AddPartner(EnemyController body, Creature creature, string name)
     {
         if (BuildOther(creature, name) is not var (other, part)) return;
@@ -136,7 +136,7 @@ static class CreatureBuilder
         });
     }
 
-    // ---- shots
+    // ---- projectiles
 
     public static SceneObject BuildShot(Creature shot)
     {
@@ -157,17 +157,17 @@ static class CreatureBuilder
     }
 }
 
-/// <summary>How a shot looks.</summary>
+/// <summary>What a projectile's text can set besides the fields of its component.</summary>
 public sealed class ShotBody
 {
-    /// <summary>A drawing of content/art.</summary>
+    /// <summary>Name of a drawing in content/art.</summary>
     public string drawing = "";
     public float size = 1;
-    /// <summary>Its middle on the drawing, unless that is the drawing's own.</summary>
+    /// <summary>Middle of the projectile on the drawing; by default the middle of the drawing.</summary>
     public Vector2 middle;
     public Vector2 area = new(0.3f, 0.2f);
-    /// <summary>Of what a blow of its thrower costs.</summary>
+    /// <summary>Factor on the damage of a normal hit by its thrower.</summary>
     public float share = 1;
-    /// <summary>Two heights above the ground; its kind flies along them by turns.</summary>
+    /// <summary>Two heights above the ground, between which projectiles of this kind alternate.</summary>
     public Vector2 lanes;
 }

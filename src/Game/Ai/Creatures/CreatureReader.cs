@@ -3,8 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Reads the texts of content/creatures; how they are written stands in kinds.txt. What it can't read it tells with the
-/// place, and what to do.</summary>
+/// <summary>Reads the texts of content/creatures; kinds.txt explains their syntax. Errors are collected with their file and line, and with advice.</summary>
 public sealed class CreatureReader
 {
     static readonly Dictionary<string, TypeStep> verbs = new()
@@ -22,7 +21,7 @@ public sealed class CreatureReader
 
     public IReadOnlyCollection<Creature> All => all.Values;
     public Creature? Find(string name) => all.GetValueOrDefault(name);
-    /// <summary>What could not be read.</summary>
+    /// <summary>Errors in the texts.</summary>
     public List<string> Faults { get; } = [];
 
     public static CreatureReader ReadAll(string folder)
@@ -69,7 +68,7 @@ public sealed class CreatureReader
 
     // ---- creatures
 
-    /// <summary>"0 Half Farmer: grunt", "grunt: walker" or "shot Thrown Arrow".</summary>
+    /// <summary>Reads the first line of a creature or a projectile: "0 Half Farmer: grunt", "grunt: walker" or "shot Thrown Arrow".</summary>
     void Begin(string line)
     {
         attack = null;
@@ -110,7 +109,7 @@ public sealed class CreatureReader
         else creature!.Words[word] = (at, text);
     }
 
-    /// <summary>"place 0.4 1.2 0.8 0.5 numbers".</summary>
+    /// <summary>Reads an area where the creature can be hit: "place 0.4 1.2 0.8 0.5 numbers".</summary>
     void ReadPlace(string text)
     {
         var words = text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -125,13 +124,13 @@ public sealed class CreatureReader
         : [typeof(CreatureBody), typeof(EnemyController), MindOf(creature) ?? typeof(EnemyAI0), typeof(EnemySoundController), typeof(ManagerBoss1),
            .. creature.Body.parts.Append(creature.Body.controller).Select(Find<Component>).OfType<Type>()];
 
-    /// <summary>A class of this name that can stand for T.</summary>
+    /// <summary>Finds a class by its name that derives from <typeparamref name="T"/>, or null.</summary>
     public static Type? Find<T>(string name) where T : class =>
         typeof(CreatureReader).Assembly.GetType("Krelo.Ai." + name) is { IsAbstract: false } type && type.IsAssignableTo(typeof(T)) ? type : null;
 
     public static T? New<T>(string name) where T : class => Find<T>(name) is { } type ? (T)Activator.CreateInstance(type)! : null;
 
-    /// <summary>The class that decides for a creature.</summary>
+    /// <summary>Returns the class of a creature's AI.</summary>
     public static Type? MindOf(Creature creature) =>
         creature.Words.TryGetValue("ai", out var word) ? typeof(EnemyAIMain).Assembly.GetType("Krelo.Ai." + word.Text) : typeof(EnemyAI0);
 
@@ -145,7 +144,7 @@ public sealed class CreatureReader
 
     // ---- attacks
 
-    /// <summary>"attack 0..1.6", which a creature's own attacks replace all that it has from its kind.</summary>
+    /// <summary>Reads the first line of an attack: "attack 0..1.6". The first own attack of a creature removes all inherited ones.</summary>
     void BeginAttack(string word, string text, int depth)
     {
         var (band, manner) = Cut(text);
@@ -181,7 +180,7 @@ public sealed class CreatureReader
     static Vector2? Band(string text) =>
         text.Split("..") is [var near, var far] && FieldText.Number(near) is { } x && FieldText.Number(far) is { } y && x <= y ? new(x, y) : null;
 
-    /// <summary>"strike attack with voice_small_attack": a verb, a clip, and how.</summary>
+    /// <summary>Reads a step of an attack, which has a verb, a clip and options: "strike attack with voice_small_attack".</summary>
     void ReadStep(string line)
     {
         var words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);

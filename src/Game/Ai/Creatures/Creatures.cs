@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>All creatures of the game, read once a stage from content/creatures: on another core, from when somebody first speaks of them.</summary>
+/// <summary>All creatures of the game, read from content/creatures once per stage. Reading starts in the background with the first use.</summary>
 public sealed class Creatures
 {
     readonly Task<CreatureReader> reading;
@@ -24,7 +24,7 @@ public sealed class Creatures
     public IReadOnlyCollection<Creature> All => Reader.All;
     public Creature? Find(string name) => Reader.Find(name);
 
-    /// <summary>Lets the stage build every enemy as "Enemy/Map1/Half Farmer", and every shot as "Bullet/Thrown Arrow".</summary>
+    /// <summary>Registers the templates of all enemies, such as "Enemy/Map1/Half Farmer", and projectiles, such as "Bullet/Thrown Arrow".</summary>
     public static void Register(Stage stage)
     {
         stage.Templates.Register<DoubleCoat>("Effect/DoubleCoat");

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What is left of a common enemy, for as long as somebody is busy with it. Bosses have their own bar on the screen.</summary>
+/// <summary>Health bar above a normal enemy, shown for some seconds after each hit. Bosses have one on the screen instead.</summary>
 public sealed class EnemyHealthBar : Drawn
 {
     const float Width = 66, Thick = 10, ShownFor = 2.5f, Lag = 0.7f;
@@ -12,7 +12,7 @@ public sealed class EnemyHealthBar : Drawn
     PaperBar? bar, lost;
     float share = 1, trail = 1, left;
 
-    /// <summary>Above its feet.</summary>
+    /// <summary>Height above the feet, in units.</summary>
     public float Height { get; set; }
 
     public EnemyHealthBar() => Order = Bands.Effects + 1;
@@ -27,7 +27,7 @@ public sealed class EnemyHealthBar : Drawn
 
     protected override void OnUpdate()
     {
-        if (enemy.isBoss || enemy.isChild || enemy.stat?.health is not { } health) return;      // the other half shows it for both
+        if (enemy.isBoss || enemy.isChild || enemy.stat?.health is not { } health) return;      // of two joined bodies, only one shows the bar
         float now = enemy.isDead ? 0 : Math.Clamp(health.Hp / health.GetFinal(), 0, 1);
         if (now < share) left = ShownFor;
         share = now;
@@ -42,7 +42,7 @@ public sealed class EnemyHealthBar : Drawn
         bar ??= Paper.Bar(Width, Thick, Pigment.Vermilion);
         lost ??= Paper.Bar(Width, Thick, Pigment.White);
         var tint = Colour.White.Fade(MathF.Min(1, left / 0.3f));
-        var turn = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1);              // it is read from the left, wherever its owner looks
+        var turn = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1);              // the bar starts at the left, even if the enemy is mirrored
         var at = Matrix3x2.CreateTranslation(-Width / 2, -Height * Camera.PixelsPerUnit) * turn * place;
         lost.Draw(painter, at, trail, tint);
         bar.DrawFill(painter, at, share, tint);

@@ -1,9 +1,9 @@
 namespace Krelo.Ai;
 
-/// <summary>A place in a mind's text: it does at most one thing, then asks its questions one after the other.</summary>
+/// <summary>A state of an AI script: performs at most one action, then checks its conditions in order.</summary>
 public sealed class AIState(string name)
 {
-    /// <summary>Nothing happens there.</summary>
+    /// <summary>Name of the state in which nothing happens.</summary>
     public const string End = "EndState";
 
     public readonly string name = name;
@@ -20,7 +20,7 @@ public sealed class AIState(string name)
 
     public void DoActions(AIStateController controller) => action?.Act(controller);
 
-    /// <summary>Goes where each answer leads. A question that can't be answered is the last one.</summary>
+    /// <summary>Goes to the state for the result of each condition. A condition that can't be checked ends the list.</summary>
     public void CheckTransitions(AIStateController controller)
     {
         foreach (var way in transitions)
@@ -33,23 +33,23 @@ public sealed class AIState(string name)
     }
 }
 
-/// <summary>A question, and where its answers lead.</summary>
+/// <summary>A condition, and the states for its two results.</summary>
 public sealed class AITransition
 {
     public AIDecision? decision;
     public AIState? trueState, falseState;
 }
 
-/// <summary>Something that a mind asks its hero for. All minds share it: it remembers nothing.</summary>
+/// <summary>An action that an AI requests from its hero. All AIs share the same instances, so they must not keep any state.</summary>
 public abstract class AIAction
 {
     public abstract void Act(AIStateController controller);
 }
 
-/// <summary>A question that a mind asks itself. All minds share it: it remembers nothing.</summary>
+/// <summary>A condition in an AI script. All AIs share the same instances, so they must not keep any state.</summary>
 public abstract class AIDecision
 {
-    /// <summary>Its own hero, or whoever he is after.</summary>
+    /// <summary>Whom the condition is about: the hero of the AI, or its target.</summary>
     public enum Type { Player, Enemy }
 
     public Type applyFor;

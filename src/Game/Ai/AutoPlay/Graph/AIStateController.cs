@@ -1,13 +1,13 @@
 namespace Krelo.Ai;
 
-/// <summary>Walks through a mind's text, from its beginning in every update.</summary>
+/// <summary>Runs an AI script, from its first state in every update.</summary>
 public sealed class AIStateController(PlayerAI ai, AIState startState)
 {
-    /// <summary>No text is so deep: this one runs in a circle.</summary>
+    /// <summary>No script has so many nested states; beyond that it must be running in a circle.</summary>
     const int Deepest = 40;
 
     public AIState currentState = startState;
-    /// <summary>Where it came by in the last update, for whoever wants to watch.</summary>
+    /// <summary>The states visited in the last update; null unless a tool wants to show them.</summary>
     public List<AIState>? Trace;
     int depth;
     bool isLost;
@@ -30,7 +30,7 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
 
     [Offered] public void OnExitState() { }
 
-    /// <summary>What a question or a deed needs is not there.</summary>
+    /// <summary>Called by actions and conditions when the object they need doesn't exist. The script stops at that point.</summary>
     public void LoseWay() => isLost = true;
 
     internal bool WasLost

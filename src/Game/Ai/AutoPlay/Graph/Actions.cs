@@ -1,6 +1,6 @@
 namespace Krelo.Ai;
 
-// What a mind's text can do: "do Attack", "do Move method Far".
+// Actions for AI scripts, written as "do Attack" or "do Move method Far".
 
 public sealed class Attack : AIAction
 {
@@ -12,7 +12,7 @@ public sealed class Dash : AIAction
     public override void Act(AIStateController controller) => controller.AI.Dash();
 }
 
-/// <summary>Gets out of the way of whoever was about to strike: behind him, if it is said so.</summary>
+/// <summary>Evades an attacker; with <see cref="past"/>, by a dash that ends behind it.</summary>
 public sealed class Dodge : AIAction
 {
     public bool past;
@@ -28,7 +28,7 @@ public sealed class EatBonus : AIAction
     }
 }
 
-/// <summary>Takes a breath. Among Slips there is no time for that.</summary>
+/// <summary>Pauses for some seconds. Works only in duels.</summary>
 public sealed class Idle : AIAction
 {
     public float time;
@@ -62,13 +62,13 @@ public sealed class LookEnemy : AIAction
     }
 }
 
-/// <summary>Turns to somebody else if he has come much nearer.</summary>
+/// <summary>Switches the target if another enemy has come much nearer.</summary>
 public sealed class LookRound : AIAction
 {
     public override void Act(AIStateController controller) => controller.AI.LookRound();
 }
 
-/// <summary>Runs; or moves, which is a dash whenever one is ready.</summary>
+/// <summary>Moves the hero: Run only runs, Move dashes if a dash is ready.</summary>
 public sealed class Move : AIAction
 {
     public enum Transform { Run, Move }
@@ -115,7 +115,7 @@ public sealed class RunToEnemy : AIAction
     public override void Act(AIStateController controller) => controller.AI.RunToEnemy();
 }
 
-/// <summary>The one that the last question about skills has found.</summary>
+/// <summary>Uses the skill that the last condition about skills has found.</summary>
 public sealed class UsePossibleSkill : AIAction
 {
     public override void Act(AIStateController controller) => controller.AI.UseSkill();

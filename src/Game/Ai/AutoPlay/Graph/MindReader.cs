@@ -1,10 +1,10 @@
 namespace Krelo.Ai;
 
-/// <summary>Reads the texts of content/minds; how they are written stands in common.txt. A file is a mind, and its first state is where it begins. What can't
-/// be read is told with the place.</summary>
+/// <summary>Reads the AI scripts in content/minds; common.txt explains their syntax. Each file is one script and begins with its first state. Errors are
+/// collected with their file and line.</summary>
 public sealed class MindReader
 {
-    /// <summary>Its states may be named in all the others.</summary>
+    /// <summary>The script whose states can be used in all others.</summary>
     public const string Common = "common";
     const string Nothing = "nothing";
 
@@ -22,7 +22,7 @@ public sealed class MindReader
 
     public List<(string File, int Line, string Text)> Faults { get; } = [];
 
-    /// <summary>Where a mind begins.</summary>
+    /// <summary>Returns the first state of a script, or null.</summary>
     public AIState? Find(string mind) => starts.GetValueOrDefault(mind);
 
     public static MindReader ReadAll(string folder)
@@ -35,7 +35,7 @@ public sealed class MindReader
         return reader;
     }
 
-    // ---- lines
+    // ---- reading lines
 
     void Read(string mind, string text)
     {
@@ -83,7 +83,7 @@ public sealed class MindReader
         ways.Add(new(state, way, Name(then + 1, or < 0 ? words.Length : or), or < 0 ? Nothing : Name(or + 1, words.Length), number));
     }
 
-    /// <summary>"InMultipleRangeAttack minValue 3 multipleValue 8": a class, and its fields.</summary>
+    /// <summary>Creates an action or a condition from its class name and fields: "InMultipleRangeAttack minValue 3 multipleValue 8".</summary>
     T? Make<T>(ReadOnlySpan<string> words, string mind, int number) where T : class
     {
         var type = words.Length == 0 ? null : typeof(MindReader).Assembly.GetType($"{typeof(MindReader).Namespace}.{words[0]}");
@@ -109,7 +109,7 @@ public sealed class MindReader
         typeof(MindReader).Assembly.GetTypes().Where(t => !t.IsAbstract && t.IsAssignableTo(typeof(T))).Select(t => t.Name);
     static string Guess(string word, IEnumerable<string> names) => FieldText.Nearest(word, names) is { } near ? $". Did you mean \"{near}\"?" : "";
 
-    // ---- the whole
+    // ---- linking states
 
     void Link()
     {
@@ -134,7 +134,7 @@ public sealed class MindReader
         return found.State;
     }
 
-    /// <summary>A mind that comes back to where it was would think for ever.</summary>
+    /// <summary>Reports states that lead back to themselves: such a script would never end.</summary>
     void FindCircle(Written one, List<Written> path)
     {
         if (one.IsDone) return;

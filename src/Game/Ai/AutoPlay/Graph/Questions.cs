@@ -2,10 +2,9 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-// What a mind's text can ask about somebody: "if IsSkill", or "if enemy IsSkill" about whoever its hero is after. A Slip is no hero:
-// most questions about it are answered with no.
+// Conditions about a hero: "if IsSkill" is about the hero of the AI, "if enemy IsSkill" about its target. If the target is no hero, most of them are false.
 
-/// <summary>A question about one hero, whichever.</summary>
+/// <summary>A condition about one hero.</summary>
 public abstract class HeroDecision : AIDecision
 {
     public sealed override bool Decide(AIStateController controller) => Who(controller) is { } hero && Is(hero);
@@ -55,7 +54,7 @@ public sealed class IsUsingSkillId : HeroDecision
     protected override bool Is(PlayerController hero) => hero.isSkill && hero.skillController.GetSkill(hero.skillIndexUsed)?.SkillId == skillId;
 }
 
-/// <summary>He wears a charm that helps him to strike, or to stand.</summary>
+/// <summary>Whether the hero wears a charm for attack, or one for defence.</summary>
 public sealed class IsUseAccessory : HeroDecision
 {
     public enum AttackDefend { Attack, Defend }

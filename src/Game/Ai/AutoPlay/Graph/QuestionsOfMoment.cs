@@ -1,8 +1,8 @@
 namespace Krelo.Ai;
 
-// What has just happened, or is about to.
+// Conditions about what has just happened or is about to happen.
 
-/// <summary>Somebody so near is about to strike, and its hero has seen it.</summary>
+/// <summary>Whether an enemy within this distance is about to strike, and the AI has noticed it.</summary>
 public sealed class IsWarned : AIDecision
 {
     public float distance = 2.7f;
@@ -10,13 +10,13 @@ public sealed class IsWarned : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.IsWarned(distance);
 }
 
-/// <summary>Whoever its hero is after lets a shot fly, and he has seen it.</summary>
+/// <summary>Whether the target is firing a projectile, and the AI has noticed it.</summary>
 public sealed class IsAimedAt : AIDecision
 {
     public override bool Decide(AIStateController controller) => controller.AI.IsAimedAt();
 }
 
-/// <summary>Its hero has used a skill, so few seconds ago.</summary>
+/// <summary>Whether the hero has used this skill within the last seconds.</summary>
 public sealed class HasUsedSkill : AIDecision
 {
     public int skillId;
@@ -29,7 +29,7 @@ public sealed class HasUsedSkill : AIDecision
     }
 }
 
-/// <summary>Its hero has struck for so many seconds without a break: time to look round.</summary>
+/// <summary>Whether the hero has attacked for longer than this, in seconds, without a break. Then another target may be better.</summary>
 public sealed class IsBusy : AIDecision
 {
     public float time;
@@ -37,8 +37,8 @@ public sealed class IsBusy : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
 }
 
-/// <summary>Its hero takes a breath between two chains of blows: so many seconds, and more if he has practised little. How much more
-/// can be said, too.</summary>
+/// <summary>Whether the hero rests between two combos: for this time in seconds, and longer if the AI plays a less experienced opponent. <see cref="tires"/> is
+/// the factor on that addition.</summary>
 public sealed class IsResting : AIDecision
 {
     public float time, tires = 1;
@@ -46,7 +46,7 @@ public sealed class IsResting : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsResting(time, tires);
 }
 
-/// <summary>Its hero was on the way a moment ago: whoever backs away goes a few steps, not one.</summary>
+/// <summary>Whether the hero was running in the last update. It lets a retreat take more than one step.</summary>
 public sealed class IsRunning : AIDecision
 {
     public override bool Decide(AIStateController controller) => controller.AI.countRun > 0;

@@ -2,20 +2,20 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-// Where somebody or something is.
+// Conditions about positions.
 
 public sealed class HasBonusItem : AIDecision
 {
     public override bool Decide(AIStateController controller) => PlayerAI.HasBonusItem;
 }
 
-/// <summary>There is a cup, and its hero has seen it.</summary>
+/// <summary>Whether there is a cup, and the AI has noticed it.</summary>
 public sealed class SeesCup : AIDecision
 {
     public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { SeesCup: true };
 }
 
-/// <summary>Its hero has seen a cup, and it is near enough for him.</summary>
+/// <summary>Whether the AI has noticed a cup, and it is within this distance.</summary>
 public sealed class IsCupNear : AIDecision
 {
     public float distance = 2;
@@ -23,7 +23,7 @@ public sealed class IsCupNear : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI ai && ai.IsCupNear(distance);
 }
 
-/// <summary>How far away something is: "if InMultipleRangeAttack minValue 3 multipleValue 8".</summary>
+/// <summary>Whether the distance to something is between two values: "if InMultipleRangeAttack minValue 3 multipleValue 8".</summary>
 public sealed class InMultipleRangeAttack : AIDecision
 {
     public enum Axis { Vertical, Horizontal }
@@ -38,7 +38,7 @@ public sealed class InMultipleRangeAttack : AIDecision
         : controller.AI.InMultipleRangeAttackVertical((int)target, multipleValue, minValue);
 }
 
-/// <summary>One of two heroes stands behind the other one's back.</summary>
+/// <summary>Whether one of the two heroes of a duel stands behind the other.</summary>
 public sealed class IsBackEnemy : AIDecision
 {
     public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { eController: { } other } ai
@@ -60,7 +60,7 @@ public sealed class IsEnemyOutOfGate : AIDecision
     public override bool Decide(AIStateController controller) => controller.AI.IsEnemyOutOfGate;
 }
 
-/// <summary>On which side of the other hero, or of a companion, a hero stands.</summary>
+/// <summary>Whether a hero is on the left or on the right of the other hero, or of a companion.</summary>
 public sealed class IsLeftRight : AIDecision
 {
     public enum LeftRight { Left, Right }
@@ -84,7 +84,7 @@ public sealed class IsLeftRight : AIDecision
     }
 }
 
-/// <summary>Somebody is near a place.</summary>
+/// <summary>Whether a character is near a position.</summary>
 public sealed class IsPosition : AIDecision
 {
     public enum Position { Left, Right, Mid, Item, Enemy }

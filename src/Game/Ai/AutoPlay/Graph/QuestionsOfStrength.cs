@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Ai;
 
-// How two heroes compare. Against Slips the answer is no.
+// Conditions that compare two heroes. If the target is no hero, they are false.
 
 public abstract class DuelDecision : AIDecision
 {
@@ -17,7 +17,7 @@ public abstract class DuelDecision : AIDecision
     protected abstract bool Decide(PlayerController who, PlayerController other);
 }
 
-/// <summary>Somebody survives more than so many plain blows of the other one.</summary>
+/// <summary>Whether a hero survives more than this number of normal hits by the other.</summary>
 public sealed class IsNumberAttackKill : DuelDecision
 {
     public float times;
@@ -26,7 +26,7 @@ public sealed class IsNumberAttackKill : DuelDecision
         who.stat.physicalDefense.GetFinal(other.stat.physicalDamage.GetFinal()) is > 0 and var blow && who.stat.health.GetFinal() / blow > times;
 }
 
-/// <summary>Somebody is stronger than the other one, by more than so much.</summary>
+/// <summary>Whether a hero's power exceeds that of the other by more than this.</summary>
 public sealed class IsPowerGreater : DuelDecision
 {
     public int deltaPower;
