@@ -3,6 +3,7 @@ using Krelo.Data;
 using Krelo.Events;
 using Krelo.Engine;
 using Krelo.HeroRooms;
+using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -33,9 +34,10 @@ sealed class GameProfileNeeds : ProfileNeeds
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    /// <summary>Whoever opens presents or stands before a fight isn't interrupted either.</summary>
+    /// <summary>Also false while the player opens presents, stands before a fight, or has a window open over the result of one.</summary>
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose
-        && PanelController.Instance is not ({ IsReceiving: true } or { currentWindow: TypeWindowInMainMenu.MapRequest });
+        && PanelController.Instance is not ({ IsReceiving: true } or { currentWindow: TypeWindowInMainMenu.MapRequest })
+        && ControlUIModeBase.controls is not { IsResultCovered: true };
     public override void OpenBonusLevelUp(int oldLevel, int newLevel, (int Stamina, int Soul) paid) =>
         PopupManager.Instance.OpenBonusLevelUp(oldLevel, newLevel, paid);
     public override bool IsBuyItemPopup => PopupManager.Instance.currentPopup == PopupType.BuyItem;

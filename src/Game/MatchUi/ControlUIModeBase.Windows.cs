@@ -58,6 +58,9 @@ public abstract partial class ControlUIModeBase
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
     }
 
+    /// <summary>Another window is open, such as the gift.</summary>
+    public bool IsResultCovered => Stage.Service<Hands>().FrontWindow is { } front && front != winLose?.Window;
+
     public void CloseWinLoseDialog()
     {
         Close(trial?.Window);

@@ -4,6 +4,7 @@ using Krelo.Engine;
 using Krelo.MatchUi;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests.MatchUi;
 
@@ -184,6 +185,23 @@ public sealed class EndTests : MatchRoom
         var first = gift.items;
         Hud.OpenBonus(Offer(1, 1, 1));
         Assert.Same(first, gift.items);                    // the first offer stays
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Level_up_popup_waits_for_windows_over_the_result(bool isGift)
+    {
+        Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
+        var hub = GameManager.Instance;
+        hub.UpdateLevelPlayer(5, 0);
+        hub.currentDataPlayer!.bonusLevelUp = 1;
+        Hud.OpenWinLoseDialog();
+        hub.CheckLevelUp();
+        if (isGift) Hud.OpenBonus(Offer(1, 1, 1)); else Hud.OpenStronger();
+        Wait(2);
+        Assert.True(PopupManager.Instance.IsAllPopupClose);
+        Hud.BackAtEnd();
+        Wait(1);
+        Assert.Equal(PopupType.BonusLevelUp, PopupManager.Instance.currentPopup);
     }
 
     [Theory]
