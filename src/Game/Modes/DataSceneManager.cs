@@ -1,3 +1,4 @@
+using Krelo.Engine;
 using Krelo.Profile;
 
 namespace Krelo.Modes;
@@ -78,8 +79,12 @@ public sealed partial class DataSceneManager : SingletonMonoDontDestroy<DataScen
     public bool buyTryHero;
     /// <summary>The tutorial match was completed. The hero selection announces it once.</summary>
     public bool finishTutorialTryHero;
-    /// <summary>The map that was just completed, or -1. It is kept through further matches until the menu has announced it.</summary>
-    public int landFinished = -1;
+    /// <summary>The map that was just completed, or -1. It is kept through further matches and restarts until the menu has announced it.</summary>
+    public int landFinished
+    {
+        get => Stage.Service<Settings>().GetInt(nameof(landFinished), -1);
+        set => Stage.Service<Settings>().SetInt(nameof(landFinished), value);
+    }
 
     protected override void OnCreate() => className = nameof(DataSceneManager);
 

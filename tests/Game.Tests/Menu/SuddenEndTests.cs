@@ -4,6 +4,7 @@ using Krelo.Core;
 using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.MatchUi;
 using Krelo.Menu;
 using Krelo.Modes;
 using Krelo.Profile;
@@ -21,12 +22,12 @@ public sealed class SuddenEndTests
     {
         readonly Stage stage;
 
-        public Game(DateTime now, Dictionary<string, string>? disk = null)
+        public Game(DateTime now, Dictionary<string, string>? disk = null, int won = 48)
         {
             stage = new(new() { Seed = 1, Calendar = () => now });
             if (disk == null)
             {
-                Menus.Begin(48);
+                Menus.Begin(won);
                 Hub.currentDataPlayer!.Exp = (long)Hub.HeroLv.ExpCurrent;              // no scene was there yet to hear of it
                 Hub.SaveDataToLocal();
             }
@@ -208,6 +209,35 @@ public sealed class SuddenEndTests
 
     [Theory, MemberData(nameof(Fights))]
     public void What_was_won_is_there_however_the_game_ends(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
+
+    [Fact]
+    public void New_hero_and_finished_land_are_announced_after_a_restart()
+    {
+        Dictionary<string, string> disk;
+        using (var game = new Game(evening, won: 14))
+        {
+            Set.SaveDataPVE(TypeLevelMap.Normal, 0, 14, 0, 1, 1, 0);
+            game.Load(NameScene.gameplayPVEMode);
+            Match.CheckToWin();
+            game.Pass(0.05f);
+            disk = game.Disk;
+        }
+        foreach (bool expected in (bool[])[true, false])
+        {
+            using var next = new Game(evening, disk);
+            next.EnterStreet();
+            var (land, hero) = (false, false);
+            for (int i = 0; i < 4; i++)
+            {
+                next.Pass(2);
+                land |= Stage.Current.Find<LandEndView>() != null;
+                hero |= Stage.Current.Find<UnlockHeroView>() != null;
+                PopupManager.Instance.CloseAllPopups();
+            }
+            Assert.Equal((expected, expected), (land, hero));
+            disk = next.Disk;
+        }
+    }
 
     public static TheoryData<string> Fields => [.. fields.Keys];
 

@@ -34,6 +34,7 @@ public partial class ManagerPVEMode
     {
         LogFirstClear();
         MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TimeTaken, bestTime, goldEndGame, expEndGame);
+        Hub.KeepNewcomer();
         ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();

@@ -10,6 +10,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public const string keyDayGriftVideo = "DayGriftVideo", keyCountGriftVideo = "CountGriftVideo", keyQuality = "QUALITY";
     const float RestBeforeNews = 0.5f;
     const string SoulForFilms = "receive_soul_for_the_ads";
+    /// <summary>Prefix of the settings of heroes who were unlocked but not announced yet. The hero's id follows.</summary>
+    const string NotIntroduced = "notIntroduced";
 
     public bool isTest;
     /// <summary>Switches the test mode on and off. Null if the game wasn't started as a developer.</summary>
@@ -157,7 +159,8 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public void InitUnlockHero() => listLockHero =
     [
         .. Data.inAppPurchaseHero.purchaseHeroDatas
-            .Where(hero => !hero.isUnlocked && dataPlayerCreated.GetStarStage(hero.IdMapUnlock, hero.IdStageUnlock) < 1)
+            .Where(hero => !hero.isUnlocked && dataPlayerCreated.GetStarStage(hero.IdMapUnlock, hero.IdStageUnlock) < 1
+                || Settings.Has(NotIntroduced + hero.HeroId))
             .Select(hero => hero.HeroId),
     ];
 
@@ -167,11 +170,18 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     /// <summary>Whether a hero was unlocked by a stage and not announced yet.</summary>
     public bool HasNewcomer => Newcomer != null;
 
+    /// <summary>Called after a won stage: stores that its hero has yet to be announced, in case the game ends before.</summary>
+    public void KeepNewcomer()
+    {
+        if (Newcomer is { HeroId: var hero }) Settings.SetInt(NotIntroduced + hero, UtilityGame.TRUE);
+    }
+
     /// <summary>Returns the newly unlocked hero and marks him as announced; null if there is none.</summary>
     public int? MeetNewcomer()
     {
         if (Newcomer is not { HeroId: var hero }) return null;
         listLockHero.Remove(hero);
+        Settings.Remove(NotIntroduced + hero);
         return hero;
     }
 }
