@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Quests;
 
-/// <summary>Long goals of many kinds, each in several steps. How far one is, is never stored: it is read from what the player has done.</summary>
+/// <summary>Achievements, each with several steps. The progress isn't stored, but calculated from the player's statistics.</summary>
 public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementManager>
 {
     static readonly TypeLevelMap[] difficulties = [TypeLevelMap.Normal, TypeLevelMap.Hard, TypeLevelMap.Extreme, TypeLevelMap.Nightmare, TypeLevelMap.Hell];
@@ -27,10 +27,10 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
 
     public void Init() => current.Clear();
 
-    /// <summary>Tells the club of this system all that is new.</summary>
+    /// <summary>Reports changed achievements to the platform's game service.</summary>
     public void StartLoad() => achievementServer.SyncAllAchievement();
 
-    // ---- how far
+    // ---- progress
 
     public static int GetCurrentStepAchievement(AchievementCsv row) => row.type switch
     {
@@ -57,14 +57,14 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
 
     static int Default(AchievementCsv row) => row.isIncremental ? 0 : -1;
 
-    /// <summary>One land, finished at the difficulty that its key ends in.</summary>
+    /// <summary>1 if the land of the row is completed at the difficulty that the end of its key stands for; otherwise -1.</summary>
     static int MapStep(AchievementCsv row)
     {
         int difficulty = Array.FindLastIndex(numerals, row.idString.EndsWith);
         return difficulty < 0 ? Default(row) : Maps.IsCompletedMap(difficulties[difficulty], row.type - AchievementType.CavalrymanIsNothing) ? 1 : -1;
     }
 
-    /// <summary>The best piece of a kind that any hero has, counted from 1.</summary>
+    /// <summary>Highest equipment level of a type among all heroes, counted from 1.</summary>
     public static int GetLevelMaxEquipment(EquipmentType type) => Hub.dataPlayerCreated.listPlayerCreated.Select(slot => type switch
     {
         EquipmentType.Weapon => slot.LvWeapon + 1,
@@ -74,9 +74,9 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
         _ => 0,
     }).DefaultIfEmpty().Max();
 
-    // ---- the list
+    // ---- list and rewards
 
-    /// <summary>Of each kind the step that is being worked at; the last one stays when all are done.</summary>
+    /// <summary>The current step of each achievement. After the last step has been claimed, it stays in the list.</summary>
     public List<AchievementCsv> GetListAchievementCurrent(bool isRefresh = false)
     {
         if (!isRefresh && current.Count > 0) return current;
@@ -91,10 +91,10 @@ public sealed class AchievementManager : SingletonMonoDontDestroy<AchievementMan
         return current;
     }
 
-    /// <summary>Some reward waits.</summary>
+    /// <summary>A reward can be claimed.</summary>
     public bool IsCanReward => GetListAchievementCurrent().Exists(row => row.IsCanReward);
 
-    /// <summary>Takes a reward: marked and paid in one step. False if there is none to take.</summary>
+    /// <summary>Claims a reward and saves it in one step. Returns false if it can't be claimed.</summary>
     public bool ClaimAchievement(int id)
     {
         bool isPaid = false;

@@ -4,7 +4,7 @@ using Krelo.Services;
 
 namespace Krelo.Quests;
 
-/// <summary>Tells the club of this system what was achieved. A row that changed stays marked until the club has confirmed it.</summary>
+/// <summary>Reports achievements to the platform's game service. A changed row is reported again until the service has confirmed it.</summary>
 public sealed class AchievementServer : Component
 {
     const double Whole = 100;
@@ -19,7 +19,7 @@ public sealed class AchievementServer : Component
 
     public void SyncUnlockedAchievement() => SyncAllAchievement();
 
-    /// <summary>A reward was taken: a member hears of it at once.</summary>
+    /// <summary>Reports a claimed reward immediately if the player is logged in.</summary>
     public void AchievementProgress_onProgressComplete()
     {
         if (SocialManager.Instance.IsLogin) SyncUnlockedAchievement();

@@ -5,7 +5,7 @@ using Krelo.Services;
 
 namespace Krelo.Quests;
 
-/// <summary>Fills the list of all that has been counted, and takes its rewards.</summary>
+/// <summary>Controls the list of achievements.</summary>
 public sealed class ControlUIDailyAchievement : Component
 {
     List<AchievementCsv> achievements = [];
@@ -28,7 +28,7 @@ public sealed class ControlUIDailyAchievement : Component
         view.Show([.. achievements.Select(LookOf)]);
     }
 
-    /// <summary>First what can be taken, then what is nearest, last what is done.</summary>
+    /// <summary>Loads the list: first what can be claimed, then by progress, completed ones last.</summary>
     public void LoadAchievement()
     {
         achievements = Manager.GetListAchievementCurrent();
@@ -44,7 +44,7 @@ public sealed class ControlUIDailyAchievement : Component
             row.IsRewarded ? DeedState.Taken : row.IsCanReward ? DeedState.Ready : DeedState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
     }
 
-    /// <summary>Takes what the first card pays.</summary>
+    /// <summary>Claims the reward of the first achievement.</summary>
     [Offered] public void ClaimFirstAchievement() => Claim(0);
 
     void Claim(int index)

@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>Fills the list of the day, and takes its rewards.</summary>
+/// <summary>Controls the list of daily quests.</summary>
 public sealed class ControlUIDailyQuest : Component
 {
-    /// <summary>A reward has flown up, and its line is struck out, before the list is sorted anew.</summary>
+    /// <summary>Duration of the animation after a claim, in seconds. The list is sorted again after it.</summary>
     const float StrikeTime = 0.55f;
 
     readonly List<QuestElement> shown = [];
@@ -37,7 +37,7 @@ public sealed class ControlUIDailyQuest : Component
         ViewQuests();
     }
 
-    /// <summary>What can be taken comes first, what was taken last.</summary>
+    /// <summary>Fills the list: first what can be claimed, last what has been claimed.</summary>
     public void ViewQuests()
     {
         States.allQuestState.Sort();
@@ -70,7 +70,7 @@ public sealed class ControlUIDailyQuest : Component
         };
     }
 
-    /// <summary>What a quest asks for, in the player's language.</summary>
+    /// <summary>Description of a quest in the current language.</summary>
     public static string GetQuestName(QuestElement quest, UserQuestState state)
     {
         var key = QuestKind.Of(quest.type).Text;
@@ -84,7 +84,7 @@ public sealed class ControlUIDailyQuest : Component
         return UtilityGame.Format(Localize.GetLocalizedString(key), values);
     }
 
-    /// <summary>On the way back the list lies where it lay.</summary>
+    /// <summary>Opens the stage selection at a stage. Going back returns to this list.</summary>
     static void GoTo(Whereabouts place)
     {
         PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
@@ -94,7 +94,7 @@ public sealed class ControlUIDailyQuest : Component
     static BaseItem? BaseItemOf(QuestElement quest, int reward) =>
         QuestManager.RewardOf(quest).allItem[reward] is var item ? AccessoriesHelper.GetItemData(item.type, item.id) : null;
 
-    /// <summary>Takes what the first line pays.</summary>
+    /// <summary>Claims the reward of the first quest.</summary>
     [Offered] public void ClaimFirstQuest() => Claim(0);
 
     void Claim(int line)
@@ -104,7 +104,7 @@ public sealed class ControlUIDailyQuest : Component
 
     bool Take(int id)
     {
-        isStriking = true;                                 // the list stands still until it has been seen
+        isStriking = true;                                 // keep the order until the animation is over
         bool isTaken = QuestManager.Instance.ClaimQuest(id);
         if (isTaken) SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         this.PostEvent(EventID.UpdateQuestProcess);

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>The window of both lists. It opens where a reward waits.</summary>
+/// <summary>Window of daily quests and achievements. Opens at the tab with a reward to claim.</summary>
 public sealed class PanelQuestAchievement : AnimatorPanel
 {
     QuestWindowView view = null!;
@@ -31,7 +31,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         view.Open(page);
     }
 
-    /// <summary>What was done and not taken goes with the day: nobody shall be surprised by that.</summary>
+    /// <summary>Updates the countdown to the end of the day, when unclaimed quest rewards expire.</summary>
     void CountDown()
     {
         var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun
@@ -48,14 +48,14 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         else achievements.OnOpen();
     }
 
-    /// <summary>A reward waits there.</summary>
+    /// <summary>Marks tabs on which a reward can be claimed.</summary>
     void MarkTabs()
     {
         view.Window.Tabs!.Mark(0, QuestManager.Instance.CheckCanClamQuest() ? -1 : 0);
         view.Window.Tabs.Mark(1, AchievementManager.Instance.IsCanReward ? -1 : 0);
     }
 
-    /// <summary>The page of the other kind is filled when it is shown.</summary>
+    /// <summary>Switches to the daily quests.</summary>
     [Offered] public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
     [Offered] public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
 }

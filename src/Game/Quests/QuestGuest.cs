@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>The lists in the street: a red dot while a reward waits.</summary>
+/// <summary>Lights the red dot of the quest window in the main menu while a reward can be claimed.</summary>
 sealed class QuestGuest : MenuGuest
 {
     public override void Enter()

@@ -4,14 +4,14 @@ using Krelo.Profile;
 
 namespace Krelo.Quests;
 
-/// <summary>The daily quests: who gets which, how far they are, and what they pay. Their states belong to the account.</summary>
+/// <summary>Daily quests: selects them, counts their progress and pays their rewards. The progress is stored in the account.</summary>
 public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 {
-    /// <summary>The levels of all four pieces of equipment together end here.</summary>
+    /// <summary>Sum of the highest levels of the four equipment types.</summary>
     const int HighestGear = 600;
-    /// <summary>Who comes in smaller numbers than that can't be finished by the dozen: a Botch comes once.</summary>
+    /// <summary>Minimum number of enemies of a kind in a stage. Rarer ones are unsuitable for quests that require several.</summary>
     const int Crowd = 5;
-    /// <summary>Fights of an evening.</summary>
+    /// <summary>Number of stages ahead that are considered when enemies are selected.</summary>
     const int Evening = 4;
     static readonly EquipmentType[] gear = [EquipmentType.Weapon, EquipmentType.Armor, EquipmentType.Ring, EquipmentType.Amulet];
 
@@ -19,15 +19,15 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     static UserQuestData States => Hub.dataAccount.questData;
     static QuestElement? RowOf(UserQuestState state) => ObjectDataManager.Instance.questData.GetQuestById(state.id);
 
-    /// <summary>Some reward waits.</summary>
+    /// <summary>A reward can be claimed.</summary>
     public bool IsCanRewardDailyQuest { get; private set; }
 
     protected override void OnCreate() => className = nameof(QuestManager);
 
     public void Init() => IsCanRewardDailyQuest = CheckCanClamQuest();
 
-    /// <summary>It can be done today. What opens in the course of a day is asked for from the next one on.</summary>
-#pragma warning disable CS8524                             // a kind that nobody thought of here is an error
+    /// <summary>Whether a quest can be done with what is unlocked at the start of the day.</summary>
+#pragma warning disable CS8524                             // an unnamed enum value can't occur, but a missing case must stay an error
     static bool CanBeDone(QuestElement quest) => quest.type switch
     {
         QuestType.Craft => ModeManager.Instance.CanUnlockAccessory && ResourcesUtil.Instance.GetResourceRecipes().Count > 0,
@@ -41,7 +41,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 
     public bool CheckCanClamQuest() => States.allQuestState.Exists(state => !state.wasClaim && state.isComplete);
 
-    /// <summary>Gives out a fresh set: every quest of the table that can be done, every day.</summary>
+    /// <summary>Starts a new day's list with all quests that can be done.</summary>
     public void NewQuest()
     {
         var rows = ObjectDataManager.Instance.questData.listQuest.FindAll(CanBeDone);
@@ -49,21 +49,21 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         States.levelRewardQuest = Hub.dataPlayerCreated.bonusLevelUp;
         var hunted = new Queue<int>(Targets(rows.Count(row => row.type == QuestType.KillMonster)));
         States.allQuestState = [.. rows.Select(row => new UserQuestState { id = row.id, target = row.type == QuestType.KillMonster ? hunted.Dequeue() : 0 })];
-        // who has nearly nothing left to upgrade could never do it
+        // equipment that is almost complete leaves too few upgrades, so the quest counts as done
         if (gear.Sum(AchievementManager.GetLevelMaxEquipment) > HighestGear - upgrades) Count(QuestType.UpgardeItem, upgrades, 0);
         Init();
         this.PostEvent(EventID.UpdateQuestProcess);
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>Whom to send the player after: each somebody else, and rather those whom the list before didn't ask for. First the latest acquaintance;
-    /// whoever is wanted in greater numbers comes often enough on the way.</summary>
+    /// <summary>Selects the enemies of the hunting quests: first the one that the player met last, then those that are most frequent in the next stages.
+    /// Enemies of the previous list are avoided.</summary>
     static IEnumerable<int> Targets(int count)
     {
-        // at the very first start the lands aren't read yet; those who come first have the first ids
+        // at the very first start the stages aren't loaded yet; the enemies of the first stage have the lowest ids
         if (Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies.Count == 0) return Enumerable.Range(0, count).Reverse();
         var known = Acquaintances();
-        // who knows too few yet gets to know the next ones on his way
+        // fill up with enemies of the next stages if the player has met too few
         known.InsertRange(0, OnTheWay().Except(known).Take(count - known.Count).Reverse());
         var before = States.allQuestState.FindAll(state => RowOf(state)?.type == QuestType.KillMonster).ConvertAll(state => state.target);
         var wanted = known.OrderBy(before.Contains).ToList();
@@ -71,7 +71,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         return wanted.Take(1).Concat(wanted.Skip(1).OrderBy(before.Contains).ThenByDescending(enemy => ahead.GetValueOrDefault(enemy))).Take(count);
     }
 
-    /// <summary>How many of each he meets if he simply goes on.</summary>
+    /// <summary>Number of enemies of each kind in the next stages.</summary>
     static Dictionary<int, int> Ahead()
     {
         var maps = MapLevelManager.Instance;
@@ -81,8 +81,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         return stages.SelectMany(stage => stage.listEnemyId).GroupBy(slips => slips.Key).ToDictionary(kind => kind.Key, kind => kind.Sum(slips => slips.Value));
     }
 
-    /// <summary>Those he has met and can meet again in numbers, the latest first; before all others those of open stages, for side
-    /// doors let in Slips of all lands.</summary>
+    /// <summary>Enemies that the player has met and that are numerous in an unlocked land. Those of unlocked stages come first, then the ones met
+    /// last.</summary>
     static List<int> Acquaintances()
     {
         var met = new List<int>();
@@ -95,7 +95,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 
     static IEnumerable<int> OnTheWay() => Crowds((_, _, _) => true).Distinct();
 
-    /// <summary>Who comes in numbers in such stages, from the first one on.</summary>
+    /// <summary>Enemies that are numerous in the given stages, in the order of the stages. Bosses are left out.</summary>
     static IEnumerable<int> Crowds(Func<TypeLevelMap, int, int, bool> stages)
     {
         var maps = MapLevelManager.Instance;
@@ -106,8 +106,8 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
                         if (number >= Crowd && !ObjectDataManager.Instance.listBossCollection.Contains(enemy)) yield return enemy;
     }
 
-    /// <summary>Something was done that quests may ask for.</summary>
-    /// <param name="target">The enemy; 0 for all other deeds.</param>
+    /// <summary>Counts an action for the quests that ask for it.</summary>
+    /// <param name="target">Id of the enemy; 0 for other actions.</param>
     public void AddValueToQuest(QuestType type, int valueAdd, int target)
     {
         Count(type, valueAdd, target);
@@ -122,7 +122,7 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         int complete = 0;
         foreach (var state in States.allQuestState)
         {
-            if (RowOf(state) is not { } row) continue;     // the table of another version had it
+            if (RowOf(state) is not { } row) continue;     // a quest of another version's table
             if (row.type == QuestType.CompleteAll) all = state;
             else
             {
@@ -133,11 +133,11 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
         if (all != null) all.value = complete;
     }
 
-    /// <summary>What a quest of today's set pays.</summary>
+    /// <summary>Reward of a quest, which depends on the level at the start of the day.</summary>
     public static ItemGroup RewardOf(QuestElement quest) =>
         new() { allItem = [.. quest.rewards.Select(range => range.GetValueGrowUp(States.levelRewardQuest))] };
 
-    /// <summary>Takes a reward: marked and paid in one step. False if there is none to take.</summary>
+    /// <summary>Claims a reward and saves it in one step. Returns false if it can't be claimed.</summary>
     public bool ClaimQuest(int id)
     {
         if (States.GetQuest(id) is not { wasClaim: false, isComplete: true } state || RowOf(state) is not { } quest) return false;

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>What this folder adds to a game: quests, achievements and lessons.</summary>
+/// <summary>Registers quests, achievements and tutorials.</summary>
 public static class QuestParts
 {
     public static void Register(Stage stage)

@@ -6,55 +6,56 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>Gives one lesson at a time: waits until the place that a step speaks of can be seen, shows it, and goes on when the player has done it.
-/// When the place doesn't come, the lesson ends and comes again another time.</summary>
+/// <summary>Runs one tutorial at a time. Waits until the place of a step is visible, shows the step, and continues when the player has done it. If the place
+/// doesn't appear, the tutorial is cancelled and started again later.</summary>
 public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManager>
 {
-    /// <summary>A place must stand still so long before it is shown; after so long without it, the lesson is given up.</summary>
+    /// <summary>Rest: seconds for which a place must stay still before its step is shown. Patience: seconds until the tutorial is cancelled without a place.
+    /// Still: tolerance of the movement, in pixels.</summary>
     const float Rest = 0.3f, Patience = 6, Still = 1;
-    /// <summary>Until a window that a lesson has closed is gone.</summary>
+    /// <summary>Seconds until a window that was closed by the last step has disappeared.</summary>
     const float Homeward = 0.6f;
-    /// <summary>Who fights on for so long without it doesn't want it in his picture any longer.</summary>
+    /// <summary>Seconds after which a step of a match ends if the player ignores it.</summary>
     const float Ignored = 10;
-    /// <summary>Whoever has finished so many Slips in place of listening is spared no longer, and gets on without it.</summary>
+    /// <summary>Number of defeated enemies after which a step of a match counts as ignored, and the enemies attack again.</summary>
     const int Enough = 3;
-    /// <summary>How to walk, jump and strike is said until he does it.</summary>
+    /// <summary>Basic actions, which are explained until the player has done them.</summary>
     static readonly string[] basics = [InputHandler.MoveRight, InputHandler.MoveLeft, InputHandler.JumpActionName, InputHandler.AttackActionName];
 
     TutorialOverlayView? view;
     Box place;
     float still, waited, shownFor, pausedUntil;
-    /// <summary>Who would rather do something else is left alone for so long, and each time for longer.</summary>
+    /// <summary>Seconds without tutorials after the player has dismissed one. Doubled each time.</summary>
     float pause = 30;
-    /// <summary>The step that is given, and the Slips that have fallen meanwhile.</summary>
+    /// <summary>Index of the current step, and the number of enemies defeated during it.</summary>
     int step, fallen;
-    /// <summary>What he has done in fights, told or not: nobody explains that to him any more.</summary>
+    /// <summary>Input actions that the player has already used in a match. Their steps are skipped.</summary>
     readonly HashSet<string> deeds = [];
-    /// <summary>The step speaks of what the mouse sees, and not of keys.</summary>
+    /// <summary>The displayed step explains the mouse controls, not the keys.</summary>
     bool isForPointer;
-    /// <summary>Whose place didn't come: it doesn't begin anew at once.</summary>
+    /// <summary>Tutorial that was cancelled because its place didn't appear. It isn't restarted immediately.</summary>
     TutorialController? givenUp;
-    /// <summary>What he left to do something else, and how far it was: it goes on there.</summary>
+    /// <summary>Interrupted tutorial and its step, at which it continues.</summary>
     (TutorialController? Lesson, int Step) left;
     float givenUpAt;
 
-    /// <summary>No lessons until the game ends.</summary>
+    /// <summary>Disables all tutorials until the game is closed.</summary>
     public bool isTurnOffTutorial;
     public TutorialController? playingTutorial { get; private set; }
-    /// <summary>The step that the player sees.</summary>
+    /// <summary>The displayed step; null if none is displayed.</summary>
     public TutorialPoint? Shown { get; private set; }
 
-    /// <summary>A lesson is given that others wait for. In a fight nobody waits, and nothing is forbidden.</summary>
+    /// <summary>A tutorial is running in a menu. Those in a match don't block anything.</summary>
     public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
 
-    /// <summary>A lesson is given, or about to be: nothing else should open by itself.</summary>
+    /// <summary>A tutorial is running or due, so no window should open by itself.</summary>
     public bool IsWanted => playingTutorial != null || Get<LessonTeacher>()!.IsWaiting;
 
     public bool HasNewTrick => Get<LessonTeacher>()!.HasNewTrick;
 
     TutorialPoint Point => playingTutorial!.Points[step];
 
-    /// <summary>A name of its own for each of the first lessons that players are given.</summary>
+    /// <summary>Analytics name. It differs for each variant of the first tutorial.</summary>
     static string NameOf(TypeTutorials type) => type == TypeTutorials.TUT_START ? $"{type}_{RemoteConfigValue.Instance.IndexMapTutorials}" : type.ToString();
 
     public void Init() => className = nameof(TutorialUiManager);
@@ -67,10 +68,10 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     protected override void OnDestroy() => Stage.Scenes.Closing -= Leave;
 
-    // ---- a lesson
+    // ---- starting and ending
 
-    /// <summary>False while another one is given, and for one that was given before.</summary>
-    /// <param name="from">Its first step: he may have gone a part of the way by himself.</param>
+    /// <summary>Starts a tutorial. Returns false if another one is running, if it is complete, or if tutorials are paused.</summary>
+    /// <param name="from">Index of the first step to show.</param>
     public bool StartTutorial(TutorialController lesson, int from = 0)
     {
         if (isTurnOffTutorial || playingTutorial != null || lesson.IsComplete || !lesson.Points[0].IsFight && IsPaused(lesson)) return false;
@@ -92,14 +93,14 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     void Begin(int step) => (this.step, Shown, still, waited, shownFor, fallen) = (step, null, 0, 0, 0, 0);
 
-    /// <summary>After a fight he may be spoken to again.</summary>
+    /// <summary>Called when a scene is closed: cancels the tutorial and ends the pause.</summary>
     void Leave(string scene)
     {
         Reset();
         (pausedUntil, left) = (0, default);
     }
 
-    /// <summary>The scene is left, or the place didn't come: nothing was learned.</summary>
+    /// <summary>Cancels the tutorial without marking it as complete.</summary>
     void Reset()
     {
         if (playingTutorial == null) return;
@@ -112,13 +113,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void EndTutorial(bool hasLearned)
     {
         playingTutorial!.IsComplete = hasLearned;
-        (playingTutorial, Shown) = (null, null);           // it still fades, and may be clicked once more
+        (playingTutorial, Shown) = (null, null);           // before the overlay fades out, since it can still be clicked
         Battle.Instance.IsTruce = false;
         view?.Hide(false);
         After(Homeward, LeadOn);
     }
 
-    /// <summary>Back in the street, the keys begin where the next fight is.</summary>
+    /// <summary>Back in the main menu, moves the keyboard focus to the next stage.</summary>
     void LeadOn()
     {
         var hands = Stage.Service<Hands>();
@@ -129,7 +130,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             hands.Focus.Set(next);
     }
 
-    /// <summary>Who skips a lesson doesn't want it again, nor another one at once.</summary>
+    /// <summary>Skips the tutorial for good and pauses the others.</summary>
     public void OnClickSkipButton()
     {
         if (playingTutorial is not { } lesson) return;
@@ -139,25 +140,25 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         EndTutorial(true);
     }
 
-    // ---- a step
+    // ---- steps
 
     protected override void OnUpdate()
     {
         if (playingTutorial == null) return;
         if (Point.IsFight && ManagerModeBase.Instance is not { isFinishGame: false })
         {
-            Reset();                                       // over before he knew everything
+            Reset();                                       // the match has ended
             return;
         }
         var input = Stage.Service<Input>();
         if (Shown is { EndsWritten: true } && (input.Typed != "" || input.Making != "") && LessonPlace.Line(Point) is { } line)
         {
-            Stage.Service<Hands>().Focus.Set(line);        // whoever begins to write needn't find it first
+            Stage.Service<Hands>().Focus.Set(line);        // typing fills the text field without a click on it
             line.Insert(input.Typed);
         }
         if (Stage.Service<Hands>().Focus.IsTyping)
         {
-            Wait();                                        // nobody talks to him while he writes
+            Wait();                                        // don't disturb the player while typing
             return;
         }
         if (Point.IsFight) Notice();
@@ -170,7 +171,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (Point.IsFight) Battle.Instance.IsTruce = found != null && fallen < Enough;
         if (found is not { } now)
         {
-            Wait();                                        // the player went elsewhere; in a fight, nobody is there to hit yet
+            Wait();                                        // the player has opened something else, or no enemy is there yet
             if (!Point.IsFight && (waited += Time.RealDelta) > Patience)
             {
                 (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
@@ -190,20 +191,20 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         place = now;
         if (Shown == null)
         {
-            // a blow that has begun still lands
+            // an attack that has already started can still hit, so wait until it is over
             if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
         }
         else if (Point.IsFight)
         {
             view!.Follow(now);
-            // who learns to strike need not turn round as well
+            // turn the hero to the enemy, so that the first attack hits
             if (Point.enableActionName == InputHandler.AttackActionName && Battle.Instance.GetPlayer() is { isAttack: false, inputHandler.MoveInput: 0 })
                 LookAtSlip();
             if ((shownFor += Time.Delta) > Rest && IsDone()) Next();
         }
     }
 
-    /// <summary>He has found out by himself, has learnt no skill yet, or his gold was enough for the step before only.</summary>
+    /// <summary>The current step can be skipped: the player has already done it, the hero has no skill, or an upgrade isn't affordable.</summary>
     bool IsNeedless() => Shown == null && deeds.Contains(Point.enableActionName)
         || Point.IsSkill && Battle.Instance.GetPlayer()?.skillController.GetSkill(0) == null
         || Shown == null && step > 0 && LessonPlace.Find(Point.Target) is PriceButton { IsEnough: false };
@@ -222,7 +223,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         view.Show(LessonLook.Of(Shown, place));
     }
 
-    /// <summary>He hits who stands in front of him.</summary>
+    /// <summary>Turns the hero to the nearest enemy.</summary>
     static void LookAtSlip()
     {
         if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
@@ -237,7 +238,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         return overlay;
     }
 
-    /// <summary>What he does now, whatever he is being told.</summary>
+    /// <summary>Records the actions that the player uses.</summary>
     void Notice()
     {
         if (Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
@@ -252,7 +253,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         ? shownFor > Point.autoFinishTime
         : deeds.Contains(Point.enableActionName) || shownFor > Ignored && (fallen >= Enough || !basics.Contains(Point.enableActionName));
 
-    /// <summary>The place itself was clicked: it does what it does without a lesson, too.</summary>
+    /// <summary>Handles a click on the highlighted place: passes it on to the widget there and continues.</summary>
     void ClickButtonClickHere()
     {
         if (Shown is not { } point) return;
@@ -260,13 +261,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         {
             try { Use(point); }
             catch (Exception error) { Log.Error(error); }
-            if (playingTutorial == null) return;           // it led to another scene
+            if (playingTutorial == null) return;           // the click has changed the scene
         }
         if (point.EndsWritten) Wait();
         else Next();
     }
 
-    /// <summary>Of several things, the one under the pointer is meant; with the keys, the first.</summary>
+    /// <summary>Clicks the widget of a step. In a row of widgets it is the one under the pointer, or the first one for the keyboard.</summary>
     void Use(TutorialPoint point)
     {
         var input = Stage.Service<Input>();
@@ -275,10 +276,10 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
     }
 
-    /// <summary>What lies under the pointer behind the lesson.</summary>
+    /// <summary>Clicks the widget that lies below the overlay at the pointer.</summary>
     void ClickBelow()
     {
-        view!.Hide(true);                                  // a faded lesson may still lie there
+        view!.Hide(true);                                  // otherwise the fading overlay would receive the click
         var hands = Stage.Service<Hands>();
         switch (hands.At(Stage.Service<Input>().Pointer))
         {
@@ -287,7 +288,8 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         }
     }
 
-    /// <summary>Where a click anywhere doesn't go on, it sends the lesson away for a while, and does what it was meant to do.</summary>
+    /// <summary>Handles a click outside the highlighted place. If it doesn't continue the step, it dismisses the tutorial and is passed on to the widget
+    /// there.</summary>
     void ClickOutSiteButton()
     {
         if (Shown is not { EndsAnywhere: true })

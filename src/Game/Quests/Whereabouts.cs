@@ -2,14 +2,14 @@ using Krelo.Modes;
 
 namespace Krelo.Quests;
 
-/// <summary>A stage where a Slip can be met.</summary>
-/// <param name="WhyClosed">What has to be won first; null if it is open.</param>
+/// <summary>A stage in which an enemy appears.</summary>
+/// <param name="WhyClosed">What has to be won to unlock the stage; null if it is unlocked.</param>
 public sealed record Whereabouts(int Map, int StageId, string? WhyClosed)
 {
     public string Sign => $"{Map + 1}-{StageId + 1}";
 
-    /// <summary>The open stage where most of them are, and the latest of several; while there is none, the first one where they will
-    /// be. Null for whoever comes nowhere.</summary>
+    /// <summary>The unlocked stage with the most enemies of this kind, the latest one if there are several. If none is unlocked, the first stage with them;
+    /// null if there is none.</summary>
     public static Whereabouts? Of(int enemy)
     {
         var maps = MapLevelManager.Instance;

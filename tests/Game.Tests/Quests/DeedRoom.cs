@@ -14,22 +14,22 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>A player in the street who does what quests and achievements ask for, through the doors of the game. In his fights he is
-/// lent the strength to end them quickly.</summary>
+/// <summary>Base for tests of quests and achievements: performs the required actions through the real windows and matches. The hero is strong enough to end
+/// matches quickly.</summary>
 public abstract class DeedRoom : DuelRoomsTest
 {
     const int Charm = 45, Tries = 5, Best = 9, Rich = 2_000_000_000;
 
-    /// <summary>Milliseconds; whoever asks the server too often gets no answer.</summary>
+    /// <summary>Pause between two requests in milliseconds, because of the server's rate limit.</summary>
     const int Breath = 100;
-    /// <summary>All ratings are whole numbers of these.</summary>
+    /// <summary>Unit of the ratings: all of them are multiples of it.</summary>
     const int Point = 5;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    protected DeedRoom() => now = new(2027, 3, 1, 12, 0, 0);       // a Monday: the first place isn't far yet
+    protected DeedRoom() => now = new(2027, 3, 1, 12, 0, 0);       // a Monday: the weekly ranking has just been reset, so the first place needs few points
 
-    /// <summary>The list in the street has its red dot.</summary>
+    /// <summary>The red dot of the quest window is lit.</summary>
     protected bool HasDot
     {
         get
@@ -51,10 +51,9 @@ public abstract class DeedRoom : DuelRoomsTest
         return Menu.GetPanelControl<T>(type)!;
     }
 
-    // ---- fights
+    // ---- matches
 
-    /// <summary>Blows, armour, health and speed, sword skills and his companion, each at its best: without them the highest level
-    /// alone is no match for the last Blunder.</summary>
+    /// <summary>A hero with all equipment, skills and charms at their best. The highest level alone isn't enough for the last boss.</summary>
     static DataPlayerInGamePlay Giant
     {
         get
@@ -68,7 +67,7 @@ public abstract class DeedRoom : DuelRoomsTest
 
     static DataPlayerInGamePlay Dwarf => DuelScene.Fighter(0, 0, 0);
 
-    /// <summary>Wins a stage, sometimes not at once, and goes home.</summary>
+    /// <summary>Wins a stage, in several attempts if necessary, and returns to the main menu.</summary>
     protected void Fight(TypeLevelMap difficulty, int map, int number)
     {
         for (int tries = 0; tries < Tries; tries++)
@@ -96,8 +95,7 @@ public abstract class DeedRoom : DuelRoomsTest
         Assert.Equal(wins, Record.battleStreak > 0);
     }
 
-    /// <summary>Wins duels, and tells the far end, until one more will just bring him to a place: on a Monday the first and the tenth
-    /// are often no further apart than one win.</summary>
+    /// <summary>Reports won duels to the server until one more win will just reach the given rank.</summary>
     protected void RiseTo(int place)
     {
         while (!IsAmong(place, Rules.eloWin)) { }
@@ -105,7 +103,7 @@ public abstract class DeedRoom : DuelRoomsTest
         Record.EloWeek += Point - Rules.eloWin;
     }
 
-    /// <summary>Whether the far end gives him that place, or a better one, after a duel that brought him so many points.</summary>
+    /// <summary>Reports a won duel with the given points, and returns whether the player has reached the rank.</summary>
     bool IsAmong(int place, int points)
     {
         Thread.Sleep(Breath);
@@ -117,13 +115,13 @@ public abstract class DeedRoom : DuelRoomsTest
         return now < place;
     }
 
-    /// <summary>One more duel, and into the house where the places hang.</summary>
+    /// <summary>Wins another duel and opens the window with the ranking.</summary>
     protected void LookAtTheList()
     {
         Thread.Sleep(3 * Breath);
         Duel(wins: true);
-        Hub.HeroLv.SetLevel(60);                           // the house lets no beginners in
-        Record.bonusLevelUp = 61;                          // those levels are lent: their bonus would come at any moment, and reach something else
+        Hub.HeroLv.SetLevel(60);                           // the window requires this level
+        Record.bonusLevelUp = 61;                          // suppresses the level-up rewards of the raised level, which would disturb the test
         GoIn();
         House.BackWindow();
     }
@@ -150,18 +148,19 @@ public abstract class DeedRoom : DuelRoomsTest
         }
     }
 
-    // ---- in the menu
+    // ---- actions in the main menu
 
-    /// <summary>Betters a piece by one level.</summary>
+    /// <summary>Upgrades an equipment piece by one level.</summary>
     protected void Raise(EquipmentType piece, TypeResourcesValue coin = TypeResourcesValue.Gold)
     {
         if (Hub.HeroLv.Lv < UtilityGame.MAX_EQUIPMENT_LEVEL) Hub.HeroLv.SetLevel(UtilityGame.MAX_EQUIPMENT_LEVEL);
         if (Owned(coin) < Rich / 2) Own(coin, Rich / 2);
         Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update).OnClickUpgrade(piece, coin);
-        if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();        // much cinnabar is asked for twice
+        // expensive upgrades ask for a confirmation
+        if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();
     }
 
-    /// <summary>Takes ten shortcuts through a stage that was won.</summary>
+    /// <summary>Sweeps a completed stage ten times with shortcuts.</summary>
     protected void Sweep(int map, int number)
     {
         Maps.DoneLevelStateGame(TypeLevelMap.Normal, map, number, 3, 60, 60, 0, 0);
@@ -174,7 +173,7 @@ public abstract class DeedRoom : DuelRoomsTest
         Menu.CloseToNonePopup();
     }
 
-    /// <summary>Gets experience from shortcuts, and is told that he has grown.</summary>
+    /// <summary>Gains a level by sweeping a stage, and closes the level-up popup.</summary>
     protected void Grow()
     {
         Sweep(5, UtilityGame.MAX_STAGE_ID);

@@ -7,11 +7,11 @@ using Krelo.Quests;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>Every quest and every achievement is reached by doing what it asks for.</summary>
+/// <summary>Completes every quest and every achievement by performing the required actions.</summary>
 [Trait("Takes", "long")]
 public class DeedTests : DeedRoom
 {
-    /// <summary>Stages of the first land that are fought for their stars.</summary>
+    /// <summary>Number of stages in the first land that are left for earning stars in matches.</summary>
     const int Fought = 9;
 
     static QuestManager Quests => QuestManager.Instance;
@@ -20,7 +20,7 @@ public class DeedTests : DeedRoom
     static AllTimeCounterData Counted => GameCounter.Instance.allTimeCounterData;
     static List<QuestElement> Today => ObjectDataManager.Instance.questData.listQuest;
 
-    // ---- what counts for what
+    // ---- actions for quests and achievements
 
     Action? DeedFor(QuestType type, int target) => type switch
     {
@@ -33,12 +33,12 @@ public class DeedTests : DeedRoom
         _ => null,
     };
 
-    /// <summary>The stage of the first land where most of them are.</summary>
+    /// <summary>The stage of the first land with the most enemies of a kind.</summary>
     static int StageOf(int enemy) =>
         Maps.listAllMap[0].listMapState.Select((level, number) => (number, level.listEnemyId.GetValueOrDefault(enemy))).MaxBy(row => row.Item2).number;
 
-    /// <summary>The deed for one step after the other. The first step is reached by deeds alone; where later ones take a hundred evenings, the record is
-    /// brought up to the last deed.</summary>
+    /// <summary>The action that completes a step of an achievement. The first step is completed by actions alone. For later steps that would take too long, the
+    /// second function sets the statistics to just before the goal.</summary>
     (Action<int> Do, Action<int>? Before)? DeedFor(AchievementType type) => type switch
     {
         AchievementType.Level => (_ => Grow(), AlmostReach),
@@ -63,10 +63,11 @@ public class DeedTests : DeedRoom
         _ => null,
     };
 
-    /// <summary>Players count levels from 1.</summary>
+    /// <summary>Sets the experience to just below a level, counted from 1.</summary>
     static void AlmostReach(int level) => Hub.UpdateLevelPlayer(level - 2, Hub.HeroLv.GetExpRequiredForLevel(level - 2) - 1);
 
-    /// <summary>Fights where most of those are whom he has never beaten; rather late in a land, for early on its Blunder only passes by.</summary>
+    /// <summary>Plays the stage with the most enemies that the player has never defeated. Late stages are preferred, since bosses only pass through early
+    /// ones.</summary>
     void MeetOthers()
     {
         var places = Maps.listAllMap.SelectMany((land, map) => land.listMapState.Select((level, number) =>
@@ -75,7 +76,7 @@ public class DeedTests : DeedRoom
         Fight(TypeLevelMap.Normal, map, number);
     }
 
-    /// <summary>All stars but one, in stages that are not fought here.</summary>
+    /// <summary>Wins all required stars but one, without matches.</summary>
     static void WinStars(int stars)
     {
         int missing = stars - 1 - Maps.GetMapStar();
@@ -89,7 +90,7 @@ public class DeedTests : DeedRoom
                 }
     }
 
-    // ---- what else is due is taken first, so that the dot speaks of one thing alone
+    // ---- claims other rewards first, so that the red dot depends on a single one
 
     static void ClaimQuests() => Today.ForEach(quest => Quests.ClaimQuest(quest.id));
 
@@ -98,7 +99,7 @@ public class DeedTests : DeedRoom
         while (Deeds.GetListAchievementCurrent(true).Find(row => row != but && row.IsCanReward) is { } row) Deeds.ClaimAchievement(row.id);
     }
 
-    // ---- the tests
+    // ---- tests
 
     [Fact]
     public void All_quests_of_a_day_are_done_and_paid()
@@ -107,7 +108,7 @@ public class DeedTests : DeedRoom
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
         foreach (var door in ObjectDataManager.Instance.generalGameData.listDataUnlock)
             MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, door.mapId, door.stageRequired, 3, 60, 60, 0, 0);
-        Quests.NewQuest();                                 // they have opened yesterday
+        Quests.NewQuest();                                 // a new list includes what the stages have unlocked
         Assert.Equal(Today.Count, Hub.dataAccount.questData.allQuestState.Count);
         var all = Today.Single(quest => quest.type == QuestType.CompleteAll);
         foreach (var quest in Today.Where(quest => quest != all))
@@ -146,7 +147,7 @@ public class DeedTests : DeedRoom
     public void An_achievement_is_reached_step_by_step_and_each_is_paid_once(AchievementType type)
     {
         Begin();
-        Hub.dataAccount.betData.isEnable = true;           // he has played since the days when everybody could bet
+        Hub.dataAccount.betData.isEnable = true;           // betting is available only to players of earlier versions
         var (deed, before) = DeedFor(type) ?? throw new InvalidOperationException($"Nobody does anything for {type}.");
         var steps = ObjectDataManager.Instance.listAchievement.FindAll(row => row.type == type);
         Assert.NotEmpty(steps);

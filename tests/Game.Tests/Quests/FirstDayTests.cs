@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>The first day of somebody who follows the lessons, from the title to his third stage and his first upgrade.</summary>
+/// <summary>Simulates a new player who follows the tutorials, from the title screen to the third stage and the first upgrade.</summary>
 [Trait("Takes", "long")]
 public class FirstDayTests : IDisposable
 {
@@ -27,7 +27,7 @@ public class FirstDayTests : IDisposable
         Assert.Contains("tut_gear_2", pupil.Steps);
     }
 
-    /// <summary>He quits at each step, and the lesson goes on or comes again.</summary>
+    /// <summary>The game is closed at each step, and the tutorial must continue or start again.</summary>
     [Fact]
     public void A_quit_at_any_step_leaves_nobody_stuck()
     {
@@ -39,20 +39,21 @@ public class FirstDayTests : IDisposable
     }
 }
 
+/// <summary>Tests of the tutorials during a match.</summary>
 public class FightLessonTests : MatchRoom
 {
     [Fact]
     public void After_a_film_a_lesson_goes_on_where_it_was()
     {
         var teacher = TutorialUiManager.Instance;
-        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // nothing else to celebrate
+        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
         Enter(1, 0);
         Until(() => Hero.isControl, 5);
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
         Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
         stage.Find<TutorialOverlayView>()!.Outside.Click();
         Until(() => teacher.Shown?.textBoxContentKey == "tut_win_2", 5);
-        stage.Find<TutorialOverlayView>()!.Outside.Click();                    // he would rather see a film
+        stage.Find<TutorialOverlayView>()!.Outside.Click();                    // dismisses the tutorial, as if to watch a video instead
         Assert.Null(teacher.playingTutorial);
         Until(() => teacher.Shown != null, 40);
         Assert.Equal("tut_win_2", teacher.Shown!.textBoxContentKey);
@@ -64,7 +65,7 @@ public class FightLessonTests : MatchRoom
     public void Only_who_has_the_mouse_in_hand_is_told_to_click(bool hasMouse)
     {
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
-        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // nothing else to celebrate
+        Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
         Enter(1, 0);
         Until(() => Hero.isControl, 5);
         while (Match.TotalEnemyRemaining > 0) Match.CheckTotalEnemy();
@@ -89,7 +90,7 @@ public class FightLessonTests : MatchRoom
         foreach (var key in new[] { Key.D, Key.A, Key.K })
         {
             Until(() => teacher.Shown != null, 8);
-            Wait(12);                                      // it waits for him
+            Wait(12);                                      // the step must wait for the player
             Assert.NotNull(teacher.Shown);
             input.Press(key);
             Wait(0.2f);
@@ -98,19 +99,19 @@ public class FightLessonTests : MatchRoom
         }
         Wait(10);
         Assert.Null(teacher.Shown);
-        var fighter = new SimpleFighter(stage, Practice.Some with { Sees = 0 });          // he never dashes
+        var fighter = new SimpleFighter(stage, Practice.Some with { Sees = 0 });          // a fighter who never dashes
         Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
         Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
         input.ReleaseAll();
         var (health, left) = (Hero.stat.health.GetPercent(), Match.TotalEnemyRemaining);
         input.Tap(Key.J);
-        Wait(15);                                          // they stand about him, and nobody strikes
+        Wait(15);                                          // enemies must not attack meanwhile
         Assert.Equal(("tut_start_4", health), (teacher.Shown?.textBoxContentKey, Hero.stat.health.GetPercent()));
         Until(() => { fighter.Play(); return teacher.Shown?.textBoxContentKey != "tut_start_4"; }, 60);
         Assert.True(Match.TotalEnemyRemaining < left);
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_5", 20);       // he has no skill yet to be told of
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_5", 20);       // the step about skills is skipped, since the hero has none
         input.ReleaseAll();
-        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_6", 14);       // who doesn't dash, doesn't dash
+        Until(() => teacher.Shown?.textBoxContentKey == "tut_start_6", 14);       // the step about dashing is skipped after a while
     }
 
     [Fact]
@@ -136,7 +137,7 @@ public class FightLessonTests : MatchRoom
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
-        input.Click(new(640, 300));                        // as on the title
+        input.Click(new(640, 300));                        // switches to the mouse controls
         Enter(1, 1);
         foreach (var (step, place, way) in new[] { ("tut_start_1", "stick", 30), ("tut_start_2", "stick", -30), ("tut_start_3", "jump", 0) })
         {
@@ -152,7 +153,7 @@ public class FightLessonTests : MatchRoom
             Wait(0.5f);
             input.PressPointer(false);
             Wait(0.1f);
-            Assert.True(input.IsByPointer);                // the buttons press keys
+            Assert.True(input.IsByPointer);                // clicks on the on-screen buttons must not count as keys
         }
         Until(() => teacher.Shown == null, 5);
         var stick = LessonPlace.Find(LessonPlace.Stick)!;
@@ -165,6 +166,7 @@ public class FightLessonTests : MatchRoom
     }
 }
 
+/// <summary>Tests of the tutorial about gifts after a match.</summary>
 public class GiftLessonTests : MatchRoom
 {
     [Fact]
@@ -175,7 +177,7 @@ public class GiftLessonTests : MatchRoom
         Enter(1, 1);
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return Match.canBackToMenu; }, 200);
-        Until(() => !PopupManager.Instance.IsAllPopupClose, 8);            // he has grown
+        Until(() => !PopupManager.Instance.IsAllPopupClose, 8);            // the level-up popup
         Wait(1);
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => PopupManager.Instance.IsAllPopupClose, 5);

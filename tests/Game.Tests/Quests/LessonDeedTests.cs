@@ -11,10 +11,10 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>Who does what a lesson shows has done what it is about.</summary>
+/// <summary>Following a tutorial must have the effect that it teaches.</summary>
 public class LessonDeedTests : IDisposable
 {
-    /// <summary>Charms ask for the time before luck decides; here it is always known.</summary>
+    /// <summary>Fake server time that is always available.</summary>
     sealed class NearClock : FarClock
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(new(2026, 5, 1)));
@@ -30,12 +30,12 @@ public class LessonDeedTests : IDisposable
         Hub.CreateHero(0, "Anna");
         Hub.SelectPlayerStartGame(0);
         Hub.isFirstGame = false;
-        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
         for (int number = 0; number < 14; number++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, number, 3, 60, 60, 0, 0);
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
-            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // seen before
+            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // already shown
         Hub.UpdateLevelPlayer(12, 0);
-        Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
+        Hub.currentDataPlayer!.bonusLevelUp = 13;           // suppresses the level-up popup
         GameCounter.Instance.allTimeCounterData.sawEnemies = [.. Enumerable.Range(0, 9)];
         Wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000)], true);
     }
@@ -59,7 +59,7 @@ public class LessonDeedTests : IDisposable
         foreach (var need in AccessoriesHelper.GetRecipesData(0).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
     }
 
-    /// <summary>What is there before, where the player goes by himself, and what has happened after.</summary>
+    /// <summary>For each tutorial: preparation, window and tab to open, and the expected effect.</summary>
     static readonly Dictionary<string, (Action Before, TypeWindowInMainMenu Opens, int Page, Func<bool> After)> lessons = new()
     {
         ["Tutorial Daily Quest"] = (() => QuestManager.Instance.AddValueToQuest(QuestType.UpgardeItem, 100, 0), 0, 0,

@@ -10,7 +10,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>Lessons over the real screens of the game.</summary>
+/// <summary>Tests of the tutorials in the real windows.</summary>
 public class LessonTests : OnePlayerTest
 {
     public LessonTests()
@@ -33,7 +33,7 @@ public class LessonTests : OnePlayerTest
         return isSo();
     }
 
-    /// <summary>The step that is shown, once it can be used.</summary>
+    /// <summary>Waits until a step is shown and usable.</summary>
     TutorialOverlayView Shown(string key)
     {
         var words = Localize.GetLocalizedString(key);
@@ -67,7 +67,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_first_3").Target.Click();
         Assert.True(Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 20), "the stage never began");
         Assert.False(Teacher.isPlaying);
-        EnterMenu();                                       // it wasn't won
+        EnterMenu();                                       // the stage wasn't won
         Shown("tut_first_1");
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
@@ -84,11 +84,11 @@ public class LessonTests : OnePlayerTest
         EnterMenu();
         var overlay = Shown("tut_first_1");
         overlay.Skip.Click();
-        overlay.Target.Click();                            // it is still fading
+        overlay.Target.Click();                            // the overlay is still fading out
         overlay.Outside.Click();
         stage.Pass(2);
         Assert.False(Teacher.isPlaying);
-        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<Hands>().Focus.On);       // Enter does again what it did before
+        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<Hands>().Focus.On);       // the focus is back where it was
         EnterMenu();
         stage.Pass(2);
         Assert.False(Teacher.isPlaying);
@@ -120,11 +120,11 @@ public class LessonTests : OnePlayerTest
         var shop = Menu.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)!;
         shop.OpenPanelShopOther(TypeTabShop.Stamina);
         stage.Pass(2);
-        Assert.False(Teacher.isPlaying);                   // tea stands on one board
+        Assert.False(Teacher.isPlaying);                   // this page has only one shelf
         shop.OpenPanelShopOther(TypeTabShop.Soul);
         var first = Shown("tut_shop_1");
-        Assert.True(LessonPlace.Of(Teacher.Shown!)!.Value.Width > 600);                   // all three on the board
-        Assert.Equal(LessonPlace.Of(new("", "ware0+ware5")), LessonPlace.Of(new("", "ware0+ware9")));      // as far as there are any
+        Assert.True(LessonPlace.Of(Teacher.Shown!)!.Value.Width > 600);                   // the highlighted place includes all three items
+        Assert.Equal(LessonPlace.Of(new("", "ware0+ware5")), LessonPlace.Of(new("", "ware0+ware9")));      // a shorter row is highlighted as far as it goes
         first.Outside.Click();
         Shown("tut_shop_2");
     }
@@ -155,7 +155,7 @@ public class LessonTests : OnePlayerTest
         Assert.True(Until(() => !Teacher.IsWanted));
     }
 
-    /// <summary>He can learn a skill, and pay for better gear.</summary>
+    /// <summary>Opens the main menu with a hero who can learn a skill and afford an equipment upgrade.</summary>
     void EnterMenuGrown()
     {
         Hub.isFirstGame = false;
@@ -175,11 +175,11 @@ public class LessonTests : OnePlayerTest
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
         stage.Pass(8);
         Assert.Null(Teacher.playingTutorial);
-        EnterMenu();                                       // after the next fight
+        EnterMenu();                                       // the next visit
         Shown("tut_gear_1");
     }
 
-    /// <summary>He has always gone on by "Next", and comes home for the first time.</summary>
+    /// <summary>The player has played several stages in a row and returns to the main menu for the first time.</summary>
     [Fact]
     public void A_visit_brings_one_lesson_however_many_are_due()
     {
@@ -213,7 +213,7 @@ public class LessonTests : OnePlayerTest
         Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Daily Quest", "Tutorial Achievement", "Tutorial Accessory"], taught);
     }
 
-    /// <summary>He missed cinnabar, perhaps. With gear as old as himself he needs no gold.</summary>
+    /// <summary>The tutorial is useless if only cinnabar is missing, or if the equipment is as high as the hero's level allows.</summary>
     [Theory, InlineData(0, 0, true), InlineData(0, 1327, false), InlineData(6, 0, false)]
     public void Only_who_is_short_of_gold_is_told_of_films(int gear, int gold, bool isTold)
     {
@@ -253,7 +253,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_skill_1");
     }
 
-    /// <summary>Nobody is there yet, and the first hero is to be chosen.</summary>
+    /// <summary>Opens the hero creation of a new player.</summary>
     Input BeginAnew()
     {
         Hub.dataPlayerCreated.listPlayerCreated.Clear();
@@ -262,7 +262,7 @@ public class LessonTests : OnePlayerTest
         return stage.Service<Input>();
     }
 
-    /// <summary>Enter means the first one, wherever the mouse was left.</summary>
+    /// <summary>With the keyboard the first hero is chosen, wherever the mouse pointer is.</summary>
     [Theory, InlineData(false, 2), InlineData(true, 0)]
     public void A_first_hero_is_chosen_by_mouse_or_by_key(bool isByKey, int place)
     {
@@ -323,7 +323,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_hero_2");
         foreach (var letter in "Moss")
         {
-            Assert.True(stage.Service<Hands>().Focus.AwaitsText);              // or the window passes no letters on
+            Assert.True(stage.Service<Hands>().Focus.AwaitsText);              // without this the platform sends no text input
             input.Type(letter.ToString());
             stage.Pass(0.1f);
         }
@@ -346,7 +346,7 @@ public class LessonTests : OnePlayerTest
         Assert.Equal(1, stage.Find<LightHole>()!.Alpha);
     }
 
-    /// <summary>What a step speaks of is really there, in the window where its lesson is given.</summary>
+    /// <summary>The place that a step refers to must exist in its window.</summary>
     [Theory]
     [InlineData(TypeWindowInMainMenu.None, "Tutorial Daily Quest", 0), InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Item", 0),
         InlineData(TypeWindowInMainMenu.None, "Tutorial Upgrade Skill", 0)]
@@ -362,7 +362,7 @@ public class LessonTests : OnePlayerTest
     public void The_place_of_a_step_can_be_seen(TypeWindowInMainMenu window, string lesson, int step)
     {
         (Hub.isFirstGame, Teacher.isTurnOffTutorial) = (false, true);
-        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // the news was read
+        stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
         for (int stageId = 0; stageId < 15; stageId++)
             for (int map = 0; map < 2; map++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, map, stageId, 3, 60, 60, 0, 0);
         foreach (var row in ObjectDataManager.Instance.questData.listQuest)
@@ -377,7 +377,7 @@ public class LessonTests : OnePlayerTest
         Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
     }
 
-    /// <summary>Lessons about things that open later: each comes when its window does, and is given once.</summary>
+    /// <summary>Tutorials about features that are unlocked later start with their window, and are given once.</summary>
     [Theory]
     [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"),
         InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
@@ -389,10 +389,10 @@ public class LessonTests : OnePlayerTest
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
         for (int stageId = 0; stageId < 15; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(12, 0);
-        Hub.currentDataPlayer!.bonusLevelUp = 13;           // that was celebrated
+        Hub.currentDataPlayer!.bonusLevelUp = 13;           // suppresses the level-up popup
         var deeds = GameCounter.Instance.allTimeCounterData;
         foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
-            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing new
+            stage.Service<Settings>().SetInt(UnlockButtonControl.KeyLocalSave + row.id, UtilityGame.TRUE);     // nothing newly unlocked
         (deeds.sawEnemies, deeds.PassPVEBattleCount, deeds.WinPVEBattleCount) = ([.. Enumerable.Range(0, 9)], 16, 15);
         _ = Teacher;
         EnterMenu();

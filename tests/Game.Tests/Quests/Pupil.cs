@@ -10,10 +10,10 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>A newcomer who does what the lessons say. Where nobody says anything he takes what the keys offer first; after his third
-/// stage he goes back into the street.</summary>
-/// <param name="isRestless">He quits at every step that he sees for the first time, and comes again.</param>
-/// <param name="begins">When he begins; for him alone it doesn't matter.</param>
+/// <summary>Simulates a new player who follows the tutorials. Without a tutorial the player presses Enter on the focused widget, and returns to the main menu
+/// after the third stage.</summary>
+/// <param name="isRestless">Closes and restarts the game at every step that is shown for the first time.</param>
+/// <param name="begins">Start time of the game's clock; null for the real time.</param>
 sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : IDisposable
 {
     const float Reads = 0.6f, Listens = 1.2f, Waits = 3, Third = 3;
@@ -25,7 +25,7 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
     TutorialController? lesson;
     float read, idle;
 
-    /// <summary>The steps that he saw, one after the other.</summary>
+    /// <summary>Text keys of the steps that were shown, in order.</summary>
     public List<string> Steps { get; } = [];
 
     static GameManager Hub => GameManager.Instance;
@@ -40,12 +40,12 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         return stage;
     }
 
-    /// <summary>What the clock on his wall says.</summary>
+    /// <summary>Current time of the game's clock.</summary>
     public DateTime Now => stage.Clock.Calendar();
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>Until his third stage and his first upgrade.</summary>
+    /// <summary>Plays until the third stage is won and the first upgrade is bought.</summary>
     public void Play(float longest)
     {
         for (float t = 0; t < longest; t += Clock.Tick)
@@ -72,9 +72,9 @@ sealed class Pupil(string folder, bool isRestless, DateTime? begins = null) : ID
         (seen, read, idle) = (teacher.Shown, 0, 0);
         stage.Service<Input>().ReleaseAll();
         if (seen == null) return;
-        Assert.DoesNotContain(lesson!.Name, done);         // nobody is taught twice
+        Assert.DoesNotContain(lesson!.Name, done);         // no tutorial is repeated after its completion
         if (seen.IsSkill && Battle.Instance.GetPlayer() is { } hero)
-            // there is somebody to hit
+            // the hero must face an enemy
             Assert.Contains(Battle.Instance.listEnemies, slip => !slip.isDead && slip.positionX < hero.positionX == hero.flipChar);
         bool isNew = !Steps.Contains(seen.textBoxContentKey);
         Steps.Add(seen.textBoxContentKey);

@@ -27,7 +27,7 @@ public class QuestTests : OnePlayerTest
     public void A_new_player_finds_only_what_he_can_do()
     {
         Assert.Equal([QuestType.KillMonster, QuestType.KillMonster, QuestType.UpgardeItem, QuestType.CompleteAll], Asked);
-        Assert.Equal([1, 0], Hunted);                        // the goats of 1-2, and more of the farmers who come from the beginning
+        Assert.Equal([1, 0], Hunted);                        // the goats of stage 1-2, and the farmers of the first stages
         Assert.False(Quests.IsCanRewardDailyQuest);
     }
 
@@ -35,7 +35,7 @@ public class QuestTests : OnePlayerTest
         States.Where(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type == QuestType.KillMonster).Select(state => state.target);
     static IEnumerable<QuestType> Asked => States.Select(state => ObjectDataManager.Instance.questData.GetQuestById(state.id)!.type);
 
-    /// <summary>On the day after.</summary>
+    /// <summary>Quests for unlocked features appear on the next day.</summary>
     [Theory]
     [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0), InlineData(QuestType.UseSkip, 0, 0)]
     public void The_list_asks_for_what_has_opened(QuestType type, int map, int stageId)
@@ -59,13 +59,13 @@ public class QuestTests : OnePlayerTest
         Assert.True(Of(QuestType.WinPVP).isComplete);
     }
 
-    /// <summary>Half a Mayor is 6, the General 7; 24 comes from a land that nobody has seen yet.</summary>
+    /// <summary>6 and 7 are rare enemies or bosses; 24 belongs to a land that is still locked.</summary>
     [Theory]
     [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 0, 2), InlineData("rider", 0, 2), InlineData("3 5 6", 5, 3),
         InlineData("0 24", 0, 2), InlineData("2 1 5 3", 3, 1)]
     public void One_is_sent_after_the_latest_acquaintances_that_can_be_met_in_numbers(string finished, int few, int many)
     {
-        (States[0].target, States[1].target) = (2, 2);     // as yesterday's list may have had it
+        (States[0].target, States[1].target) = (2, 2);     // as if chosen on the previous day
         Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
         Quests.NewQuest();
         Assert.Equal([few, many], Hunted);
@@ -81,7 +81,7 @@ public class QuestTests : OnePlayerTest
             Quests.NewQuest();
             return string.Join(' ', Hunted);
         });
-        Assert.Equal(["4 2", "3 1", "4 2"], days);         // of archers and goats there are most before 1-13
+        Assert.Equal(["4 2", "3 1", "4 2"], days);         // the most frequent enemies of the stages before 1-13
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class QuestTests : OnePlayerTest
         Assert.Equal(before + 2, Soul);
     }
 
-    /// <summary>Whoever climbs meanwhile is paid as it was promised in the morning.</summary>
+    /// <summary>Levels gained during the day don't change the rewards.</summary>
     [Fact]
     public void Rewards_go_by_the_level_at_which_the_list_was_given_out()
     {
@@ -122,7 +122,7 @@ public class QuestTests : OnePlayerTest
         Assert.Equal([1, 2, 0, 0], States.Select(state => state.value));
     }
 
-    /// <summary>Each kind of gear has its own achievements, and the best hero counts.</summary>
+    /// <summary>Each equipment type has achievements of its own, for which the best hero counts.</summary>
     [Fact]
     public void The_best_piece_of_each_kind_counts_whoever_has_it()
     {
@@ -153,7 +153,7 @@ public class QuestTests : OnePlayerTest
         Assert.Equal(done, Of(QuestType.UpgardeItem).value);
     }
 
-    // ---- what is counted for good
+    // ---- achievements
 
     static AchievementCsv Row(AchievementType type) => Deeds.GetListAchievementCurrent(true).First(row => row.type == type);
 
@@ -193,7 +193,7 @@ public class QuestTests : OnePlayerTest
         Assert.True(row.IsCanReward);
     }
 
-    /// <summary>What the club hasn't confirmed is told again.</summary>
+    /// <summary>Unconfirmed achievements are reported again.</summary>
     [Fact]
     public void The_club_confirms_one_achievement_at_a_time()
     {

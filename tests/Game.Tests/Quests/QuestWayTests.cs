@@ -10,7 +10,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.Quests;
 
-/// <summary>The list says where those live whom it asks for.</summary>
+/// <summary>The quest list leads to the stages of the required enemies.</summary>
 public sealed class QuestWayTests : IDisposable
 {
     const int Goat = 1, Hen = 3, Guard = 4, Nobody = 999;

@@ -2,18 +2,19 @@ using Krelo.Engine;
 
 namespace Krelo.Quests;
 
-/// <summary>What lessons ask of the rooms beside them.</summary>
+/// <summary>Conditions of tutorials that depend on other subjects. Implemented where those subjects are accessible.</summary>
 public class LessonNeeds
 {
     public static LessonNeeds Instance => Stage.Current.Service<LessonNeeds>();
 
-    /// <summary>There is gold for a better weapon.</summary>
+    /// <summary>The player can afford a weapon upgrade.</summary>
     public virtual bool CanUpdateEquipment => false;
-    /// <summary>The hero could wear something better, and there is no gold for any of it.</summary>
+    /// <summary>Equipment upgrades are available, but none is affordable in gold.</summary>
     public virtual bool IsShortOfGold => false;
-    /// <summary>The first of his own can be had for gold.</summary>
+    /// <summary>The first skill of the hero can be learned for gold.</summary>
     public virtual bool CanLearnFirstSkill => false;
+    /// <summary>Two charms can be combined.</summary>
     public virtual bool CanGlue => false;
-    /// <summary>Whichever charm the hero taps on, it can be put on.</summary>
+    /// <summary>Every charm that the player could select can be worn.</summary>
     public virtual bool CanWear => true;
 }

@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Quests;
 
-/// <summary>Finds what a step speaks of, on whatever screen is shown.</summary>
+/// <summary>Finds the place on the screen that a tutorial step refers to.</summary>
 public static class LessonPlace
 {
     public const string Stick = "controls/stick";
     const float Wide = 170, High = 220, BelowFeet = 15, NumbersBelow = 16, KeyBelow = 18;
 
-    /// <summary>The widget that a path of names leads to; null while it can't be seen. While a window is open, only what is in it can be meant.</summary>
+    /// <summary>The widget at a path of object names; null if it isn't visible. If a window is open, only its content is searched.</summary>
     public static Widget? Find(string path)
     {
         if (path == "" || path[0] == '@') return null;
@@ -21,7 +21,7 @@ public static class LessonPlace
         return null;
     }
 
-    /// <summary>From name to name, however much lies between them. Things of the same name may be hidden.</summary>
+    /// <summary>Finds a descendant by a path of names, which may skip levels. Hidden objects of the same name are ignored.</summary>
     static SceneObject? Below(SceneObject at, ReadOnlySpan<string> names)
     {
         if (!at.IsShownInScene) return null;
@@ -33,12 +33,12 @@ public static class LessonPlace
         return null;
     }
 
-    /// <summary>Where it is on the window; null while there is nothing to speak of.</summary>
+    /// <summary>Place of a step in screen coordinates; empty if the step has none, null if it isn't visible at the moment.</summary>
     public static Box? Of(TutorialPoint point)
     {
         if (point.IsFight && Stage.Current.Service<Hands>().FrontWindow != null) return null;
         if (point.Target == "") return default(Box);
-        if (point.IsSkill && Slip == null) return null;    // it would be wasted
+        if (point.IsSkill && Slip == null) return null;    // without an enemy the skill would be wasted
         if (point.Target[0] == '@')
             return InWorld(point.Target) is not { } somebody ? null : HandOf(point) is { } hand && Find(hand) is { } button ? OnHand(button) : somebody;
         if (Find(point.Target) is not { } first) return null;
@@ -51,7 +51,7 @@ public static class LessonPlace
             MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
 
-    /// <summary>What the mouse does it with, as long as that is in the player's hand; null for keys, which lie before him.</summary>
+    /// <summary>Name of the on-screen control for an action, if the player uses the mouse; null for the keyboard.</summary>
     public static string? HandOf(TutorialPoint point) => !Stage.Current.Service<Input>().IsByPointer ? null : point.enableActionName switch
     {
         InputHandler.MoveLeft or InputHandler.MoveRight => Stick,
@@ -61,14 +61,14 @@ public static class LessonPlace
         _ => null,
     };
 
-    /// <summary>A button of the fight, with the key below it.</summary>
+    /// <summary>Place of an on-screen button, including the key label below it.</summary>
     static Box OnHand(Widget button)
     {
         var place = TutorialOverlayView.PlaceOf(button);
         return new(place.X - KeyBelow / 2, place.Y - 3, place.Width + KeyBelow, place.Height + KeyBelow);
     }
 
-    /// <summary>"need2", or the last one before it that is there.</summary>
+    /// <summary>Finds the last widget of a numbered row, such as "need2", or the last visible one before it.</summary>
     static SceneObject? LastOf(SceneObject row, string end)
     {
         var found = Below(row, [end]);
@@ -76,10 +76,10 @@ public static class LessonPlace
         return found;
     }
 
-    /// <summary>Where the player writes.</summary>
+    /// <summary>Text field that belongs to a step.</summary>
     public static TextInput? Line(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>();
 
-    /// <summary>The nearest one.</summary>
+    /// <summary>The enemy nearest to the hero; null if there is none.</summary>
     internal static BaseCharacterController? Slip
     {
         get
@@ -97,7 +97,7 @@ public static class LessonPlace
         var somebody = who == "@hero" ? Battle.Instance.GetPlayer()?.Object : Slip?.Object;
         if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
         var feet = camera.ToScreen(somebody.WorldPosition);
-        if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // he is still coming
+        if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // not fully in view yet
         return new(feet.X - Wide / 2, feet.Y + BelowFeet - High, Wide, High);
     }
 }

@@ -6,21 +6,21 @@ using Krelo.Ui;
 
 namespace Krelo.Quests;
 
-/// <summary>Looks three times a second whether a lesson is due: the right screen is open, the player needs it, and he has not found out by himself.</summary>
+/// <summary>Starts tutorials. Checks periodically whether one is due: its screen is open, its condition is met, and the player doesn't know it yet.</summary>
 sealed class LessonTeacher : Component
 {
     const float Look = 0.3f;
     const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
     const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
 
-    /// <param name="Where">A scene, or a window of the menu; the street is the scene "mainMenu" without a window.</param>
-    /// <param name="IsDue">The player needs it now.</param>
-    /// <param name="IsKnown">He has done it by himself.</param>
+    /// <param name="Where">A scene or a window of the main menu. The main menu without a window is the scene "mainMenu".</param>
+    /// <param name="IsDue">Whether the player needs the tutorial now.</param>
+    /// <param name="IsKnown">Whether the player has already done what it teaches.</param>
     sealed record Rule(string Lesson, string Where, Func<bool> IsDue, Func<bool> IsKnown)
     {
-        /// <summary>It leads to something that may go wrong: it comes again until that is done.</summary>
+        /// <summary>The tutorial is repeated until <see cref="IsKnown"/> is met, because following it doesn't guarantee success.</summary>
         public bool Repeats { get; init; }
-        /// <summary>The step with which it begins there.</summary>
+        /// <summary>Index of the first step, if the tutorial starts in this place.</summary>
         public int From { get; init; }
     }
 
@@ -28,12 +28,12 @@ sealed class LessonTeacher : Component
     float untilLook = Look;
 
     bool isWaiting = true;
-    /// <summary>What he is taught in this visit, and may try out then. Whatever else there is to explain in the street can wait for the next.</summary>
+    /// <summary>Tutorial that was started during this visit to the main menu. Others there wait for the next visit.</summary>
     string? taught;
-    /// <summary>Where it has looked last: on the way out of a window, the street has not been looked at yet.</summary>
+    /// <summary>The window that was open at the last check.</summary>
     TypeWindowInMainMenu looked;
 
-    /// <summary>A lesson is due here, or nobody has looked yet.</summary>
+    /// <summary>A tutorial is due here, or the check for the current window is still pending.</summary>
     public bool IsWaiting => isWaiting || !TutorialUiManager.Instance.isTurnOffTutorial && looked != OpenWindow;
 
     static GameManager Hub => GameManager.Instance;
@@ -46,7 +46,7 @@ sealed class LessonTeacher : Component
     static AllTimeCounterData Deeds => Hub.dataAccount.achievementData.allTimeCounterData;
     static bool IsFighting => ManagerModeBase.Instance is { isFinishGame: false };
     static bool HasWon => MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, 0);
-    /// <summary>A first lesson that was broken off by a quit is given the next time.</summary>
+    /// <summary>The first game ever, or one whose first tutorial was interrupted by closing the game.</summary>
     static bool IsNew => Hub.isFirstGame || Stage.Current.Service<Settings>().Has(UtilityGame.FirstTime);
 
     static bool KnowsSkill() => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
@@ -54,9 +54,9 @@ sealed class LessonTeacher : Component
     static bool HasBetterGear() =>
         Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
-    /// <summary>Something has just opened in the street: it is looked at first.</summary>
+    /// <summary>A newly unlocked feature is being shown in the main menu.</summary>
     static bool HasNews => PanelController.Instance is { HasNews: true };
-    /// <summary>The lesson speaks of both; tea stands on one.</summary>
+    /// <summary>The open shop page has two shelves, as the tutorial describes it.</summary>
     static bool HasTwoBoards => LessonPlace.Find("ware3") != null;
 
     static readonly Rule[] rules =
@@ -105,15 +105,15 @@ sealed class LessonTeacher : Component
     public Dictionary<string, TutorialController> Lessons =>
         lessons ??= TutorialController.ReadAll(File.ReadAllText(Path.Combine(Stage.Options.Content, "lessons", "lessons.txt")));
 
-    /// <summary>There is something in the street that he should be shown before his next fight.</summary>
+    /// <summary>A new skill or upgrade should be explained in the main menu before the next match.</summary>
     public bool HasNewTrick => !TutorialUiManager.Instance.isTurnOffTutorial
         && Array.Exists(rules, rule =>
             rule.Lesson is Skills or Gear && rule.Where == Street && !Lessons[rule.Lesson].IsComplete && !rule.IsKnown() && rule.IsDue());
 
-    /// <summary>Who was shown all of a lesson has learned it.</summary>
+    /// <summary>Whether a tutorial is complete once all of its steps were shown.</summary>
     public static bool HasLearned(TutorialController lesson) => !Array.Exists(rules, rule => rule.Repeats && rule.Lesson == lesson.Name && !rule.IsKnown());
 
-    /// <summary>In real time: the game stands still while the result of a fight is shown.</summary>
+    /// <summary>Uses real time, because the game is paused while the result of a match is shown.</summary>
     protected override void OnUpdate()
     {
         if ((untilLook -= Time.RealDelta) > 0) return;
@@ -149,7 +149,7 @@ sealed class LessonTeacher : Component
             else if (where == Street && taught != null && taught != rule.Lesson) continue;
             else if (rule.IsDue() && LessonPlace.Of(lesson.Points[rule.From]) != null)
             {
-                manager.StartTutorial(lesson, rule.From);  // unless he wants to be left alone for a while
+                manager.StartTutorial(lesson, rule.From);  // does nothing while tutorials are paused
                 taught ??= rule.Lesson;
                 return;
             }

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Quests;
 
-/// <summary>What a lesson is told by, wherever somebody counts.</summary>
+/// <summary>Tutorial ids for analytics.</summary>
 public enum TypeTutorials
 {
     NONE, TUT_START, TUT_MM_FIRST_GAME, TUT_MM_UPGRADE_ITEM, TUT_MM_SHOP, TUT_MM_SKIP_BATTLE, TUT_MM_UPGRADE_SKILL, TUT_MM_CLICK_ADS, TUT_MM_ACHIEVEMENT,
@@ -10,7 +10,7 @@ public enum TypeTutorials
     TUT_MM_ACCESSORY, TUT_MM_ACCESSORY_CRAFT, TUT_MM_ACCESSORY_INVENTORY, TUT_MM_ACCESSORY_EQUIP, TUT_MM_ACCESSORY_COMBINE, TUT_STAGE1_WINGAME,
 }
 
-/// <summary>A lesson: its steps in their order, and whether it was given. It is given once; who skips it has had it.</summary>
+/// <summary>A tutorial with its steps. It is given once; skipping it counts as completing it.</summary>
 public sealed class TutorialController(string name, TypeTutorials type, IReadOnlyList<TutorialPoint> points)
 {
     public string Name { get; } = name;
@@ -27,7 +27,7 @@ public sealed class TutorialController(string name, TypeTutorials type, IReadOnl
         set => Settings.SetInt(GetKey(), value ? UtilityGame.TRUE : UtilityGame.FALSE);
     }
 
-    /// <summary>All lessons of content/lessons, by name.</summary>
+    /// <summary>Parses all tutorials of content/lessons, by name.</summary>
     public static Dictionary<string, TutorialController> ReadAll(string text)
     {
         var all = new Dictionary<string, TutorialController>();

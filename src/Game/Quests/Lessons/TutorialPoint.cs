@@ -1,30 +1,30 @@
 namespace Krelo.Quests;
 
-/// <summary>One step of a lesson: what is said, what it is about, and what the player does then.</summary>
-/// <param name="textBoxContentKey">The key of what is said.</param>
-/// <param name="Target">The names that lead to the place; "@hero" and "@slip" in a fight; empty for none.</param>
-/// <param name="enableActionName">The deed that ends it in a fight: "MoveRight", "Jump".</param>
+/// <summary>A step of a tutorial: its text, the place that it refers to, and the action that ends it.</summary>
+/// <param name="textBoxContentKey">Text key.</param>
+/// <param name="Target">Path of object names that leads to the place; "@hero" or "@slip" (the nearest enemy) in a match; empty for none.</param>
+/// <param name="enableActionName">Input action that ends the step in a match: "MoveRight", "Jump".</param>
 public sealed record TutorialPoint(string textBoxContentKey, string Target, string enableActionName = "")
 {
     public bool isUseCircle { get; init; }
-    /// <summary>How many there are hangs below the things, and belongs to the place.</summary>
+    /// <summary>The place includes the amounts below its widgets.</summary>
     public bool HasNumbersBelow { get; init; }
-    /// <summary>Where the speaker stands; null: where there is more room.</summary>
+    /// <summary>Position of the sheet; null for the side with more space.</summary>
     public TextBoxPosType? textBoxPosType { get; init; }
-    /// <summary>A click anywhere goes on; else only one on the place itself, which then does what it always does.</summary>
+    /// <summary>A click anywhere ends the step. Otherwise only a click on the place does, which is also passed on to the widget there.</summary>
     public bool EndsAnywhere { get; init; }
-    /// <summary>It ends when something stands in the line that the place has.</summary>
+    /// <summary>The step ends when the text field of its place isn't empty any more.</summary>
     public bool EndsWritten { get; init; }
-    /// <summary>It goes by itself after this many seconds.</summary>
+    /// <summary>Seconds after which the step ends by itself; 0 if it doesn't.</summary>
     public float autoFinishTime { get; init; }
 
-    /// <summary>The place is a row of things; the first is the one to take.</summary>
+    /// <summary>The place is a row of widgets, and the first one should be clicked.</summary>
     public bool HasSeveral => Target.Contains('+');
-    /// <summary>It is about a skill, which not everybody has.</summary>
+    /// <summary>The step explains a skill. It is skipped if the hero has none.</summary>
     public bool IsSkill => enableActionName == Combat.InputHandler.SkillFirst;
     public bool IsFight => enableActionName != "" || autoFinishTime > 0;
 
-    /// <summary>"tut_first_2 : stage0/seal : click round".</summary>
+    /// <summary>Parses a line such as "tut_first_2 : stage0/seal : click round".</summary>
     public static TutorialPoint Read(string line)
     {
         if (line.Split(" : ") is not [var key, var target, var end]) throw new FormatException($"\"{line}\" is no step of a lesson.");
