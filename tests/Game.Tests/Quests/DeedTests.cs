@@ -102,7 +102,7 @@ public class DeedTests : DeedRoom
     // ---- tests
 
     [Fact]
-    public void All_quests_of_a_day_are_done_and_paid()
+    public void Every_daily_quest_can_be_completed_and_pays_once()
     {
         Begin();
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1)], true);
@@ -144,7 +144,7 @@ public class DeedTests : DeedRoom
     public static TheoryData<AchievementType> AllAchievements => [.. Enum.GetValues<AchievementType>().Where(type => type != AchievementType.None)];
 
     [Theory, MemberData(nameof(AllAchievements))]
-    public void An_achievement_is_reached_step_by_step_and_each_is_paid_once(AchievementType type)
+    public void Every_step_of_an_achievement_can_be_reached_and_pays_once(AchievementType type)
     {
         Begin();
         Hub.dataAccount.betData.isEnable = true;           // betting is available only to players of earlier versions

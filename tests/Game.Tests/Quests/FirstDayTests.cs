@@ -17,7 +17,7 @@ public class FirstDayTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Fact]
-    public void The_lessons_lead_to_the_third_stage_and_the_first_upgrade()
+    public void Tutorials_lead_to_the_third_stage_and_the_first_upgrade()
     {
         using var pupil = new Pupil(folder, isRestless: false);
         pupil.Play(Longest);
@@ -29,7 +29,7 @@ public class FirstDayTests : IDisposable
 
     /// <summary>The game is closed at each step, and the tutorial must continue or start again.</summary>
     [Fact]
-    public void A_quit_at_any_step_leaves_nobody_stuck()
+    public void Tutorial_continues_after_closing_the_game_at_any_step()
     {
         using var pupil = new Pupil(folder, isRestless: true);
         pupil.Play(Longest);
@@ -43,7 +43,7 @@ public class FirstDayTests : IDisposable
 public class FightLessonTests : MatchRoom
 {
     [Fact]
-    public void After_a_film_a_lesson_goes_on_where_it_was()
+    public void Dismissed_tutorial_continues_at_the_same_step()
     {
         var teacher = TutorialUiManager.Instance;
         Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
@@ -62,7 +62,7 @@ public class FightLessonTests : MatchRoom
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void Only_who_has_the_mouse_in_hand_is_told_to_click(bool hasMouse)
+    public void Instructions_match_the_current_input_device(bool hasMouse)
     {
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
         Krelo.Profile.GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;         // suppresses level-up popups
@@ -82,7 +82,7 @@ public class FightLessonTests : MatchRoom
     }
 
     [Fact]
-    public void A_lesson_about_blows_waits_for_somebody_to_hit()
+    public void Attack_step_waits_for_an_enemy_that_does_not_strike_meanwhile()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
@@ -115,7 +115,7 @@ public class FightLessonTests : MatchRoom
     }
 
     [Fact]
-    public void What_was_done_before_its_step_needs_no_words()
+    public void Steps_for_actions_already_used_are_skipped()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
@@ -133,7 +133,7 @@ public class FightLessonTests : MatchRoom
     }
 
     [Fact]
-    public void A_hand_on_the_mouse_is_told_what_it_sees()
+    public void Mouse_players_are_shown_the_on_screen_controls()
     {
         Krelo.Profile.GameManager.Instance.isFirstGame = true;
         var (teacher, input) = (TutorialUiManager.Instance, stage.Service<Input>());
@@ -170,7 +170,7 @@ public class FightLessonTests : MatchRoom
 public class GiftLessonTests : MatchRoom
 {
     [Fact]
-    public void Who_opens_his_first_gift_is_told_how_to_get_it()
+    public void First_gift_starts_its_tutorial()
     {
         stage.Service<Settings>().SetInt("tutorial_win_game", 1);
         var teacher = TutorialUiManager.Instance;

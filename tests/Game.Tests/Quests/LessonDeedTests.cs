@@ -81,7 +81,7 @@ public class LessonDeedTests : IDisposable
     public static TheoryData<string> Names => [.. lessons.Keys];
 
     [Theory, MemberData(nameof(Names))]
-    public void Following_a_lesson_does_what_it_teaches(string name)
+    public void Following_a_tutorial_has_the_taught_effect(string name)
     {
         var teacher = TutorialUiManager.Instance;
         foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values)
@@ -106,7 +106,7 @@ public class LessonDeedTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_is_led_to_the_same_board_twice_in_a_row()
+    public void Two_tutorials_about_the_same_window_are_not_given_in_one_visit()
     {
         var teacher = TutorialUiManager.Instance;
         foreach (var other in TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt"))).Values)

@@ -43,7 +43,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Every_step_says_something_in_English()
+    public void Every_step_has_an_English_text()
     {
         var lessons = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")));
         Assert.Equal([],
@@ -51,14 +51,14 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void After_a_short_line_too_the_way_out_stands_beside_the_speaker()
+    public void Skip_button_never_overlaps_the_portrait()
     {
         new SceneObject("lesson").Add<TutorialOverlayView>().Show(new(new(600, 500, 100, 60), "Go."));
         Assert.True(stage.Find<LessonSheet>()!.Skip.Frame.X >= stage.Find<Portrait>()!.Frame.Right);
     }
 
     [Fact]
-    public void The_first_lesson_leads_into_the_first_stage()
+    public void First_tutorial_leads_into_the_first_stage_until_it_is_won()
     {
         _ = Teacher;
         EnterMenu();
@@ -76,7 +76,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_lesson_that_is_left_comes_again_and_one_that_is_skipped_does_not()
+    public void Interrupted_tutorial_is_repeated_but_a_skipped_one_is_not()
     {
         _ = Teacher;
         EnterMenu();
@@ -95,7 +95,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Who_wants_to_do_something_else_does_it_and_is_left_alone_for_a_while()
+    public void Click_elsewhere_dismisses_the_tutorial_for_a_while()
     {
         _ = Teacher;
         EnterMenu();
@@ -111,7 +111,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void The_shop_is_explained_where_all_that_is_spoken_of_can_be_seen()
+    public void Shop_tutorial_waits_for_a_page_that_shows_all_its_places()
     {
         _ = Teacher;
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
@@ -130,7 +130,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Who_is_new_meets_a_lesson_before_any_offer()
+    public void New_player_gets_a_tutorial_before_any_offer()
     {
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (new(2026, 5, 1, 12, 0, 0), true);
         _ = Teacher;
@@ -140,7 +140,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void No_offer_slips_in_between_a_closed_window_and_a_lesson_of_the_street()
+    public void No_offer_opens_between_a_closed_window_and_a_due_tutorial()
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
@@ -169,7 +169,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Whoever_was_sent_off_to_show_his_new_trick_may_go()
+    public void No_second_tutorial_follows_in_the_same_visit()
     {
         EnterMenuGrown();
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
@@ -181,7 +181,7 @@ public class LessonTests : OnePlayerTest
 
     /// <summary>The player has played several stages in a row and returns to the main menu for the first time.</summary>
     [Fact]
-    public void A_visit_brings_one_lesson_however_many_are_due()
+    public void Each_visit_starts_at_most_one_tutorial()
     {
         for (int stageId = 0; stageId < 8; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(6, 0);
@@ -215,7 +215,7 @@ public class LessonTests : OnePlayerTest
 
     /// <summary>The tutorial is useless if only cinnabar is missing, or if the equipment is as high as the hero's level allows.</summary>
     [Theory, InlineData(0, 0, true), InlineData(0, 1327, false), InlineData(6, 0, false)]
-    public void Only_who_is_short_of_gold_is_told_of_films(int gear, int gold, bool isTold)
+    public void Video_tutorial_requires_a_lack_of_gold(int gear, int gold, bool isTold)
     {
         foreach (var other in new[] { "upgrade_item", "upgrade_skill", "accessory", "achievement", "daily_quest" })
             stage.Service<Settings>().SetInt("tutorial_" + other, 1);
@@ -231,7 +231,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Whoever_goes_to_fight_as_a_lesson_begins_gets_there()
+    public void Starting_tutorial_does_not_block_the_way_to_the_next_stage()
     {
         EnterMenuGrown();
         Assert.True(Until(() => Teacher.playingTutorial != null));
@@ -242,7 +242,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Whoever_looks_at_something_else_first_still_learns_his_new_trick()
+    public void Dismissed_upgrade_tutorial_is_shown_again_later()
     {
         EnterMenuGrown();
         Shown("tut_skill_1");
@@ -264,7 +264,7 @@ public class LessonTests : OnePlayerTest
 
     /// <summary>With the keyboard the first hero is chosen, wherever the mouse pointer is.</summary>
     [Theory, InlineData(false, 2), InlineData(true, 0)]
-    public void A_first_hero_is_chosen_by_mouse_or_by_key(bool isByKey, int place)
+    public void First_hero_can_be_chosen_by_mouse_or_keyboard(bool isByKey, int place)
     {
         var input = BeginAnew();
         Shown("tut_hero_1");
@@ -279,7 +279,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Who_is_asked_for_a_name_may_write_one_in_peace()
+    public void Tutorial_is_hidden_while_the_player_enters_a_name()
     {
         var input = BeginAnew();
         input.Click(Shown("tut_hero_1").Finger);
@@ -297,7 +297,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Whose_name_came_from_the_dice_may_throw_them_again()
+    public void Random_name_can_be_drawn_again_during_the_tutorial()
     {
         var input = BeginAnew();
         input.Click(Shown("tut_hero_1").Finger);
@@ -315,7 +315,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void Who_is_asked_for_a_name_can_write_one_without_a_mouse()
+    public void Name_can_be_entered_without_a_mouse()
     {
         var input = BeginAnew();
         Shown("tut_hero_1");
@@ -333,7 +333,7 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
-    public void The_ring_round_a_key_stays_however_quickly_the_step_before_was_done()
+    public void Ring_is_not_faded_out_by_the_previous_step()
     {
         var lesson = new SceneObject("lesson").Add<TutorialOverlayView>();
         var look = new LessonLook(new(600, 640, 60, 70), "") { IsFight = true };
@@ -359,7 +359,7 @@ public class LessonTests : OnePlayerTest
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 0),
         InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Inventory", 1)]
     [InlineData(TypeWindowInMainMenu.Accessories, "Tutorial Accessory Equip", 0), InlineData(TypeWindowInMainMenu.SkipBattlePVE, "Tutorial Skip Battle", 1)]
-    public void The_place_of_a_step_can_be_seen(TypeWindowInMainMenu window, string lesson, int step)
+    public void Place_of_each_step_is_visible_in_its_window(TypeWindowInMainMenu window, string lesson, int step)
     {
         (Hub.isFirstGame, Teacher.isTurnOffTutorial) = (false, true);
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);      // hide the news of this version
@@ -381,7 +381,7 @@ public class LessonTests : OnePlayerTest
     [Theory]
     [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"),
         InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
-    public void Later_lessons_come_when_they_are_needed(TypeWindowInMainMenu window, string key)
+    public void Tutorials_of_later_features_start_with_their_window_and_only_once(TypeWindowInMainMenu window, string key)
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
@@ -408,7 +408,7 @@ public class LessonTests : OnePlayerTest
 
     [Theory]
     [InlineData(0, null), InlineData(1, "tut_wear_1")]
-    public void A_charm_is_put_on_before_its_bag_is_explained(int charms, string? told)
+    public void Wearing_a_charm_is_explained_before_the_inventory(int charms, string? told)
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);

@@ -24,7 +24,7 @@ public class QuestTests : OnePlayerTest
     static long Soul => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul);
 
     [Fact]
-    public void A_new_player_finds_only_what_he_can_do()
+    public void New_player_gets_only_quests_that_can_be_done()
     {
         Assert.Equal([QuestType.KillMonster, QuestType.KillMonster, QuestType.UpgardeItem, QuestType.CompleteAll], Asked);
         Assert.Equal([1, 0], Hunted);                        // the goats of stage 1-2, and the farmers of the first stages
@@ -38,7 +38,7 @@ public class QuestTests : OnePlayerTest
     /// <summary>Quests for unlocked features appear on the next day.</summary>
     [Theory]
     [InlineData(QuestType.Craft, 0, 5), InlineData(QuestType.WinPVP, 0, 14), InlineData(QuestType.PlayRaid, 1, 0), InlineData(QuestType.UseSkip, 0, 0)]
-    public void The_list_asks_for_what_has_opened(QuestType type, int map, int stageId)
+    public void Quests_appear_when_their_feature_is_unlocked(QuestType type, int map, int stageId)
     {
         ResourcesUtil.Instance.AddResource([new(TypeResources.Recipes, 0, 1), new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 9)], true);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 2, 60, 60, 0, 0);
@@ -51,7 +51,7 @@ public class QuestTests : OnePlayerTest
 
     [Theory]
     [InlineData(TypeMode.PVPMode), InlineData(TypeMode.Ladder)]
-    public void A_won_duel_counts_wherever_it_was_fought(TypeMode mode)
+    public void Duel_wins_count_in_every_duel_mode(TypeMode mode)
     {
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
         Quests.NewQuest();
@@ -63,7 +63,7 @@ public class QuestTests : OnePlayerTest
     [Theory]
     [InlineData("3 7 5", 5, 3), InlineData("3 5 7", 5, 3), InlineData("7", 0, 2), InlineData("rider", 0, 2), InlineData("3 5 6", 5, 3),
         InlineData("0 24", 0, 2), InlineData("2 1 5 3", 3, 1)]
-    public void One_is_sent_after_the_latest_acquaintances_that_can_be_met_in_numbers(string finished, int few, int many)
+    public void Hunting_quests_choose_recently_met_enemies_that_are_numerous(string finished, int few, int many)
     {
         (States[0].target, States[1].target) = (2, 2);     // as if chosen on the previous day
         Counted.killedEnemies = [.. finished.Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
@@ -72,7 +72,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_new_day_asks_for_others()
+    public void Hunting_quests_change_their_enemies_every_day()
     {
         Counted.killedEnemies = [.. "0 1 2 3 4".Split(' ').Select(id => new KilledEnemyCounter(id, 1))];
         for (int stageId = 0; stageId < 9; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
@@ -85,7 +85,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_reward_is_taken_once_and_only_when_it_is_due()
+    public void Quest_reward_can_be_claimed_once_after_completion()
     {
         var upgrade = Of(QuestType.UpgardeItem);
         long before = Soul;
@@ -100,7 +100,7 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Levels gained during the day don't change the rewards.</summary>
     [Fact]
-    public void Rewards_go_by_the_level_at_which_the_list_was_given_out()
+    public void Quest_rewards_depend_on_the_level_at_the_start_of_the_day()
     {
         foreach (int level in new[] { 30, 60 })
         {
@@ -112,7 +112,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_deed_counts_only_for_the_quest_that_asks_for_it()
+    public void Action_counts_only_for_the_matching_quest()
     {
         int[] hunted = [.. Hunted];
         Quests.AddValueToQuest(QuestType.KillMonster, 2, hunted[1]);
@@ -124,7 +124,7 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Each equipment type has achievements of its own, for which the best hero counts.</summary>
     [Fact]
-    public void The_best_piece_of_each_kind_counts_whoever_has_it()
+    public void Equipment_achievements_use_the_best_piece_of_all_heroes()
     {
         Hub.CreateHero(1, "Ben");
         var (first, second) = (Hub.dataPlayerCreated.listPlayerCreated[0], Hub.dataPlayerCreated.listPlayerCreated[1]);
@@ -135,7 +135,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void Who_has_done_all_others_may_sit_down()
+    public void Final_quest_is_completed_with_all_others()
     {
         foreach (var row in ObjectDataManager.Instance.questData.listQuest) Quests.AddValueToQuest(row.type, 100, 0);
         foreach (int enemy in Hunted.ToList()) Quests.AddValueToQuest(QuestType.KillMonster, 100, enemy);
@@ -145,7 +145,7 @@ public class QuestTests : OnePlayerTest
 
     [Theory]
     [InlineData(598, 0), InlineData(599, 2)]
-    public void Nobody_is_asked_to_better_what_is_at_its_best(int levels, int done)
+    public void Upgrade_quest_counts_as_done_if_equipment_is_almost_complete(int levels, int done)
     {
         var slot = Hub.dataPlayerCreated.listPlayerCreated[0];
         (slot.LvWeapon, slot.LvArmor, slot.LvRing, slot.LvVong) = (levels - 4, 0, 0, 0);
@@ -158,7 +158,7 @@ public class QuestTests : OnePlayerTest
     static AchievementCsv Row(AchievementType type) => Deeds.GetListAchievementCurrent(true).First(row => row.type == type);
 
     [Fact]
-    public void The_next_step_takes_the_place_of_the_one_that_was_paid()
+    public void Claimed_step_of_an_achievement_is_replaced_by_the_next_one()
     {
         Counted.killedEnemies = [new("1", 999)];
         var first = Row(AchievementType.Combative);
@@ -176,7 +176,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void The_last_step_stays_with_its_tick()
+    public void Last_step_of_an_achievement_stays_in_the_list()
     {
         Counted.killedEnemies = [new("1", 100_000_000)];
         while (Row(AchievementType.Combative) is { IsRewarded: false } row) Assert.True(Deeds.ClaimAchievement(row.id));
@@ -184,7 +184,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_rank_is_reached_from_above_and_none_is_no_rank()
+    public void Rank_achievement_requires_a_rank_at_least_as_good()
     {
         var row = Row(AchievementType.RoadToGlory);
         Counted.BestPVPRank = 0;
@@ -195,7 +195,7 @@ public class QuestTests : OnePlayerTest
 
     /// <summary>Unconfirmed achievements are reported again.</summary>
     [Fact]
-    public void The_club_confirms_one_achievement_at_a_time()
+    public void Confirmation_marks_only_its_own_achievement_as_reported()
     {
         var table = ObjectDataManager.Instance.listAchievement;
         foreach (var row in table) row.wasChange = true;
@@ -204,7 +204,7 @@ public class QuestTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_land_counts_when_its_last_stage_is_won_at_that_difficulty()
+    public void Land_achievement_requires_its_last_stage_at_that_difficulty()
     {
         var rows = ObjectDataManager.Instance.listAchievement.Where(row => row.type == AchievementType.ObnoxiousInsect).ToList();
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Hard, 1, UtilityGame.MAX_STAGE_ID, 1, 60, 60, 0, 0);

@@ -42,7 +42,7 @@ public sealed class QuestWayTests : IDisposable
     }
 
     [Fact]
-    public void A_click_leads_to_a_stage_where_they_are_and_back()
+    public void Quest_button_opens_a_stage_with_the_enemy_and_leads_back()
     {
         EnterList(8, Goat, Hen);
         Line(Hen).Way.Click();
@@ -59,7 +59,7 @@ public sealed class QuestWayTests : IDisposable
     }
 
     [Fact]
-    public void A_reward_on_the_other_list_is_marked_until_it_is_taken()
+    public void Tab_is_marked_until_its_rewards_are_claimed()
     {
         EnterList(8);
         var deeds = stage.FindAll<RedDot>().Single(dot => dot.Object.GetAbove<Pressable>()!.Object.Name == "tab_deeds");
@@ -70,7 +70,7 @@ public sealed class QuestWayTests : IDisposable
     }
 
     [Fact]
-    public void Who_lives_farther_on_says_when_his_stage_opens()
+    public void Locked_stage_of_an_enemy_names_its_unlock_condition()
     {
         EnterList(2, Goat, Guard);
         Assert.Equal((null, UtilityGame.OpensAfter(0, 7)), (Line(Goat).Way.Why, Line(Guard).Way.Why));
