@@ -5,14 +5,14 @@ namespace Krelo.Spare;
 
 public enum GridCorner { UpperLeft, UpperRight, LowerLeft, LowerRight }
 
-/// <summary>Puts things into cells that begin at any corner. Its own place is that corner.</summary>
+/// <summary>Arranges objects in a grid that starts at any corner. The position of the widget is that corner.</summary>
 public sealed class BrushkinGrid : Widget
 {
     public GridCorner startCorner;
     public Vector2 cell = new(100, 100);
-    /// <summary>0 puts all into one line.</summary>
+    /// <summary>Maximum number of objects per line; 0 puts all into a single line.</summary>
     public int maxPerLine;
-    /// <summary>Fills line after line sideways, in place of column after column.</summary>
+    /// <summary>Fills the grid row by row instead of column by column.</summary>
     public bool isVertical;
 
     public Vector2 PositionStart => Object.WorldPosition;

@@ -2,9 +2,9 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Shows many entries with a few rows, each known by a component of it or of something on it.</summary>
-/// <param name="make">Makes an empty row.</param>
-/// <param name="onInitializeItem">Writes an entry into a row. Told the row, its number among the rows, and the entry.</param>
+/// <summary>Shows a long list with a few reused rows. Each row is identified by a component of type T on it or below it.</summary>
+/// <param name="make">Creates an empty row.</param>
+/// <param name="onInitializeItem">Fills a row with an entry. Its arguments are the row, the row's index, and the entry's index.</param>
 public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> onInitializeItem) where T : Component
 {
     readonly List<(SceneObject Thing, int RealIndex)> rows = [];
@@ -13,7 +13,7 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
     RecycledList? List => infoWrap?.grid;
     bool IsDownwards => List!.Way == ScrollWay.Down;
 
-    /// <summary>Lays the list out. From the second time on it only fills its rows anew.</summary>
+    /// <summary>Creates the list. Further calls only update the rows.</summary>
     public void Start(BrushkinWrapContentInfo info)
     {
         if (infoWrap != null)
@@ -45,16 +45,16 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
 
     int RealIndex(int entry) => infoWrap!.isEndless ? IsDownwards ? -entry : entry : IsDownwards ? infoWrap.maxIndex - entry : infoWrap.minIndex + entry;
 
-    /// <summary>Fills every row anew. The list may have grown or shrunk meanwhile.</summary>
+    /// <summary>Updates all rows. The length of the list may have changed.</summary>
     public void ReloadContent()
     {
         if (infoWrap != null) Measure();
     }
 
-    /// <summary>Fills one row anew with the entry that it shows.</summary>
+    /// <summary>Updates a single row.</summary>
     public void UpdateElementIndex(int row) => UpdateItem(row);
 
-    /// <summary>Brings the entry that is so far from the first to the beginning of the view, or as near to it as the list goes.</summary>
+    /// <summary>Scrolls to the entry at this distance from the first one, as far as the list allows.</summary>
     public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
 
     public void ResetScroll()

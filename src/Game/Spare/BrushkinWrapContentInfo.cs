@@ -2,14 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>How long a list is, and how its rows stand. Entries count upwards in a list that runs sideways, and downwards from 0 in
-/// one that runs down.</summary>
+/// <summary>Length and layout of a list. The indexes of entries count upwards in a horizontal list, and downwards from 0 in a vertical one.</summary>
 public sealed class BrushkinWrapContentInfo : Component
 {
     public RecycledList grid = null!;
-    /// <summary>From the beginning of a row to the next.</summary>
+    /// <summary>Distance from one row to the next.</summary>
     public int itemSize = 100;
     public int minIndex, maxIndex;
-    /// <summary>Goes on for ever both ways, whatever the lowest and the highest entry are.</summary>
+    /// <summary>Scrolls endlessly in both directions. The minimum and maximum index are ignored.</summary>
     public bool isEndless;
 }

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>An area that looks out for Patina. Five times a second, while she is in control, it opens until it has met somebody who can be hurt.</summary>
+/// <summary>Detection area of the gunner. Five times a second it is enabled, until it touches an enemy that can be hurt.</summary>
 public sealed class BulletFinding : Component, ITouched
 {
     const float Every = 0.2f;

@@ -7,8 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Spare;
 
-/// <summary>A fight in all its numbers, each beside the best one so far. After a defeat it also offers to go on. Lines that a mode
-/// doesn't fill stay away.</summary>
+/// <summary>Results of a match, each beside the player's best one. After a defeat, it also offers a revive. Lines without a value are hidden.</summary>
 public sealed class ControlUIDialogWinLose : PopupView
 {
     const float First = 174, Step = 38, Now = 160, Best = 300;
@@ -27,7 +26,7 @@ public sealed class ControlUIDialogWinLose : PopupView
 
     static ManagerPVEMode? managerPVEMode => ManagerModeBase.Instance as ManagerPVEMode;
 
-    // ---- what is seen
+    // ---- layout
 
     public void Build()
     {
@@ -88,11 +87,11 @@ public sealed class ControlUIDialogWinLose : PopupView
         return button;
     }
 
-    // ---- filling it
+    // ---- content
 
     static string Amount(int value) => "+" + UtilityGame.ConvertKMT((long)value);
 
-    /// <summary>A stage.</summary>
+    /// <summary>Shows the results of a campaign stage.</summary>
     public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vExp, int vExpB, int lvP, float expP, int eventCoin)
     {
         if (ModeManager.Instance.IsFightingMode)
@@ -105,7 +104,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         ShowHero(lvP, expP, eventCoin);
     }
 
-    /// <summary>A run without an end.</summary>
+    /// <summary>Shows the results of an endless mode.</summary>
     public void SetValueDialog(int timeOver, int bestTimeOver, int vGold, int vGoldB, int vSoul, int vSoulB, int vExp, int lvP, float expP, int eventCoin,
         int round, int bestRound)
     {
@@ -154,7 +153,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         (btnGemRevive.IsGrey, btnVideoRevive.IsGrey) = (!canReviveGem, !canReviveVideo);
     }
 
-    // ---- ways out
+    // ---- buttons
 
     public void OnClickReplayButton()
     {

@@ -2,12 +2,12 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Gives an object back to its pool when a figure has played a clip to its end.</summary>
+/// <summary>Returns an object to its pool when a figure has finished an animation clip.</summary>
 public sealed class DespawnPoolOnEndAnim : Component
 {
-    /// <summary>Its own, unless another one is set.</summary>
+    /// <summary>The observed figure. By default, the one on the same object.</summary>
     public Figure? animation;
-    /// <summary>Its own, unless another one is set.</summary>
+    /// <summary>The object to return. By default, the component's own.</summary>
     public SceneObject? poolObject;
     public string animNames = "";
 

@@ -7,10 +7,10 @@ public enum TypeEffectBuff { None, Attack, Def, Speed }
 public enum TypeEffectDeBuff { None }
 public enum TypeEffectItem { RecoverHp, RecoverMp }
 
-/// <summary>What an item does to who uses it.</summary>
+/// <summary>The effect of an item on the character who uses it.</summary>
 public sealed record EffectItems(TypeEffectItem type, float value, float timeProcess, bool percent);
 
-/// <summary>An effect that lasts for some time.</summary>
+/// <summary>A temporary effect.</summary>
 public sealed class EffectBuff(bool isDeBuff, TypeEffectBuff typeBuff, TypeEffectDeBuff typeDeBuff, bool isPerSec, float timeColDown)
 {
     readonly float timeStart = Time.Now;
@@ -26,7 +26,7 @@ public sealed class EffectBuff(bool isDeBuff, TypeEffectBuff typeBuff, TypeEffec
         if (countTime >= 1) countTime = 0;
     }
 
-    /// <summary>It is still within its time.</summary>
+    /// <summary>Returns true while the effect lasts.</summary>
     public bool CheckDoneTime()
     {
         if (isPerSec) CheckCountTime();
@@ -34,7 +34,7 @@ public sealed class EffectBuff(bool isDeBuff, TypeEffectBuff typeBuff, TypeEffec
     }
 }
 
-/// <summary>A list of effects that is gone through, one an update.</summary>
+/// <summary>A list of temporary effects. Expired ones are removed; one effect is checked per frame.</summary>
 public sealed class EffectManager : Component
 {
     public readonly List<EffectBuff> listEffectBuff = [];

@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Does something when a figure's clip passes an event.</summary>
+/// <summary>Base class for components that react to events in a figure's animation.</summary>
 public abstract class FigureEvents : Component
 {
-    /// <summary>Its own, unless another one is set.</summary>
+    /// <summary>The observed figure. By default, the one on the same object.</summary>
     public Figure? skeletonAnimation;
 
     protected override void OnEnable()

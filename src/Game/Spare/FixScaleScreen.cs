@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Enlarges a thing on windows that are wider than it was made for.</summary>
+/// <summary>Enlarges an object if the window is wider than the layout for which it was designed.</summary>
 public sealed class FixScaleScreen : Component
 {
-    /// <summary>The widest shape, width by height, for which it is large enough.</summary>
+    /// <summary>Aspect ratio (width / height) up to which the object keeps its size.</summary>
     public float min_W_H;
 
     protected override void OnCreate()

@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Puts a thing of the world behind a piece of the screen: whoever is presented there stands in his frame.</summary>
+/// <summary>Places an object of the world behind an element of the user interface, such as a hero behind his frame.</summary>
 public sealed class FixedPos : Component
 {
-    /// <summary>By then the screen has found its shape.</summary>
+    /// <summary>Delay in seconds, after which the layout of the user interface is final.</summary>
     const float Rest = 0.2f;
 
     public Camera cameraMain = null!;

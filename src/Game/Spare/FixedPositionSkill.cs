@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Arranges what hangs on it in a ring about the first of them.</summary>
+/// <summary>Arranges the children of its object in a ring around the first one.</summary>
 public sealed class FixedPositionSkill : Component
 {
     public float radian = 10, scale = 1;
-    /// <summary>Where the ring begins, in degrees: 90 is above, and it goes on to the left.</summary>
+    /// <summary>Start of the ring, in degrees: 90 is at the top. It continues to the left.</summary>
     public float angleStart = 90;
-    /// <summary>Goes on to the right.</summary>
+    /// <summary>Continues to the right instead.</summary>
     public bool deriction;
 
     public void Fix()

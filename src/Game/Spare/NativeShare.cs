@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Puts a few words about the game where the player can paste them.</summary>
+/// <summary>Copies a text about the game to the clipboard, for sharing.</summary>
 public sealed class NativeShare : Component
 {
     const string Words = "Let's play Brushkin Sagas - The best of action game: ";

@@ -2,11 +2,11 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Begins a clip whenever its figure is shown.</summary>
+/// <summary>Starts an animation clip whenever its object is shown.</summary>
 public sealed class PlayAnimOnEnable : Component
 {
     public string a_showTime = "";
-    /// <summary>Its own, unless another one is set.</summary>
+    /// <summary>The animated figure. By default, the one on the same object.</summary>
     public Figure? skeletonAnimation;
     public bool loop;
 

@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>An event of a clip and the sound that goes with it.</summary>
+/// <summary>An animation event and its sound.</summary>
 public sealed record AudioEventData(string e_Audio, string? clip);
 
-/// <summary>Plays a sound when a figure's clip passes an event.</summary>
+/// <summary>Plays sounds at the events of a figure's animation.</summary>
 public sealed class PlayAudioOnEventSpine : FigureEvents
 {
     public AudioEventData[] audioEventData = [];
@@ -21,7 +21,7 @@ public sealed class PlayAudioOnEventSpine : FigureEvents
     }
 }
 
-/// <summary>Plays a sound again and again.</summary>
+/// <summary>Plays a sound at regular intervals.</summary>
 public sealed class LoopAudio : Component
 {
     public string clip = "";

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>A row of dots: one for each page, the open one lit.</summary>
+/// <summary>Page indicator: a row of dots, in which the current page is highlighted.</summary>
 public sealed class PointSelectItemPackage : Widget
 {
     const float Side = 14, Step = 26;

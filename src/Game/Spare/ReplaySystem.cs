@@ -1,6 +1,6 @@
 namespace Krelo.Spare;
 
-/// <summary>One deed, and when it was done.</summary>
+/// <summary>An action of a character, and its time.</summary>
 public readonly struct RecordData
 {
     public readonly int time;
@@ -17,7 +17,7 @@ public readonly struct RecordData
     public override string ToString() => UtilityGame.Format("Time: {0}, Type: {1}, Value: {2}", time, type, value);
 }
 
-/// <summary>Writes down what the other hero of a duel does.</summary>
+/// <summary>Records the actions of the opponent in a duel.</summary>
 public sealed class ReplaySystem
 {
     public enum ActionType { Run, Dash, Attack, Jump, Skill }

@@ -4,13 +4,13 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Takes a thing to where a part of a figure is when its clip passes an event: a blast to the hand that let it go.</summary>
+/// <summary>Moves an object to a bone of a figure at an animation event, for example a projectile to the hand that releases it.</summary>
 public sealed class SavePosSpine : FigureEvents
 {
-    /// <summary>What is moved.</summary>
+    /// <summary>The object to move.</summary>
     public SceneObject _transform = null!;
     public string bone = "", e_SavePos = "";
-    /// <summary>It has arrived.</summary>
+    /// <summary>Called after the object was moved.</summary>
     public Action? finisSetPos;
 
     Vector2 savePos;
@@ -24,7 +24,7 @@ public sealed class SavePosSpine : FigureEvents
         Run(Move());
     }
 
-    /// <summary>Another clip has begun: takes it there once more, should the new one have moved it.</summary>
+    /// <summary>Moves the object again after a change of the animation clip.</summary>
     public void OnSetAnim()
     {
         if (!isSavePos) return;

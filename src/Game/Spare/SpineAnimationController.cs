@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Moves a figure by as much as the game is slowed: it plays at full speed in a pause, and stands still in a running match.</summary>
+/// <summary>Animates a figure only while the game is slowed or paused: its speed is 1 minus the game's time scale.</summary>
 public class SpineAnimationController : Component
 {
-    /// <summary>Counts real seconds in place of the game's.</summary>
+    /// <summary>Uses real time instead of game time.</summary>
     public bool ignoreTimeScale;
     protected Figure? skeletonA;
     protected float timeScale = 1;
@@ -13,7 +13,7 @@ public class SpineAnimationController : Component
     protected override void OnCreate()
     {
         skeletonA = Get<Figure>();
-        if (skeletonA) skeletonA.Still = true;             // nobody else moves it
+        if (skeletonA) skeletonA.Still = true;             // only this component advances the animation
     }
 
     protected override void OnUpdate()

@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Turns pages with a swipe of the finger.</summary>
+/// <summary>Detects horizontal swipes for turning pages.</summary>
 public sealed class TestSwipeNextBack : Widget
 {
     Vector2 inputTouchPos;
 
     public TestSwipeNextBack() => TakesInput = true;
 
-    /// <summary>A shorter way is no swipe.</summary>
+    /// <summary>Minimum length of a swipe.</summary>
     public float maxSizeSwipe = 100;
     public event Action? moveBack, moveNext;
 

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Hides its object some seconds after it has first been seen.</summary>
+/// <summary>Hides its object a number of seconds after it was first shown.</summary>
 public sealed class TurnOffZoomCam : Component
 {
     public float time;

@@ -4,13 +4,13 @@ using Krelo.Engine;
 
 namespace Krelo.Spare;
 
-/// <summary>Fills a row of cells with rewards. It sits on the row's object, and credits nothing.</summary>
+/// <summary>Fills the <see cref="RewardRow"/> on the same object with rewards, for display only.</summary>
 public sealed class UIShowItemsData : Component
 {
     RewardRow row = null!;
     List<Item> items = [];
 
-    /// <summary>Called after each cell was filled, with its number.</summary>
+    /// <summary>Called after each cell was filled, with the cell and its index.</summary>
     public Action<RewardCell, int>? actionFill;
 
     protected override void OnCreate()
