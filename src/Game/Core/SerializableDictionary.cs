@@ -3,8 +3,7 @@ using System.Text.Json.Serialization;
 
 namespace Krelo.Core;
 
-/// <summary>A dictionary that is stored as two parallel lists, <c>keys</c> and <c>values</c>. The stored subclasses name the JSON converter
-/// themselves.</summary>
+/// <summary>A dictionary that is stored as two parallel lists, <c>keys</c> and <c>values</c>. The stored subclasses name the JSON converter.</summary>
 public class SerializableDictionary<TKey, TValue> : Dictionary<TKey, TValue>, ITwoLists where TKey : notnull
 {
     public List<TKey> keys = [];

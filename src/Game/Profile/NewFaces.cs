@@ -3,8 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Profile;
 
-/// <summary>Heroes who can be bought now: their stage is won and the player has enough souls. Each is marked with a notification dot until the player has
-/// viewed him.</summary>
+/// <summary>Heroes who can be bought now: their stage is won and the player has enough souls. Each has a notification dot until it was viewed.</summary>
 public static class NewFaces
 {
     const string Seen = "HEROSEEN";

@@ -59,8 +59,7 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     public virtual string PVEUnlock => "UnlockPVE";
 }
 
-/// <summary>Uses the game's server as the social network: other players there are friends. Links and texts are copied to the clipboard, so that the player can
-/// send them.</summary>
+/// <summary>Uses the game's server as the social network: other players there are friends. Links and texts are copied to the clipboard.</summary>
 public sealed class FacebookService : FacebookManager
 {
     static string Text { set => Stage.Current.Service<Clipboard>().Text = value; }

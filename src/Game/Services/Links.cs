@@ -62,8 +62,7 @@ public sealed class Links
     /// <summary>The web address of a switch named "page_…". Empty if it is not set, or if it needs the server and none is known.</summary>
     public static string AddressOf(string page) => Full(RemoteConfig.Instance.GetStringValue(page));
 
-    /// <summary>Link for inviting friends. If the page is on the server that runs within the player's own game, others can't reach it, and a text is returned
-    /// instead.</summary>
+    /// <summary>Link for inviting friends, or a text if the page is only on the local server of this player, which others can't reach.</summary>
     public static string ForFriends =>
         Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
             && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))

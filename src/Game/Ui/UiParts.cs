@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>What this folder adds to a game: the popups that every scene shares, and the windows that show rewards.</summary>
+/// <summary>Registers the shared popups and the reward windows.</summary>
 public static class UiParts
 {
     public static void Register(Stage stage)
@@ -12,7 +12,7 @@ public static class UiParts
             stage.AddWindow<RewardItems>(window);
     }
 
-    /// <summary>Lets the main menu make a window when it is first opened.</summary>
+    /// <summary>Registers the template from which the main menu creates a window on first use.</summary>
     public static void AddWindow<T>(this Stage stage, TypeWindowInMainMenu type) where T : MainMenuBasePanel, new() =>
         stage.Templates.Register<T>("UI/" + type);
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Krelo.Core;
 
-/// <summary>Formats numbers and plurals in the style of the current language. For display only: texts that are stored, sent or parsed use the invariant
+/// <summary>Formats numbers and plurals in the style of the current language. For display only: stored, sent and parsed texts use the invariant
 /// culture.</summary>
 public static class Numerals
 {
@@ -37,8 +37,7 @@ public static class Numerals
     /// <param name="format">A .NET format such as "0.0" or "0.##".</param>
     public static string Fraction(double number, string format) => number.ToString(format, Now);
 
-    /// <summary>Formats an amount with the right plural form: "1 day", "2 days". The localized text contains all forms of the language, separated by
-    /// "|".</summary>
+    /// <summary>Formats an amount with the right plural form: "1 day", "2 days". The localized text contains all forms, separated by "|".</summary>
     public static string Count(string key, long number)
     {
         var forms = Localize.GetLocalizedString(key).Split('|');

@@ -6,10 +6,9 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>Binary serializer for the content tables. It writes all fields of a record in their order, and each string once. New record types need no code
-/// here.</summary>
-/// <remarks>The build writes the tables and the game reads them at startup. The data begins with a hash of all field names, so that data of another version is
-/// rejected.</remarks>
+/// <summary>Binary serializer for the content tables. It writes all fields of a record in order, and each string once. It needs no code for new
+/// types.</summary>
+/// <remarks>The build writes the tables and the game reads them at startup. A hash of all field names rejects data of another version.</remarks>
 public static class DataPack
 {
     const BindingFlags Fields = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;

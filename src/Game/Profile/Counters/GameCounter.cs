@@ -152,8 +152,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
         }
     }
 
-    /// <summary>Stores the current time as the last play time, unless the server's time is unknown. Read the old value first, to find out how long the player
-    /// was away.</summary>
+    /// <summary>Stores the current time, if the server's time is known. Read the old value first, to find out how long the player was away.</summary>
     public void UpdateLastPlayTime() => LastPlayTime = Hub.isTest ? Engine.Time.LocalNow : UtilityGame.serverNow;
 
     void WriteDate(string key, DateTime time) => Settings.SetText(key, time.ToString("s", CultureInfo.InvariantCulture));

@@ -2,8 +2,7 @@ using Krelo.Data;
 
 namespace Krelo.Profile;
 
-/// <summary>The wallet: adds, removes and counts everything that the player owns. It works directly on the lists of the records, so changes are visible there
-/// immediately.</summary>
+/// <summary>The wallet: adds, removes and counts everything that the player owns. It works directly on the lists of the records.</summary>
 public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUtil>
 {
     public readonly Dictionary<TypeResources, UserResource> resourceDict = [];

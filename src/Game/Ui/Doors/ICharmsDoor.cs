@@ -1,6 +1,6 @@
 namespace Krelo.Ui;
 
-/// <summary>The window of charms: <see cref="TypeWindowInMainMenu.Accessories"/>. Open it first, then choose its page.</summary>
+/// <summary>The charms window, <see cref="TypeWindowInMainMenu.Accessories"/>. Open it before selecting a tab.</summary>
 public interface ICharmsDoor
 {
     void OnClickTabInventory();

@@ -1,6 +1,6 @@
 namespace Krelo.Ui;
 
-/// <summary>A window of the menu that decides by itself whether and how it opens when somebody in the street asks for it.</summary>
+/// <summary>A menu window that decides itself whether and how it opens when its button in the main menu is clicked.</summary>
 public interface IChecksFirst
 {
     void CheckToOpen();

@@ -1,8 +1,8 @@
 namespace Krelo.Ui;
 
-/// <summary>The window in which a hero's equipment grows: <see cref="TypeWindowInMainMenu.Update"/>.</summary>
+/// <summary>The window for upgrading a hero's equipment, <see cref="TypeWindowInMainMenu.Update"/>.</summary>
 public interface IGearDoor
 {
-    /// <summary>Gives all four pieces a level, counted from 0.</summary>
+    /// <summary>Sets the level, from 0, of all four pieces.</summary>
     void SetLevel(int level);
 }

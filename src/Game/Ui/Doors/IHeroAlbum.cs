@@ -1,8 +1,8 @@
 namespace Krelo.Ui;
 
-/// <summary>The book of all that was seen: <see cref="TypeWindowInMainMenu.Collection"/>.</summary>
+/// <summary>The album window, <see cref="TypeWindowInMainMenu.Collection"/>.</summary>
 public interface IHeroAlbum
 {
-    /// <summary>Turns to the page of a hero.</summary>
+    /// <summary>Shows the page of a hero.</summary>
     void OnSelectHero(int heroId);
 }

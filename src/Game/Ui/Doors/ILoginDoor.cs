@@ -1,8 +1,8 @@
 namespace Krelo.Ui;
 
-/// <summary>The window in which one logs in: <see cref="TypeWindowInMainMenu.Login"/>.</summary>
+/// <summary>The login window, <see cref="TypeWindowInMainMenu.Login"/>.</summary>
 public interface ILoginDoor
 {
-    /// <summary>What the player wanted to do when he was sent here. It is done as soon as he is in, and forgotten when he leaves.</summary>
+    /// <summary>Action that required the login. It runs after a successful login and is discarded if the window is closed.</summary>
     Action? Then { get; set; }
 }

@@ -1,12 +1,12 @@
 namespace Krelo.Ui;
 
-/// <summary>Sells more raids for today: <see cref="TypeWindowInMainMenu.BuyTurnRaid"/>. Tell it for which raid, then open it.</summary>
+/// <summary>The window that sells additional raid turns, <see cref="TypeWindowInMainMenu.BuyTurnRaid"/>. Call <see cref="Init"/> before opening it.</summary>
 public interface IRaidTurns
 {
-    /// <param name="onBuy">Runs when some were bought.</param>
+    /// <param name="onBuy">Called after a purchase.</param>
     void Init(int map, Action? onBuy);
 
-    /// <summary>The short way, over the window in front.</summary>
+    /// <summary>Initializes the window and opens it over the current one.</summary>
     static void Open(int map, Action? onBuy)
     {
         if (PanelController.Instance is not { } menu) return;

@@ -1,13 +1,13 @@
 namespace Krelo.Ui;
 
-/// <summary>The shop: <see cref="TypeWindowInMainMenu.Shop"/>.</summary>
+/// <summary>The shop window, <see cref="TypeWindowInMainMenu.Shop"/>.</summary>
 public interface IShopDoor
 {
-    /// <summary>Opens it on a page; if it is open already, it turns there.</summary>
-    /// <param name="isCloseParent">In place of the window in front, rather than over it.</param>
+    /// <summary>Opens the shop on a tab, or switches to the tab if it is open.</summary>
+    /// <param name="isCloseParent">Whether to replace the current window instead of opening over it.</param>
     void OpenPanelShopOther(TypeTabShop page, bool isCloseParent = false);
 
-    /// <summary>The short way, from anywhere in the menu.</summary>
+    /// <summary>Opens the shop from anywhere in the menu.</summary>
     static void Open(TypeTabShop page, bool isCloseParent = false) =>
         PanelController.Instance?.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)?.OpenPanelShopOther(page, isCloseParent);
 }

@@ -1,8 +1,8 @@
 namespace Krelo.Ui;
 
-/// <summary>The window that says how likely each prize is: <see cref="TypeWindowInMainMenu.PopupPercent"/>.</summary>
+/// <summary>The window that lists the probabilities of prizes, <see cref="TypeWindowInMainMenu.PopupPercent"/>.</summary>
 public interface IShowsOdds
 {
-    /// <param name="weights">In their order. They need not add up to anything.</param>
+    /// <param name="weights">Prizes in the order of display. The weights needn't add up to 1.</param>
     void Show(IReadOnlyList<(string Name, float Weight)> weights);
 }

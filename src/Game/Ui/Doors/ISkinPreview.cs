@@ -2,10 +2,10 @@ using Krelo.Data;
 
 namespace Krelo.Ui;
 
-/// <summary>The window that shows a costume on its hero: <see cref="TypeWindowInMainMenu.SkinEquip"/>.</summary>
+/// <summary>The window that shows a costume on its hero, <see cref="TypeWindowInMainMenu.SkinEquip"/>.</summary>
 public interface ISkinPreview
 {
-    /// <summary>Opens in place of the window in front.</summary>
-    /// <param name="isPurchase">The costumes can be bought there.</param>
+    /// <summary>Opens the window in place of the current one.</summary>
+    /// <param name="isPurchase">Whether the costumes can be bought there.</param>
     void Show(List<SkinData> skins, int index, bool isPurchase);
 }

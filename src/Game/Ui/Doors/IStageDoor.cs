@@ -1,8 +1,8 @@
 namespace Krelo.Ui;
 
-/// <summary>The map of the campaign: <see cref="TypeWindowInMainMenu.MapSelect"/>.</summary>
+/// <summary>The campaign map window, <see cref="TypeWindowInMainMenu.MapSelect"/>.</summary>
 public interface IStageDoor
 {
-    /// <summary>Turns to a stage and asks whether to play it.</summary>
+    /// <summary>Scrolls to a stage and asks whether to play it.</summary>
     void ShowStage(TypeLevelMap typeMap, int mapId, int stageId);
 }

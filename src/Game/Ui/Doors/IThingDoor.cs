@@ -2,12 +2,12 @@ using Krelo.Data;
 
 namespace Krelo.Ui;
 
-/// <summary>The card that tells all about one thing: <see cref="TypeWindowInMainMenu.PopupInfoItemInventory"/>. Open it first, then say which.
-/// Who only wants to inform posts <see cref="EventID.ShowInfoItem"/>.</summary>
+/// <summary>The window with details about an item, <see cref="TypeWindowInMainMenu.PopupInfoItemInventory"/>. Open it before selecting the item. To only show
+/// an item, post <see cref="EventID.ShowInfoItem"/> instead.</summary>
 public interface IThingDoor
 {
     void InitIAccessory(AccessoryData data);
-    /// <param name="activeOptain">It leads to where the material is found.</param>
+    /// <param name="activeOptain">Whether a button leads to the sources of the material.</param>
     void InitMaterial(MaterialData data, bool activeOptain);
     void InitFragmentAccessoryInfo(FragmentAccessoryData dataFragment);
     void InitFragmentAccessoryRandomInfo(FragmentRarityData data);

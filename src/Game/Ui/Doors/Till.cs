@@ -4,8 +4,8 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Where things are bought for money, whoever shows them: <c>Till.Instance.Buy(skin)</c>. The goods come with their event on the bus.
-/// What something costs is said by its row, or by <see cref="Store.PriceText"/>.</summary>
+/// <summary>Purchases for real money, from any module: <c>Till.Instance.Buy(skin)</c>. An event reports the delivery. The shop replaces this service. For
+/// prices, see the table rows and <see cref="Store.PriceText"/>.</summary>
 public class Till
 {
     public static Till Instance => Stage.Current.Service<Till>();
@@ -14,8 +14,8 @@ public class Till
     public virtual void Buy(PurchaseHeroData hero) { }
     public virtual void Buy(ItemBlackMarket offer) { }
     public virtual void Buy(GrowUpData growth) { }
-    /// <summary>No more films between fights.</summary>
+    /// <summary>Buys the removal of ads between matches.</summary>
     public virtual void RemoveAd() { }
-    /// <summary>Brings back what can be bought only once.</summary>
+    /// <summary>Restores purchases that can be made only once.</summary>
     public virtual void RestorePurchases() { }
 }

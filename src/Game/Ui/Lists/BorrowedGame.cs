@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Makers may look at the game of anybody in a list: it takes the place of the one on this machine.</summary>
+/// <summary>Test mode: loads the saved game of any player in a ranking. It replaces the local one.</summary>
 public static class BorrowedGame
 {
     public static void Ask(Ranked who)

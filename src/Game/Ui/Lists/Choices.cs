@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A column of rows, one of them chosen: its gold ground moves over from the one before.</summary>
+/// <summary>A column of rows with a single selection. The highlight moves to the newly selected row.</summary>
 public sealed class Choices : Widget
 {
     const float MoveTime = 0.12f;
@@ -17,14 +17,14 @@ public sealed class Choices : Widget
     public Choices() => Pivot = default;
 
     public float RowHeight { get; set; } = 44;
-    /// <summary>From one row to the next.</summary>
+    /// <summary>Distance from one row to the next.</summary>
     public float Step { get; set; } = 52;
     public int Chosen { get; private set; } = -1;
     public IReadOnlyList<Button> Rows => rows;
 
     public event Action<int>? Picked;
 
-    /// <summary>A new row; what it says is hung on it.</summary>
+    /// <summary>Adds a row. The caller adds its content.</summary>
     public Button Add()
     {
         int index = rows.Count;
@@ -36,7 +36,7 @@ public sealed class Choices : Widget
         return row;
     }
 
-    /// <summary>-1 for none.</summary>
+    /// <summary>Selects a row; -1 for none.</summary>
     public void Choose(int index)
     {
         if (index == Chosen) return;

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A window on a sheet that unrolls over a dimmed ground. The sheet belongs to the same object.</summary>
+/// <summary>A menu window with an opening animation over a dimmed background. The <see cref="Window"/> belongs to the same object.</summary>
 public abstract class AnimatorPanel : MainMenuBasePanel
 {
     UIAniamtionOnOff? sheet;
@@ -25,7 +25,7 @@ public abstract class AnimatorPanel : MainMenuBasePanel
         Controller?.CloseCurrentPopupAndOpenOrigin();
     }
 
-    /// <summary>Nobody presses the way back in vain: what can't be left yet says so.</summary>
+    /// <summary>Explains why the window can't be closed yet.</summary>
     public override void ProcessBackButton() => (panel.Window as MenuWindow)?.SayWait();
 
     public override void OpenPanelOnly() => panel.Window.Open();
@@ -33,14 +33,14 @@ public abstract class AnimatorPanel : MainMenuBasePanel
     public override void ClosePanelOnly() => panel.Window.Close();
     public override void CloseNotPlayAnimation() => panel.Window.CloseAtOnce();
 
-    /// <summary>Frees the memory of a window that is seldom needed.</summary>
+    /// <summary>Frees the memory of a rarely used window.</summary>
     [Offered] public void ClearObject()
     {
         if (isCanDestroyOnClose) Object.Destroy();
     }
 }
 
-/// <summary>A window that is simply shown and hidden.</summary>
+/// <summary>A menu window without animation.</summary>
 public abstract class StaticPanel : MainMenuBasePanel
 {
     public SceneObject panelWindow = null!;

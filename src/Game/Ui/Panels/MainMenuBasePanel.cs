@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A window of the main menu. It remembers which windows it was opened from, and what they want to do when it is their turn again.</summary>
+/// <summary>A window of the main menu. It stores from which windows it was opened, and the callbacks for returning to them.</summary>
 public abstract class MainMenuBasePanel : Component
 {
-    /// <summary>The main menu puts itself here while it is open.</summary>
+    /// <summary>Service that holds the controller of the open main menu; null if the menu is closed.</summary>
     public sealed class Host { public PanelController? Controller; }
 
     public TypeWindowInMainMenu windowType;
@@ -15,7 +15,7 @@ public abstract class MainMenuBasePanel : Component
 
     protected PanelController? Controller => Stage.Service<Host>().Controller;
 
-    /// <summary>The window it was last opened from. Setting one adds it; setting None takes the last one off.</summary>
+    /// <summary>The window from which this one was last opened. Setting it pushes to the stack; setting None pops.</summary>
     public TypeWindowInMainMenu originPanelType
     {
         get => originPanelTypes.Count > 0 ? originPanelTypes[^1] : TypeWindowInMainMenu.None;
@@ -32,7 +32,7 @@ public abstract class MainMenuBasePanel : Component
 
     public void AddCallBack(Action? callback) => listActionCallBackOpenParentAgain.Add(callback);
 
-    /// <summary>Runs the last callback, once.</summary>
+    /// <summary>Removes the last callback and runs it.</summary>
     public void CallActionOpenParentAgain()
     {
         var callback = actionCallBackOpenParentAgain;
@@ -45,7 +45,7 @@ public abstract class MainMenuBasePanel : Component
         if (stack.Count > 0) stack.RemoveAt(stack.Count - 1);
     }
 
-    /// <summary>Opens the window it came from.</summary>
+    /// <summary>Returns to the window from which this one was opened.</summary>
     public void OpenPanelParent()
     {
         var origin = originPanelType;
@@ -56,19 +56,19 @@ public abstract class MainMenuBasePanel : Component
     [Offered] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
     [Offered] public void ClosePanelWithoutOpenParent() => ClosePanelOnly();
 
-    // ---- what kinds of windows do
+    // ---- overridden by the kinds of windows
 
     public abstract bool IsOpened { get; }
-    /// <summary>The way back leads here again: it opens as it was left.</summary>
+    /// <summary>Whether the window opens again after another one was closed, and keeps its state.</summary>
     protected internal bool IsBack { get; internal set; }
-    /// <summary>False keeps the back step from closing it; <see cref="ProcessBackButton"/> is called in its place.</summary>
+    /// <summary>Whether the back step can close the window. Otherwise it calls <see cref="ProcessBackButton"/>.</summary>
     public virtual bool CanClose => true;
     public virtual void Open() { }
-    /// <summary>Closes it and goes back to where it came from.</summary>
+    /// <summary>Closes the window and returns to the previous one.</summary>
     public abstract void Close();
     public virtual void ProcessBackButton() { }
     public abstract void OpenPanelOnly();
-    /// <summary>It has come again: the keys go on where they were.</summary>
+    /// <summary>Called after the window was opened again: restores the keyboard focus.</summary>
     public virtual void ComeAgain() { }
     public abstract void ClosePanelOnly();
     public abstract void CloseNotPlayAnimation();

@@ -1,59 +1,59 @@
 namespace Krelo.Ui;
 
-/// <summary>What one subject brings to the main menu: its cards on the line, its red dots, the windows that open by themselves. The menu asks all guests in
-/// the order in which they came; every rule stays with the subject that owns it.</summary>
+/// <summary>A module's part of the main menu: its cards, its notification dots, and windows that open automatically. The menu calls all of them in the order of
+/// their registration.</summary>
 public abstract class MenuGuest
 {
-    /// <summary>The street that is shown. Set before anything else is called; a new one comes with each visit of the menu.</summary>
+    /// <summary>The open main menu. Set before any method is called, and new with each visit to the menu.</summary>
     public IStreet Street { get; set; } = null!;
 
-    /// <summary>The menu was built: hang the cards, listen to the bus of the scene.</summary>
+    /// <summary>Called when the menu was built: add cards and event listeners here.</summary>
     public virtual void Enter() { }
-    /// <summary>The server told its time, for the first time in this visit; and again with each day that begins while the menu stays open.</summary>
+    /// <summary>Called when the server's time is known for the first time in this visit, and at the start of each day while the menu is open.</summary>
     public virtual void TimeKnown(DateTime now) { }
-    /// <summary>It is known what is switched on.</summary>
+    /// <summary>Called when the remote switches are loaded.</summary>
     public virtual void SwitchesKnown() { }
-    /// <summary>Something changed that dots depend on: money, a level, a deed. Set all dots of this subject anew.</summary>
+    /// <summary>Called after changes that notification dots may depend on, such as money or levels: update all dots of this module.</summary>
     public virtual void Look() { }
 }
 
-/// <summary>The street as its guests see it.</summary>
+/// <summary>The main menu (a street) as its modules see it.</summary>
 public interface IStreet
 {
-    /// <summary>Only the street is seen, no lesson is given or due, nothing new has been painted, and the first fights are won: time
-    /// for a window that opens by itself.</summary>
+    /// <summary>Whether a window may open automatically: no window or tutorial is open or due, no building is being revealed, and the first stages are
+    /// won.</summary>
     bool IsBare { get; }
-    /// <summary>False for a newcomer who is still to meet whoever sells or celebrates that: they come one after the other.</summary>
+    /// <summary>Whether the feature behind a window has appeared in the menu. For new players, features appear one after another.</summary>
     bool HasCome(TypeWindowInMainMenu who) => true;
-    /// <summary>A present hangs on the line, ready to be taken.</summary>
+    /// <summary>Whether a gift is ready to be claimed in the menu.</summary>
     bool HasPresent => false;
-    /// <summary>A window opens that nobody asked for. One in each visit is enough: the street isn't bare any more.</summary>
+    /// <summary>To be called before a window opens automatically. Only one may do so in each visit; <see cref="IsBare"/> is false afterwards.</summary>
     void Interrupt() { }
-    /// <summary>Hangs a card on the line, hidden at first. Clicked, it opens its window over the street.</summary>
-    /// <param name="picture">A drawing: "items/shop/first-coin"; or a hero's face: "hero1".</param>
-    /// <param name="name">The key of its name.</param>
+    /// <summary>Adds a card, initially hidden. A click opens its window.</summary>
+    /// <param name="picture">A drawing such as "items/shop/first-coin", or a hero's portrait such as "hero1".</param>
+    /// <param name="name">Localization key of its name.</param>
     IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name);
-    /// <summary>A card that does something of its own.</summary>
+    /// <summary>Adds a card with its own click action.</summary>
     IStreetCard Hang(Action clicked, string picture, string name);
-    /// <summary>A red dot on whatever leads to a window, as soon as it is its turn; below 0 a "!", 0 takes it away.</summary>
+    /// <summary>Sets the notification dot on the button or card that leads to a window. A negative count shows "!", 0 removes the dot.</summary>
     void Dot(TypeWindowInMainMenu leadsTo, int count);
-    /// <summary>Hides or shows whatever leads to a window.</summary>
+    /// <summary>Shows or hides the button or card that leads to a window.</summary>
     void Show(TypeWindowInMainMenu leadsTo, bool show);
 }
 
-/// <summary>A card on the washing line.</summary>
+/// <summary>A card in the main menu, for offers and gifts.</summary>
 public interface IStreetCard
 {
     string Picture { get; set; }
     bool IsShown { get; set; }
-    /// <summary>A red dot; below 0 a "!", 0 for none.</summary>
+    /// <summary>Count on the notification dot. A negative count shows "!", 0 removes the dot.</summary>
     int News { set; }
-    /// <summary>How long it still hangs there; null shows its name again.</summary>
-    /// <param name="isReady">It can be taken now.</param>
+    /// <summary>Shows a text, such as the remaining time, instead of the name; null shows the name again.</summary>
+    /// <param name="isReady">Whether the gift can be claimed now.</param>
     void Say(string? text, bool isReady = false);
 }
 
-/// <summary>All subjects that take part in the main menu. Each folder adds its own as it registers its parts.</summary>
+/// <summary>All modules with a part in the main menu. Each folder registers its own at startup.</summary>
 public sealed class MenuGuests
 {
     readonly List<MenuGuest> all = [];
@@ -62,7 +62,7 @@ public sealed class MenuGuests
 
     public void Add(MenuGuest guest) => all.Add(guest);
 
-    /// <summary>Calls each of them; one that fails doesn't keep the others away.</summary>
+    /// <summary>Calls each module. An exception in one is logged and doesn't affect the others.</summary>
     public void Each(Action<MenuGuest> call)
     {
         foreach (var guest in all)

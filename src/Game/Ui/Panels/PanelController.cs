@@ -2,41 +2,41 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Knows the windows of the main menu: which one is in front, and where the way back leads from each. A window is made when it is first asked for,
-/// from the template "UI/" + its name.</summary>
+/// <summary>Manages the windows of the main menu and the way back from each. Windows are created on first use, from the template "UI/" + name.</summary>
 public sealed class PanelController : Component
 {
     readonly Dictionary<TypeWindowInMainMenu, MainMenuBasePanel> allController = [];
 
-    /// <summary>The window in front; None while only the street is seen.</summary>
+    /// <summary>The window in front; None if no window is open.</summary>
     public TypeWindowInMainMenu currentWindow { get; private set; }
-    /// <summary>Where the window in front was opened from.</summary>
+    /// <summary>The window from which the one in front was opened.</summary>
     public TypeWindowInMainMenu originWindow { get; private set; }
-    /// <summary>In a moment something opens by itself: nothing else should begin in the street.</summary>
+    /// <summary>Whether a window is about to open automatically. No other one should open then.</summary>
     public bool OpensSoon { get; set; }
-    /// <summary>The street has something new to show: nobody explains it yet.</summary>
+    /// <summary>Whether the menu is revealing a new building. No tutorial should start then.</summary>
     public bool IsBeingPainted { get; set; }
-    /// <summary>It had, in this visit: what was there before is explained another time.</summary>
+    /// <summary>Whether something new was revealed in this visit. Tutorials about older features wait for another one.</summary>
     public bool HasNews { get; set; }
 
-    /// <summary>Somebody looks at what he was given, or at a card that it led to: news can wait.</summary>
+    /// <summary>Whether the player looks at received rewards, or at a window opened from there. Other messages wait.</summary>
     public bool IsReceiving
     {
         get
         {
             var panel = GetControllerUI(currentWindow);
-            for (int steps = 0; panel != null && steps < 9; steps++, panel = GetControllerUI(panel.originPanelType))       // two may have opened each other
+            // the limit prevents an endless loop if two windows opened each other
+            for (int steps = 0; panel != null && steps < 9; steps++, panel = GetControllerUI(panel.originPanelType))
                 if (panel.windowType == TypeWindowInMainMenu.ShowItems) return true;
             return false;
         }
     }
 
-    /// <summary>The menu whose scene is shown, if one is.</summary>
+    /// <summary>The controller of the open main menu; null outside the menu.</summary>
     public static PanelController? Instance => Stage.Current.Service<MainMenuBasePanel.Host>().Controller;
 
-    /// <summary>The way back leads out of the menu.</summary>
+    /// <summary>Raised when the back step leaves the main menu.</summary>
     public event Action? Left;
-    /// <summary>A window was asked for: whoever frees old ones wants to know.</summary>
+    /// <summary>Raised when a window is requested, so that unused ones can be freed.</summary>
     public event Action<MainMenuBasePanel>? Used;
 
     protected override void OnCreate()
@@ -51,9 +51,9 @@ public sealed class PanelController : Component
         if (host.Controller == this) host.Controller = null;
     }
 
-    // ---- finding
+    // ---- access
 
-    /// <summary>A window, made now if need be. Null for None, and for one that nobody builds.</summary>
+    /// <summary>A window, created if necessary. Null for None and for windows without a template.</summary>
     public MainMenuBasePanel? GetPanelPopup(TypeWindowInMainMenu type)
     {
         if (type == TypeWindowInMainMenu.None) return null;
@@ -62,10 +62,10 @@ public sealed class PanelController : Component
         return panel;
     }
 
-    /// <summary>The same by what it can do: its class, or an interface through which one subject's windows speak to another's.</summary>
+    /// <summary>Returns a window as its class, or as an interface that other modules use.</summary>
     public T? GetPanelControl<T>(TypeWindowInMainMenu type) where T : class => GetPanelPopup(type) as T;
 
-    /// <summary>A window that was made before.</summary>
+    /// <summary>A window that exists already; otherwise null.</summary>
     public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) => allController.GetValueOrDefault(type) is { IsGone: false } panel ? panel : null;
     [Offered] public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
 
@@ -86,7 +86,7 @@ public sealed class PanelController : Component
 
     // ---- opening
 
-    /// <summary>Puts a window in front; nothing puts all away.</summary>
+    /// <summary>Shows a window in front; null only resets the state.</summary>
     public void OpenPopup(MainMenuBasePanel? panel)
     {
         currentWindow = panel?.windowType ?? TypeWindowInMainMenu.None;
@@ -94,10 +94,10 @@ public sealed class PanelController : Component
         originWindow = panel?.originPanelType ?? TypeWindowInMainMenu.None;
     }
 
-    /// <summary>Puts a window in front and remembers no way back.</summary>
+    /// <summary>Opens a window without storing from where.</summary>
     public void OpenPopupOnly(TypeWindowInMainMenu type) => OpenPopup(GetPanelPopup(type));
 
-    /// <summary>Puts a window in front that others have led away from.</summary>
+    /// <summary>Opens a window on the way back from another one.</summary>
     internal void OpenAgain(TypeWindowInMainMenu type)
     {
         var panel = GetPanelPopup(type);
@@ -112,8 +112,8 @@ public sealed class PanelController : Component
         panel.ComeAgain();
     }
 
-    /// <summary>Opens a window over the one in front.</summary>
-    /// <param name="back">Runs when the way back leads out of it.</param>
+    /// <summary>Opens a window over the current one.</summary>
+    /// <param name="back">Called when the player returns from the window.</param>
     public void OpenPopupAndKeepParent(TypeWindowInMainMenu type, Action? back = null)
     {
         if (GetPanelPopup(type) is not { } panel) return;
@@ -121,7 +121,7 @@ public sealed class PanelController : Component
         OpenPopup(panel);
     }
 
-    /// <summary>Opens a window in place of the one in front, which comes again on the way back.</summary>
+    /// <summary>Opens a window in place of the current one, which opens again on the way back.</summary>
     public void OpenPopupAndCloseParent(TypeWindowInMainMenu type, Action? back = null)
     {
         if (type == currentWindow || GetPanelPopup(type) is not { } panel) return;
@@ -130,7 +130,7 @@ public sealed class PanelController : Component
         OpenPopup(panel);
     }
 
-    /// <summary>Opens a window in place of all that are open.</summary>
+    /// <summary>Opens a window in place of all open ones.</summary>
     public void OpenPopupAndCloseAllParentBefore(TypeWindowInMainMenu type, Action? back = null)
     {
         if (type == currentWindow || GetPanelPopup(type) is not { } panel) return;
@@ -141,12 +141,13 @@ public sealed class PanelController : Component
 
     void Remember(MainMenuBasePanel panel, Action? back)
     {
-        if (panel.IsOpened) ClosePanel(panel, true);       // it lies below those that it led to: it comes forward
+        if (panel.IsOpened) ClosePanel(panel, true);       // it may be below windows that were opened from it, so it is opened again in front
         panel.AddCallBack(back);
         panel.originPanelType = currentWindow;
     }
 
-    /// <summary>Lays what led to the window in front below it again, up to the one that fills the screen: a sheet doesn't lie over the bare street.</summary>
+    /// <summary>Shows the previous windows below the current one again, up to the nearest full-screen window, so that it doesn't lie over the bare
+    /// menu.</summary>
     public void LayBelow()
     {
         if (GetControllerUI(currentWindow) is not { } front) return;
@@ -175,7 +176,7 @@ public sealed class PanelController : Component
             if (panel is { IsGone: false, IsOpened: true }) panel.CloseNotPlayAnimation();
     }
 
-    /// <summary>One step back: closes the window in front and opens the one it came from.</summary>
+    /// <summary>Closes the current window and returns to the one from which it was opened.</summary>
     public void CloseCurrentPopupAndOpenOrigin()
     {
         if (GetControllerUI(currentWindow) is not { } panel)
@@ -188,19 +189,19 @@ public sealed class PanelController : Component
             panel.ProcessBackButton();
             return;
         }
-        ClosePanel(panel, GetPanelPopup(originWindow) is { IsOpened: false });       // the other one unrolls in its place
+        ClosePanel(panel, GetPanelPopup(originWindow) is { IsOpened: false });       // immediately if the previous window has to open in its place
         panel.OpenPanelParent();
         try { panel.CallActionOpenParentAgain(); }
         catch (Exception error) { Log.Error(error); }
     }
 
-    /// <summary>Closes the window in front and all those that led to it. Their ways back are forgotten.</summary>
+    /// <summary>Closes the current window and all that led to it, and clears the history.</summary>
     public void CloseToNonePopup()
     {
         while (GetControllerUI(currentWindow) is { } panel)
         {
             var next = panel.originPanelType;
-            panel.originPanelTypes.Clear();                // two windows may have opened each other: the second visit ends here
+            panel.originPanelTypes.Clear();                // two windows may have opened each other: this prevents an endless loop
             panel.listActionCallBackOpenParentAgain.Clear();
             ClosePanel(panel, false);
             currentWindow = next;
@@ -214,7 +215,7 @@ public sealed class PanelController : Component
         OpenPopupOnly(type);
     }
 
-    // ---- making room for a popup that all scenes share
+    // ---- hiding the window for a popup
 
     public void HideCurrentPanel() => GetControllerUI(currentWindow)?.ClosePanelOnly();
 
@@ -225,7 +226,7 @@ public sealed class PanelController : Component
         panel.ComeAgain();
     }
 
-    /// <summary>What the back key does in the menu.</summary>
+    /// <summary>Handles the back key in the main menu.</summary>
     public void BackGlobalWindow()
     {
         if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.CloseNotificationPopUp();

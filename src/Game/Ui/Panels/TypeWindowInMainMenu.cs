@@ -1,6 +1,6 @@
 namespace Krelo.Ui;
 
-/// <summary>The windows of the main menu. A member's name is its template's, below "UI/".</summary>
+/// <summary>The windows of the main menu. Each template is named "UI/" + member.</summary>
 public enum TypeWindowInMainMenu
 {
     None, MapSelect, Skill, Update, Mode, Survival, TrickGame, PVP, Shop, DailyReward, Mail, GiftCode, ItemsGiftCode, NewFeed,

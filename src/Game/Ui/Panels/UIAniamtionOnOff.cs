@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A popup that opens and closes, and what is to be done once when it has closed.</summary>
+/// <summary>A window with a callback that runs once, after it was closed.</summary>
 public sealed class UIAniamtionOnOff(Window window)
 {
     public Window Window { get; } = window;
@@ -13,7 +13,7 @@ public sealed class UIAniamtionOnOff(Window window)
     public void RunCloseFunction()
     {
         var callback = callbackClose;
-        callbackClose = null;                              // it may open the popup again, with a callback of its own
+        callbackClose = null;                              // the callback may open the window again and set another one
         callback?.Invoke();
     }
 }

@@ -1,6 +1,6 @@
 namespace Krelo.Ui;
 
-/// <summary>Some never stand in a picture alone: a horse and its rider, two halves of a yak, a body and its hands.</summary>
+/// <summary>Figures that consist of several ones, such as a horse and its rider.</summary>
 public static class Inseparable
 {
     static readonly Dictionary<string, (string Name, string Clip)[]> others = new()
@@ -10,6 +10,6 @@ public static class Inseparable
         ["the-committee"] = [("committee-hand-left", "idle"), ("committee-hand-right", "idle")],
     };
 
-    /// <summary>Who comes along with a figure, and what he does there.</summary>
+    /// <summary>The additional figures that belong to a figure, with their animation clips.</summary>
     public static IReadOnlyList<(string Name, string Clip)> From(string figure) => others.GetValueOrDefault(figure) ?? [];
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>The hero jumps from a gold splash; beside him, what has grown.</summary>
+/// <summary>The level-up popup: the hero in front of a gold splash, and the increased stats beside him.</summary>
 public sealed class BonusLevelUpView : PopupView
 {
     const float Left = 88, Width = 464, RowTop = 128, RowStep = 44, RowHeight = 36;

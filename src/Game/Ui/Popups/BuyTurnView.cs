@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A number between a minus and a plus, and what that costs.</summary>
+/// <summary>Number selection with minus and plus buttons, and the total price.</summary>
 public sealed class BuyTurnView : PopupView
 {
-    /// <summary>Who may buy so many isn't told how many are left.</summary>
+    /// <summary>From this limit on, the remaining number isn't shown.</summary>
     const int AsManyAsYouLike = 1000;
 
     Label text = null!, left = null!;
@@ -38,8 +38,8 @@ public sealed class BuyTurnView : PopupView
     Button Step(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
         (b.Colour, b.Icon, b.Repeats, b.KeepsTo) = (Pigment.Indigo, icon, 8, Edges.Bottom));
 
-    /// <param name="words">The key of what one costs: a turn, a token.</param>
-    /// <param name="lasts">How long they may be used; null where that is a day, or for ever.</param>
+    /// <param name="words">Localization key of the price text, for a turn or a token.</param>
+    /// <param name="lasts">Time until the bought turns expire; null if that is the end of the day or never.</param>
     public void Write(TypeResourcesValue coin, int each, string words = "one_turn_costs", TimeSpan? lasts = null)
     {
         Window.Title.Text = Localize.GetLocalizedString("a_few_more");

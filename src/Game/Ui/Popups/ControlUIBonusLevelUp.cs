@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Celebrates new levels of the hero, and says what they brought.</summary>
+/// <summary>Announces new levels of the hero and their rewards.</summary>
 public sealed class ControlUIBonusLevelUp : SharedPopup
 {
     BonusLevelUpView view = null!;
@@ -17,7 +17,7 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
 
     protected internal override void Back() => Close();
 
-    /// <summary>While it is open already, only the levels that have come since are added.</summary>
+    /// <summary>Opens the popup. If it is open already, its content is updated.</summary>
     public void Open(int lv1, int lv2, (int Stamina, int Soul) paid)
     {
         var needs = PopupNeeds.Instance;

@@ -1,15 +1,15 @@
 namespace Krelo.Ui;
 
-/// <summary>Something is missing: offers the packs that help, from the first one that is large enough.</summary>
+/// <summary>Offers packs of a missing resource, starting with the first one that is large enough.</summary>
 public sealed class ControlUIBuyItems : SharedPopup
 {
     QuickBuyView view = null!;
     int first;
 
-    /// <summary>How much is missing.</summary>
+    /// <summary>The missing amount.</summary>
     public int requireValue;
     public TypeTabShop typeTabShop;
-    /// <summary>What it is missing for.</summary>
+    /// <summary>Text that explains what the resource is needed for.</summary>
     public string notification = "";
 
     protected internal override void Build()
@@ -19,7 +19,7 @@ public sealed class ControlUIBuyItems : SharedPopup
         view.Bought += index => PopupNeeds.Instance.Buy(typeTabShop, first + index);
     }
 
-    /// <summary>Fills the board with what the shop has on a tab.</summary>
+    /// <summary>Shows the packs of a shop tab.</summary>
     public void UpdateInfo(TypeTabShop tab)
     {
         typeTabShop = tab;
@@ -36,7 +36,7 @@ public sealed class ControlUIBuyItems : SharedPopup
         });
     }
 
-    /// <summary>The first pack with more than what is missing; the smallest when none has so much.</summary>
+    /// <summary>Index of the first pack with more than the missing amount; 0 if none is large enough.</summary>
     int GetBestItem(IReadOnlyList<ShopPack> packs)
     {
         for (int i = 0; i < packs.Count; i++)

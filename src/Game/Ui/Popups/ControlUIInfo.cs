@@ -1,6 +1,6 @@
 namespace Krelo.Ui;
 
-/// <summary>Explains something at length.</summary>
+/// <summary>Shows a longer explanation.</summary>
 public sealed class ControlUIInfo : SharedPopup
 {
     InfoView view = null!;
@@ -12,8 +12,8 @@ public sealed class ControlUIInfo : SharedPopup
         view.Window.CloseButton.Clicked += Back;
     }
 
-    /// <param name="title">What it is about.</param>
-    /// <param name="description">One thought a line. Of several, the first says what the others are about.</param>
-    /// <param name="spacing">Room between the lines; 0 for the usual.</param>
+    /// <param name="title">Title of the popup.</param>
+    /// <param name="description">One item per line. If there are several, the first one introduces the others.</param>
+    /// <param name="spacing">Space between the lines; 0 for the default.</param>
     public void Init(string title, string description, int spacing) => view.Show(title, description, spacing);
 }

@@ -4,15 +4,15 @@ namespace Krelo.Ui;
 
 public enum TypeNotificationWindow { Normal, YesNo }
 
-/// <summary>One sentence, and an answer to it.</summary>
+/// <summary>A message or question with buttons.</summary>
 public sealed class ControlUINotification : SharedPopup
 {
     NotificationView view = null!;
 
-    /// <summary>Its buttons close it without a motion. Set by each opening, cleared by each press.</summary>
+    /// <summary>Whether its buttons close it without animation. Set when it opens, reset by each click.</summary>
     public bool closeImidiate;
     public TypeNotificationWindow typeNotice;
-    /// <summary>What the buttons do. Who wants to know of a no says so right after opening.</summary>
+    /// <summary>Actions of the buttons. To handle "No", set <see cref="ClickNo"/> right after opening.</summary>
     public Action? ClickYes, ClickNo;
 
     protected internal override void Build()
@@ -38,13 +38,13 @@ public sealed class ControlUINotification : SharedPopup
         typeNotice = yes == null ? TypeNotificationWindow.Normal : TypeNotificationWindow.YesNo;
         HidenAllIcon();
         if (hasIcon) ActiveIcon(pieces[1]);
-        // its picture hangs above the words
+        // The icon is shown above the text.
         view.Show(title ?? (yes == null ? "a_word" : "a_question"), title == null,
             hasIcon ? (pieces[0].TrimEnd() + string.Join(':', pieces[2..])).Trim() : text);
         Init(isYesNo);
     }
 
-    /// <summary>Chooses the buttons.</summary>
+    /// <summary>Selects the buttons.</summary>
     public void Init(bool isYesNo) =>
         view.ShowButtons(typeNotice == TypeNotificationWindow.Normal ? view.btnNormal : isYesNo ? view.btnYesNo : view.btnYesNoCancel);
 
@@ -60,7 +60,7 @@ public sealed class ControlUINotification : SharedPopup
 
     void Answer(bool yes)
     {
-        var answer = yes ? ClickYes : ClickNo;             // closing may open the next notification, with answers of its own
+        var answer = yes ? ClickYes : ClickNo;             // closing may open the next notification with its own actions
         Manager.CloseNotificationPopUp(closeImidiate);
         if (!yes) Stage.Service<Hands>().Focus.TakeBack();
         if (!IsOpen)

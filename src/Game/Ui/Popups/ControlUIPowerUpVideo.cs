@@ -2,7 +2,7 @@ using Krelo.Services;
 
 namespace Krelo.Ui;
 
-/// <summary>Offers dumplings for one fight, for a film.</summary>
+/// <summary>Offers power-ups for one match in return for a rewarded video.</summary>
 public sealed class ControlUIPowerUpVideo : SharedPopup
 {
     PowerUpVideoView view = null!;

@@ -2,7 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A flag for each language. A choice is applied at once; in the main menu it asks first, for all of that is built anew.</summary>
+/// <summary>Language selection with a flag for each language. The choice is applied immediately, except in the main menu, which asks for confirmation because
+/// it has to reload.</summary>
 public sealed class ControlUISelectLanguage : SharedPopup
 {
     public const string NotiReloadLanguageKey = "noti_reload_language";
@@ -19,14 +20,14 @@ public sealed class ControlUISelectLanguage : SharedPopup
         foreach (var flag in view.Flags) flag.Clicked += () => SetLanguage(flag.language);
     }
 
-    /// <summary>To be called before it opens.</summary>
+    /// <summary>Must be called before opening.</summary>
     public void Init()
     {
         view.Write();
         view.Mark(LanguageManager.Instance.selectedLanguage, glides: false);
     }
 
-    /// <summary>A language without a flag leaves the mark where it is.</summary>
+    /// <summary>Moves the highlight to a language. Ignored if it has no flag.</summary>
     public void SetHightLight(LanguageType language) => view.Mark(language, glides: true);
 
     public void SetDefaultLanguage(LanguageType language)
@@ -35,14 +36,14 @@ public sealed class ControlUISelectLanguage : SharedPopup
         SetHightLight(language);
     }
 
-    /// <summary>A flag was pressed.</summary>
+    /// <summary>Handles a click on a flag.</summary>
     public void SetLanguage(LanguageType language)
     {
         if (language == LanguageManager.Instance.selectedLanguage) return;
         if (!UtilityGame.IsLoadedSceneMainMenu())
         {
             SetDefaultLanguage(language);
-            Stage.Service<Hands>().Focus.Set(view.Ok);     // Enter says yes to it
+            Stage.Service<Hands>().Focus.Set(view.Ok);     // so that Enter confirms the choice
             return;
         }
         Manager.CloseSelectLanguagePopup();

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A photo of the game, to keep or to show around.</summary>
+/// <summary>Shows a screenshot, which can be saved or shared.</summary>
 public sealed class ControlUIShareScreenshot : SharedPopup
 {
     ShareView view = null!;

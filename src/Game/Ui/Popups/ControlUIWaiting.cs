@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Asks for patience while the game waits for somebody else. It counts in real time: a paused game must not wait for ever.</summary>
+/// <summary>Blocks the game while it waits for the server. The timeout runs in real time, so that a paused game can't wait forever.</summary>
 public sealed class ControlUIWaiting : SharedPopup
 {
     const double Least = 1, Most = 45;
@@ -13,7 +13,7 @@ public sealed class ControlUIWaiting : SharedPopup
     int asked;
 
     public bool IsWaiting { get; private set; }
-    /// <summary>It has been there long enough to be read. Who can't wait for that may say so.</summary>
+    /// <summary>Whether the popup was open long enough to be read. Setting it to true skips this minimum time.</summary>
     public bool canCloseWaiting
     {
         get => IsWaiting && Stage.Clock.RealNow >= shownAt + Least;
@@ -50,7 +50,7 @@ public sealed class ControlUIWaiting : SharedPopup
     {
         (IsWaiting, asked) = (false, 0);
         view.Window.CloseAtOnce();
-        var now = callbacks.ToArray();                     // one of them may have to wait for something else
+        var now = callbacks.ToArray();                     // a callback may start to wait again
         callbacks.Clear();
         foreach (var action in now)
         {

@@ -2,7 +2,7 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Two games of one player, side by side: he says with which one he goes on. Closed without an answer, both stay.</summary>
+/// <summary>Lets the player choose between two saved games. If it is closed without an answer, both are kept.</summary>
 public sealed class ControlUIWhichGame : SharedPopup
 {
     WhichGameView view = null!;
@@ -16,7 +16,7 @@ public sealed class ControlUIWhichGame : SharedPopup
         view.There.Clicked += () => Answer(takeThere);
     }
 
-    /// <summary>False, with nothing changed, while something else is asked.</summary>
+    /// <summary>Opens the popup. Returns false, without any effect, while another popup is open.</summary>
     public bool Ask(GameFace here, GameFace there, Action goOnHere, Action takeThere)
     {
         if (!Manager.IsAllPopupClose) return false;

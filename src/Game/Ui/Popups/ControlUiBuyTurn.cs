@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Asks how many of something the player wants, and takes the payment.</summary>
+/// <summary>Lets the player select a number of items, and takes the payment.</summary>
 public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 {
     BuyTurnView view = null!;
@@ -16,7 +16,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     [Offered] public Label numberBuy => view.Count;
     [Offered] public UIAniamtionOnOff panelBuy => panel;
-    /// <summary>What all of them cost. It may be more than an int can hold.</summary>
+    /// <summary>Total price. It may exceed the range of int.</summary>
     public long Total => (long)valueBuy * priceBuy;
 
     protected internal override void Build()
@@ -30,8 +30,8 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     protected internal override void Back() => Close();
 
-    /// <summary>While it is open already, it is filled anew.</summary>
-    /// <param name="lasts">How long they may still be used, where they end with something that the player can't see here.</param>
+    /// <summary>Opens the popup. If it is open already, its content is replaced.</summary>
+    /// <param name="lasts">Returns the time until the items expire; null if that needn't be shown.</param>
     public void Open(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs",
         Func<TimeSpan>? lasts = null)
     {
@@ -44,7 +44,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
         if (lasts != null) After(1, ShowEnd, 1);
     }
 
-    /// <summary>Nothing is sold that has ended meanwhile.</summary>
+    /// <summary>Updates the remaining time, and closes the popup when it is over.</summary>
     void ShowEnd()
     {
         var left = IsOpen && lasts != null ? lasts() : TimeSpan.Zero;
@@ -82,7 +82,7 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     public void Buy()
     {
-        if (!IsOpen || actionBuySuccess is not { } success) return;         // nothing is paid for what nobody hands out
+        if (!IsOpen || actionBuySuccess is not { } success) return;         // never takes money without a handler for the delivery
         if (!PopupNeeds.Instance.Spend(typePrice, idResources, Total))
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);

@@ -2,10 +2,10 @@ using Krelo.Data;
 
 namespace Krelo.Ui;
 
-/// <summary>Whoever takes something dear is asked first; cheap things he simply gets. In all windows from the same prices on.</summary>
+/// <summary>Asks for confirmation before expensive purchases. The limits are the same in all windows.</summary>
 public static class Dear
 {
-    // gold comes back in the next fight, tokens and tickets are spent one by one
+    // No limit for gold, which is earned quickly, nor for tokens and tickets, which are spent one by one.
     static int From(TypeResourcesValue coin) => coin switch
     {
         TypeResourcesValue.Soul => 80,
@@ -16,8 +16,8 @@ public static class Dear
 
     public static bool Is(Item price) => price.type == TypeResources.Resources && price.value >= From((TypeResourcesValue)price.id);
 
-    /// <param name="name">What he gets for it.</param>
-    /// <param name="pay">Runs now, or after a yes.</param>
+    /// <param name="name">Name of the purchased item.</param>
+    /// <param name="pay">Called immediately, or after the confirmation.</param>
     public static void Ask(Item price, string name, Action pay)
     {
         if (Is(price))

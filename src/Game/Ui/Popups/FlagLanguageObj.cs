@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A flag that chooses a language.</summary>
+/// <summary>A button with the flag of a language.</summary>
 public sealed class FlagLanguageObj : Pressable
 {
     Sprite? flag, tick;
@@ -12,7 +12,7 @@ public sealed class FlagLanguageObj : Pressable
 
     public LanguageType language;
     public string Name { get; set; } = "";
-    /// <summary>Degrees by which it hangs askew.</summary>
+    /// <summary>Rotation in degrees, for decoration.</summary>
     public float Lean { get; set; }
     public bool IsChosen { get => chosen; set => (chosen, name) = (value, null); }
 

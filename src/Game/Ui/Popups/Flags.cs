@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Krelo.Ui;
 
-/// <summary>Flags as a wide brush paints them: torn on the right, and dry here and there.</summary>
+/// <summary>Draws the flags of the languages in the style of wide brush strokes.</summary>
 static class Flags
 {
     const float Width = 120, Height = 70;
@@ -22,7 +22,7 @@ static class Flags
         {
             flag.Fill(white, cloth, 0);
             Field(language);
-            for (int i = 0; i < 5; i++)                     // where the brush ran dry
+            for (int i = 0; i < 5; i++)                     // gaps where the brush was dry
             {
                 var way = Brush.Shape($"{20 + i * 9},{9 + i * 13} 70,{7 + i * 13} 126,{9 + i * 13}", closed: false);
                 On(white.Fade(0.34f), Brush.Dry(way, 7, 3, i + 2, 0.6f));

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A thought in large letters, points below it, and on the big sheet somebody who explains them. Long ones scroll.</summary>
+/// <summary>A heading and a scrollable list of points. The big version also shows a character who explains them.</summary>
 public sealed class InfoView : PopupView
 {
     const float Gap = 12, MostHeight = 592, Left = 56, Top = 46;
@@ -31,7 +31,7 @@ public sealed class InfoView : PopupView
             place.Object.Add<Figure>(f => (f.Name, f.Size) = ("half-a-mayor", 0.89f));
         }
         var row = PutRow("buttons");
-        if (isBig) row.Frame = row.Frame with { X = 32, Width = 548 };        // beside his feet
+        if (isBig) row.Frame = row.Frame with { X = 32, Width = 548 };        // leaves room for the character
         Ok = PutButton(row, Pigment.Malachite);
         Window.FirstFocus = Ok;
     }

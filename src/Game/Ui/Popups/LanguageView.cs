@@ -3,13 +3,13 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Painted flags, four a row, each with the name that its speakers use.</summary>
+/// <summary>The flags of all languages, four in a row, each with the language's own name.</summary>
 public sealed class LanguageView : PopupView
 {
     const int Columns = 4;
     const float Right = 196, Down = 116;
 
-    /// <summary>English first, so that everybody finds something to read.</summary>
+    /// <summary>English comes first, since most players can read it.</summary>
     static readonly Language[] all = [.. Language.All.OrderBy(l => l.Type != LanguageType.English)];
 
     public List<FlagLanguageObj> Flags { get; } = [];
@@ -47,7 +47,7 @@ public sealed class LanguageView : PopupView
         else Highlight.Object.Position = chosen.Object.Position;
     }
 
-    /// <summary>They are pulled in from the left, one after the other.</summary>
+    /// <summary>The flags slide in from the left, one after another.</summary>
     protected override void OnEnable()
     {
         for (int i = 0; i < Flags.Count; i++) Flags[i].SlideIn(new Vector2(-24, 0), SheetMotion.OpenTime + 0.03f * i, 0.14f);

@@ -2,11 +2,11 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A small sheet with somebody on its edge.</summary>
+/// <summary>View of a message or question, with a character on the upper edge.</summary>
 public sealed class NotificationView : PopupView
 {
     const float Width = 520, LongWidth = 640, Margin = 120, IconSide = 88;
-    /// <summary>A text higher than four lines gets a wider sheet.</summary>
+    /// <summary>A text higher than this (four lines) gets a wider sheet.</summary>
     const float MostHeight = 110;
 
     Label text = null!;
@@ -35,7 +35,7 @@ public sealed class NotificationView : PopupView
         Yes = [PutButton(btnYesNo, Pigment.Vermilion), PutButton(btnYesNoCancel, Pigment.Vermilion)];
     }
 
-    /// <param name="title">A key where the asker had no title of his own.</param>
+    /// <param name="title">The title, or its localization key if <paramref name="isKey"/> is set.</param>
     public void Show(string title, bool isKey, string words) => Say(() =>
     {
         Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
@@ -55,7 +55,7 @@ public sealed class NotificationView : PopupView
         return text.FitHeight();
     }
 
-    /// <summary>Shows one row. The keys begin at No, and a hasty click finds nothing, in case Yes spends or deletes something.</summary>
+    /// <summary>Shows one row of buttons. For questions, the focus is on No and clicks are ignored at first, since Yes may spend or delete something.</summary>
     public void ShowButtons(Row row)
     {
         foreach (var each in new[] { btnNormal, btnYesNo, btnYesNoCancel }) each.Object.Show(each == row);
@@ -65,6 +65,6 @@ public sealed class NotificationView : PopupView
         visitor.Name = row == btnNormal ? "high-hen" : "drip";
     }
 
-    /// <summary>The drawing of a currency above the text; empty for none.</summary>
+    /// <summary>Shows the drawing of a currency above the text; empty for none.</summary>
     public void ShowIcon(string drawing) => icon.Name = drawing;
 }

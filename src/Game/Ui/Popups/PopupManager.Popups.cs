@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-// Each popup by its name. They are built when they are first opened.
+// Access to each popup. They are created when first used.
 public sealed partial class PopupManager
 {
     ControlUINotification? notification;
@@ -28,7 +28,7 @@ public sealed partial class PopupManager
 
     readonly Dictionary<Type, SharedPopup> others = [];
 
-    /// <summary>A popup that belongs to a folder above this one.</summary>
+    /// <summary>A popup that is defined in a higher folder.</summary>
     public T Popup<T>() where T : SharedPopup, new() => (T)(others.GetValueOrDefault(typeof(T)) ?? (others[typeof(T)] = Make<T>(PopupType.None)));
 
     [Offered] public UIAniamtionOnOff panelNotification => controlNotification.panel;
@@ -38,13 +38,14 @@ public sealed partial class PopupManager
     [Offered] public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
     public UIAniamtionOnOff panelSelectLanguage => controlUISelectLanguage.panel;
 
-    // ---- one sentence
+    // ---- messages and questions
 
-    /// <summary>Says something, or asks it. False while another notification is open: that one stays.</summary>
-    /// <param name="text">A currency's word between colons at its end, ":soul:", is shown as a picture. Guard what players typed.</param>
-    /// <param name="action">Makes it a question; runs on yes.</param>
-    /// <param name="isYesNo">Without it, a question has a third button that answers nothing.</param>
-    /// <param name="actionClose">Runs when it closes, before the answer.</param>
+    /// <summary>Shows a message or question. Returns false, without any effect, while another one is open.</summary>
+    /// <param name="text">A currency tag at the end, such as ":soul:", is shown as a picture. Texts typed by players must be escaped with
+    /// TypedText.Guard.</param>
+    /// <param name="action">Called on Yes. If set, the message is a question.</param>
+    /// <param name="isYesNo">Shows only Yes and No. Otherwise, a question also has a button to cancel.</param>
+    /// <param name="actionClose">Called when it closes, before the answer.</param>
     public bool OpenNotification(string text, Action? action = null, bool isYesNo = false, Action? actionClose = null, bool isImidiate = false) =>
         OpenNotification(null, text, action, isYesNo, actionClose, isImidiate);
 
@@ -72,15 +73,15 @@ public sealed partial class PopupManager
     [Offered] public void CloseBigInfo() => Close(bigInfo);
     public void UpdateBigInfo(string title, string description, int spacing) => controlBigInfo.Init(title, description, spacing);
 
-    // ---- buying what is missing
+    // ---- buying missing resources
 
-    /// <summary>Opens the offer as it was last filled.</summary>
+    /// <summary>Opens the offer with its current content.</summary>
     public void OpenBuyItems(Action? actionClose = null)
     {
         if (Open(controlBuyItems, actionClose)) PopupNeeds.Instance.ShopSuggested(controlBuyItems.typeTabShop);
     }
 
-    /// <summary>Offers as much of a currency as the purse lacks for a price.</summary>
+    /// <summary>Offers the amount of a currency that the player lacks for a price.</summary>
     public void OfferMissing(TypeResourcesValue coin, long price)
     {
         int missing = (int)Math.Clamp(price - PopupNeeds.Instance.Owned(TypeResources.Resources, (int)coin), 0, int.MaxValue);
@@ -88,7 +89,7 @@ public sealed partial class PopupManager
         else SuggestShop(coin, missing);
     }
 
-    /// <summary>Offers a currency of which something is missing.</summary>
+    /// <summary>Offers a currency of which some is missing.</summary>
     public void OpenBuyItems(TypeResources type, TypeResourcesValue id, int required, Action? actionClose = null)
     {
         if (type != TypeResources.Resources) return;
@@ -112,7 +113,7 @@ public sealed partial class PopupManager
         }
     }
 
-    /// <summary>The same for any currency; of those that the shop doesn't sell it only says that they are missing.</summary>
+    /// <summary>Offers any currency. If the shop doesn't sell it, only shows that it is missing.</summary>
     void SuggestShop(TypeResourcesValue id, int required)
     {
         if (FillOffer(id, required)) OpenBuyItems();
@@ -131,16 +132,16 @@ public sealed partial class PopupManager
     public void OpenBuyTurn(TypeResources type, int id, int price, int minValue, int maxValue, Action<int>? actionSuccess, string words = "one_turn_costs") =>
         controlUiBuyTurn.Open(type, id, price, minValue, maxValue, actionSuccess, words);
 
-    // ---- for heroes
+    // ---- hero
 
     public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action<Services.FilmEnd>? actionWatchVideo) =>
         controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideo);
 
     public void OpenBonusLevelUp(int lv1, int lv2, (int Stamina, int Soul) paid = default) => controlUIBonusLevelUp.Open(lv1, lv2, paid);
 
-    // ---- photos
+    // ---- screenshots
 
-    /// <summary>Takes a photo of what the player sees, and asks what to do with it.</summary>
+    /// <summary>Takes a screenshot and offers to save or share it.</summary>
     [Offered] public void OpenShareScreenshotPopup()
     {
         if (screenshot is { IsOpen: true }) return;
@@ -163,9 +164,9 @@ public sealed partial class PopupManager
 
     // ---- waiting
 
-    /// <summary>Keeps the player from doing anything until <see cref="CloseWaiting"/>, for 45 s at most.</summary>
+    /// <summary>Blocks all input until <see cref="CloseWaiting"/> is called, for 45 seconds at most.</summary>
     public void OpenWaiting(string text) => controlUIWaiting.Open(text);
 
-    /// <summary>Ends one <see cref="OpenWaiting"/>. The action runs once, when nothing is waited for any more and the sign is gone.</summary>
+    /// <summary>Ends one <see cref="OpenWaiting"/>. The action is called when all of them have ended and the popup is closed.</summary>
     public void CloseWaiting(Action? action = null) => controlUIWaiting.Close(action);
 }

@@ -3,20 +3,20 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Owns the popups that every scene shares, knows which lie on top of each other, and answers the back key for the whole game.</summary>
+/// <summary>Manages the popups that all scenes share and their order, and handles the back key of the whole game.</summary>
 public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager>
 {
     const int AboveScenes = 60;
     const float Dim = 0.45f;
 
     readonly List<SharedPopup> open = [];
-    /// <summary>The frame in which a popup came or went last.</summary>
+    /// <summary>Frame in which a popup was last opened or closed.</summary>
     long movedAt = -1;
 
-    /// <summary>The popup in front.</summary>
+    /// <summary>The topmost popup.</summary>
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
     public bool IsAllPopupClose => open.Count == 0;
-    /// <summary>Somebody stands beside the one in front.</summary>
+    /// <summary>Whether a character is shown beside the topmost popup.</summary>
     public bool HasCompany => open.Count > 0 && open[^1].Get<PopupView>() is { HasCompany: true };
     public bool IsNotificationOpening => notification is { IsOpen: true };
 
@@ -34,7 +34,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     protected override void OnDestroy() => Stage.Scenes.Opened -= OnSceneOpened;
 
-    // ---- events; their bus is the scene's
+    // ---- events; each scene has its own event bus
 
     void OnSceneOpened(string scene) => InitListener();
 
@@ -47,7 +47,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         });
     }
 
-    // The one thing that this folder must know of the tables: what was bought comes as one of their items.
+    // The item is the only type of the data tables that this folder depends on.
     void OnMoneyBought(Item? item)
     {
         if (item == null) return;
@@ -65,7 +65,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         popup.Build();
     });
 
-    /// <summary>False, with nothing changed, if it is open already.</summary>
+    /// <summary>Opens a popup above all others. Returns false, without any effect, if it is open already.</summary>
     internal bool Open(SharedPopup popup, Action? closed = null)
     {
         if (popup.IsOpen) return false;
@@ -90,13 +90,13 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         popup.panel.RunCloseFunction();
     }
 
-    /// <summary>The ground is no darker behind three popups than behind one.</summary>
+    /// <summary>Dims the background only behind the topmost popup, so that several don't make it darker.</summary>
     void DimOnce()
     {
         for (int i = 0; i < open.Count; i++) open[i].panel.Window.Dim = i == open.Count - 1 ? Dim : 0;
     }
 
-    /// <summary>Closes the popup in front.</summary>
+    /// <summary>Closes the topmost popup.</summary>
     public void CloseAllPopups()
     {
         if (open.Count > 0) open[^1].Back();
@@ -113,8 +113,8 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     void GoBack()
     {
-        if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;           // a window has answered the key already: with a question, or by closing
-        if (Stage.Service<Hands>().Focus.Backed?.Order > AboveScenes) return;     // a film or the makers' tools
+        if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;      // a window has already handled the key, by closing or by opening a question
+        if (Stage.Service<Hands>().Focus.Backed?.Order > AboveScenes) return;     // a video or the developer tools
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
         else this.PostEvent(EventID.EscapeButton);

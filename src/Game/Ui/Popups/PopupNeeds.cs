@@ -2,59 +2,59 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A pack of a currency that the shop sells.</summary>
-/// <param name="Value">How much is in it.</param>
+/// <summary>A pack of a currency in the shop.</summary>
+/// <param name="Value">The amount that it contains.</param>
 public sealed record ShopPack(long Value, Ware Ware);
 
-/// <summary>How strong a hero is.</summary>
+/// <summary>The main stats of a hero.</summary>
 public readonly record struct HeroStrength(int Attack, int Defence, int Health);
 
-/// <summary>What the shared popups ask of the folders above: the purse, the shop, the hero, films. Those put real answers in place of these,
-/// which are those of an empty house.</summary>
+/// <summary>Functions of higher folders that the shared popups need: wallet, shop, hero and videos. Boot replaces this service with the real implementation;
+/// the defaults do nothing.</summary>
 public class PopupNeeds
 {
     public static PopupNeeds Instance => Stage.Current.Service<PopupNeeds>();
 
-    // ---- the purse
+    // ---- wallet
 
     public virtual long Owned(TypeResources kind, int id) => 0;
-    /// <summary>Takes an amount, if there is so much.</summary>
+    /// <summary>Removes an amount. Returns false if the balance is too low.</summary>
     public virtual bool Spend(TypeResources kind, int id, long amount) => false;
 
     // ---- the shop
 
-    /// <summary>The packs of one currency, from small to large.</summary>
+    /// <summary>The packs of a currency, smallest first.</summary>
     public virtual IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [];
     public virtual void Buy(TypeTabShop tab, int pack) { }
-    /// <summary>Whoever buys there for the first time gets twice as much.</summary>
+    /// <summary>Whether the next pack of this tab is doubled, because it is the first purchase there.</summary>
     public virtual bool CountsTwice(TypeTabShop tab) => false;
-    /// <summary>The shop was offered because something was missing.</summary>
+    /// <summary>Reports that the shop was suggested because of a missing resource.</summary>
     public virtual void ShopSuggested(TypeTabShop tab) { }
-    /// <summary>Earlier purchases are being restored: nothing needs to be said.</summary>
+    /// <summary>Whether earlier purchases are being restored, which needs no messages.</summary>
     public virtual bool IsRestoring => false;
 
     // ---- the hero
 
-    /// <summary>Makes a figure the hero now playing, in what he wears.</summary>
+    /// <summary>Dresses a figure as the current hero, with costume and gear.</summary>
     public virtual void Dress(Figure figure) => figure.Name = "hero0";
-    /// <param name="more">A share that comes to it for one fight.</param>
+    /// <param name="more">Additional share of all stats, for one fight.</param>
     public virtual HeroStrength StrengthNow(float more = 0) => default;
-    /// <summary>With all that he has learnt and wears, at another level.</summary>
+    /// <summary>Stats with the current skills and equipment, but at another level.</summary>
     public virtual HeroStrength StrengthAt(int level, float more = 0) => default;
 
-    // ---- films, sharing, the tutorial, the main menu
+    // ---- videos, sharing, the tutorial, the main menu
 
     public virtual void ShowFilm(Action<Services.FilmEnd> ended) => ended(Services.FilmEnd.Failed);
-    /// <summary>Shows a picture to friends. The answer tells whether it got out.</summary>
+    /// <summary>Shares a picture and reports whether that succeeded.</summary>
     public virtual void Share(string picture, Action<bool> done) => done(false);
-    /// <summary>Cinnabar for the next picture that is shared; 0 when today's was paid.</summary>
+    /// <summary>Souls for sharing the next picture; 0 if today's reward was claimed.</summary>
     public virtual int ShareReward => 0;
     public virtual bool IsTutorialPlaying => false;
-    /// <summary>One is given, or about to be.</summary>
+    /// <summary>Whether a tutorial is playing or about to start.</summary>
     public virtual bool IsTutorialWanted => false;
-    /// <summary>The street has something to show before the next fight: the way there leads through it.</summary>
+    /// <summary>Whether the main menu has to introduce a new feature before the next match.</summary>
     public virtual bool HasNewTrick => false;
     public virtual void SkipTutorial() { }
-    /// <summary>Covers the main menu until the next scene is there.</summary>
+    /// <summary>Covers the main menu until the next scene is loaded.</summary>
     public virtual void CoverMenu() { }
 }

@@ -2,12 +2,11 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>The sheet of the shared popups: its title astride the upper edge, one thought, its buttons astride the lower edge. It is
-/// as high as what it says.</summary>
+/// <summary>Base class for the views of shared popups: a sheet with a title on its upper edge, a text, and buttons on its lower edge.</summary>
 public abstract class PopupView : Component, ILocalized
 {
     const float Step = 8, PageMiddle = 352, TextTop = 46;
-    /// <summary>How large figures are in a match, seen from their drawings.</summary>
+    /// <summary>Scale of figures in a match, relative to their drawings.</summary>
     protected const float MatchSize = 0.64f;
 
     Action? words;
@@ -15,10 +14,10 @@ public abstract class PopupView : Component, ILocalized
     float visitorSize;
 
     public Window Window { get; private set; } = null!;
-    /// <summary>A figure stands on its left.</summary>
+    /// <summary>Whether a character is shown on the left of the sheet.</summary>
     public bool HasCompany { get; private set; }
 
-    /// <summary>Writes the words of the sheet, and makes it as high as they are: now, and again when the language changes.</summary>
+    /// <summary>Writes the texts and adapts the height. The function is called again when the language changes.</summary>
     protected void Say(Action write)
     {
         words = write;
@@ -27,7 +26,7 @@ public abstract class PopupView : Component, ILocalized
 
     void ILocalized.OnLocalize() => words?.Invoke();
 
-    /// <summary>Puts up an empty sheet.</summary>
+    /// <summary>Creates the empty sheet.</summary>
     protected void MakeSheet(float width, float height, Colour title, float middle = Screen.LeastWidth / 2)
     {
         Window = Object.Add<Window>(w => w.Frame = Place(width, height, middle));
@@ -41,7 +40,7 @@ public abstract class PopupView : Component, ILocalized
         return new(middle - width / 2, MathF.Round((PageMiddle - height / 2) / Step) * Step, width, height);
     }
 
-    /// <summary>Makes the sheet as high as it must be. What keeps to its edges follows.</summary>
+    /// <summary>Sets the height of the sheet, rounded up. Anchored widgets move along.</summary>
     protected void Fit(float height) => Fit(Window.Width, height);
 
     protected void Fit(float width, float height)
@@ -52,21 +51,21 @@ public abstract class PopupView : Component, ILocalized
         SeatVisitor();
     }
 
-    /// <summary>A text in the middle of the sheet.</summary>
+    /// <summary>Adds a centred text.</summary>
     protected Label PutText(float room, float top = TextTop) =>
         PutText(Window, new((Window.Width - room) / 2, top, room, 26), new(20, Align: Align.Top, Wrap: true), Edges.Top);
 
-    /// <summary>A text that grows downwards.</summary>
+    /// <summary>Adds a text that is aligned at its top.</summary>
     protected static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
         on.Put<Label>("text", frame, l => (l.Style, l.KeepsTo, l.Pivot) = (style, edges, default));
 
-    /// <summary>A row of buttons astride the lower edge; popups that ask in different ways have several.</summary>
+    /// <summary>Adds a row of buttons on the lower edge. Popups with different sets of buttons have several rows.</summary>
     protected Row PutRow(string name) => Window.Put<Row>(name, new(16, Window.Height - 28, Window.Width - 32, 56), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
 
     protected static Button PutButton(Row row, Colour colour, string? icon = null) =>
         row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
 
-    /// <summary>Somebody who has sat down on the upper edge of the sheet.</summary>
+    /// <summary>Adds a character that sits on the upper edge of the sheet.</summary>
     protected Figure Visitor(string name, float x, float size = 0.5f)
     {
         var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.KeepsTo = Edges.UpperRight);
@@ -75,7 +74,7 @@ public abstract class PopupView : Component, ILocalized
         return visitor;
     }
 
-    /// <summary>Above a high sheet there is less room for him: he makes himself small.</summary>
+    /// <summary>Scales the character down if there isn't enough room above a high sheet.</summary>
     void SeatVisitor()
     {
         if (visitor == null) return;

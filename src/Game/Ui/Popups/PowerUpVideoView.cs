@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Three dumplings, and what each does to the hero.</summary>
+/// <summary>Shows three power-ups and their effects on the hero.</summary>
 public sealed class PowerUpVideoView : PopupView
 {
     const float Next = 176;

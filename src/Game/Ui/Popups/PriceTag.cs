@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A white label with a coin: what something costs. It turns red when the player has less.</summary>
+/// <summary>A price with the icon of its currency. It is red if the player has too little.</summary>
 public sealed class PriceTag : Widget
 {
     const float Coin = 30;
@@ -13,7 +13,7 @@ public sealed class PriceTag : Widget
     string text = "", word = "";
     bool enough = true;
 
-    /// <summary>How the drawings of coins on buttons and labels are called.</summary>
+    /// <summary>Icon name of a currency on buttons and price tags.</summary>
     public static string Word(TypeResourcesValue coin) => Currency.Of(coin) is { HasCoin: true } known ? known.Key : "soul";
 
     public void Show(TypeResourcesValue? coin, string price, bool enough)

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Something is missing to pay a price: the packs of it that would do, on a board of their own.</summary>
+/// <summary>Offers up to three packs of a missing resource.</summary>
 public sealed class QuickBuyView : PopupView
 {
     public const int InSight = 3;
@@ -33,7 +33,7 @@ public sealed class QuickBuyView : PopupView
         Window.Backed += Window.CloseButton.Click;
     }
 
-    /// <param name="read">"More Cinnabar", what is missing and for what, and what would help. Asked again when the language changes.</param>
+    /// <param name="read">Returns the title, the missing amount with its reason, and the packs. Called again when the language changes.</param>
     public void Show(Func<(string Title, string Notice, IReadOnlyList<Ware> Goods)> read) => Say(() =>
     {
         var (title, notice, goods) = read();

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>The photo, taped to the sheet a little askew.</summary>
+/// <summary>Shows a screenshot as a photo, with buttons to save and share it.</summary>
 public sealed class ShareView : PopupView
 {
     static readonly Vector2 print = new(468, 280);

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A popup that every scene shares. It is built when it is first needed, and lives as long as the game.</summary>
+/// <summary>A popup that all scenes share. It is created on first use and lives as long as the game.</summary>
 public abstract class SharedPopup : Component
 {
     UIAniamtionOnOff? sheet;
@@ -14,12 +14,12 @@ public abstract class SharedPopup : Component
 
     protected static PopupManager Manager => PopupManager.Instance;
 
-    /// <summary>Lies down above everything. False, with nothing changed, if it is open already.</summary>
+    /// <summary>Opens the popup above all others. Returns false, without any effect, if it is open already.</summary>
     public bool Open(Action? closed = null) => Manager.Open(this, closed);
 
-    /// <summary>Builds what is seen.</summary>
+    /// <summary>Creates the view.</summary>
     protected internal abstract void Build();
 
-    /// <summary>What the back key does while this is the popup in front.</summary>
+    /// <summary>Handles the back key while this is the topmost popup.</summary>
     protected internal virtual void Back() => Manager.Close(this);
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A cup of tea, a brush that draws a ring around it, and a word. It shows only when the wait is long enough to be noticed.</summary>
+/// <summary>Progress indicator with a text. It appears after a short delay, so that brief waits don't show it.</summary>
 public sealed class WaitingView : Component
 {
     const float LeastWidth = 336, Ring = 76;

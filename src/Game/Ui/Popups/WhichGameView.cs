@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Ui;
 
-/// <summary>Two photographs on one sheet, each with all that its player may know the game by.</summary>
+/// <summary>Shows two saved games side by side, with the details by which the player can recognize them.</summary>
 public sealed class WhichGameView : PopupView
 {
     const float Wide = 720, CardWide = 304, CardHigh = 264, Above = 46;
@@ -47,7 +47,7 @@ public sealed class WhichGameView : PopupView
             Write(this.there, there, "game_there");
             foreach (var button in new[] { Here, There }) button.Write(Localize.GetLocalizedString("play_this_game"));
         });
-        // whoever answers too soon keeps the one that went further
+        // The game with more progress gets the focus, so that a hasty key press doesn't select the other one.
         Window.FirstFocus = (there.Level, there.At ?? default).CompareTo((here.Level, here.At ?? default)) > 0 ? There : Here;
     }
 

@@ -3,26 +3,26 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Fills a cell with a reward or a price, and tells more about it when it is clicked. It sits on the cell's object.</summary>
+/// <summary>Fills the <see cref="RewardCell"/> on the same object with a reward or price, and shows details about it when clicked.</summary>
 public class ItemGiftCode : Component
 {
     RewardCell? cell;
 
     public RewardCell Cell => cell ??= Get<RewardCell>() ?? throw new InvalidOperationException($"{Object.Name} has no cell to fill.");
 
-    /// <summary>What the cell was last given; null if it was filled by hand.</summary>
+    /// <summary>The displayed item; null if the cell was filled in another way.</summary>
     public Item? ItemData { get; private set; }
 
-    /// <summary>Says "x" in place of an amount that isn't known yet.</summary>
+    /// <summary>Shows "x" instead of an amount that isn't known yet.</summary>
     public bool isXValue;
 
-    /// <summary>Patterns show what they make.</summary>
+    /// <summary>Whether recipes show the charm that they make.</summary>
     public virtual bool IsItemView => false;
 
     protected override void OnCreate() => Cell.Clicked += OnClick;
 
     public virtual void Clear() => ItemData = null;
-    /// <summary>The cell shows something else.</summary>
+    /// <summary>Called after the content of the cell has changed.</summary>
     public virtual void CallAfterSet() { }
     public virtual void OnClick() => Tell(ItemData);
 
@@ -37,11 +37,11 @@ public class ItemGiftCode : Component
         else Show(Reward.Of(item));
     }
 
-    /// <summary>Anything with a picture of its own.</summary>
-    /// <param name="name">The key of its name.</param>
+    /// <summary>Shows anything that has a drawing.</summary>
+    /// <param name="name">Localization key of the name.</param>
     public void SetInfo(string picture, string name, long value) => Show(new(picture, UtilityGame.ConvertKMT(value), Name: Localize.GetLocalizedString(name)));
 
-    /// <summary>A costume; hero -1 is the one who plays.</summary>
+    /// <summary>Shows a costume. Hero -1 is the selected one.</summary>
     public void SetInfo(int heroId, int skinId, int value)
     {
         if (heroId < 0) heroId = PlayerFacts.Instance.selectedHeroId;
@@ -51,8 +51,8 @@ public class ItemGiftCode : Component
 
     public void SetInfo(int heroId, string name) => Show(Reward.Of(new Item(TypeResources.Hero, heroId, 1)) with { Name = name });
 
-    /// <summary>A thing with a name that can be read already.</summary>
-    /// <param name="fragment">A second picture on top, for a piece of it.</param>
+    /// <summary>Shows an item whose name is already localized.</summary>
+    /// <param name="fragment">A drawing on top, which marks a fragment.</param>
     [Offered] public void SetItemInventory(string picture, string name, int count, string? fragment = null) =>
         Show(new(picture, UtilityGame.ConvertKMT(count), Name: name) { Over = fragment, OverSize = 0.8f });
 
@@ -65,12 +65,12 @@ public class ItemGiftCode : Component
         CallAfterSet();
     }
 
-    // ---- telling
+    // ---- details
 
     public static bool HasMore(TypeResources kind) =>
         UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
 
-    /// <summary>Shows more about a reward: what a thing does, a costume on its hero, or a hero's page.</summary>
+    /// <summary>Opens details about a reward: the effects of an item, a costume on its hero, or a hero's page in the album.</summary>
     public static void Tell(Item? item)
     {
         if (item == null || PanelController.Instance is not { } menu) return;
@@ -96,7 +96,7 @@ public class ItemGiftCode : Component
     }
 }
 
-/// <summary>A cell where patterns show what they make.</summary>
+/// <summary>A cell in which recipes show the charm that they make.</summary>
 public class ItemView : ItemGiftCode
 {
     public override bool IsItemView => true;

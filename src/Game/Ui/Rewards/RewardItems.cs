@@ -4,8 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Shows what the player has just been given; for wheels also the next turn. Whoever gives something posts
-/// <see cref="EventID.ReceiveItemData"/>.</summary>
+/// <summary>The window that shows received rewards, for prize wheels with buttons for the next spin. To open it, post <see
+/// cref="EventID.ReceiveItemData"/>.</summary>
 public sealed class RewardItems : AnimatorPanel
 {
     readonly Queue<ItemDataPost> waiting = [];
@@ -13,15 +13,15 @@ public sealed class RewardItems : AnimatorPanel
     RewardPopup view = null!;
     Action? spin1, spin10;
 
-    /// <summary>Seconds before the first gift of a wheel comes out, and between two of them.</summary>
+    /// <summary>Delays in seconds before the first reward of a wheel appears, and between two of them.</summary>
     public float startDelay = 0.5f, deltaDelay = 0.2f;
 
     [Offered] public Button btnClaim => view.Claim;
-    /// <summary>Whoever offers another turn says here what it costs.</summary>
+    /// <summary>Buttons for the next spin. The caller sets their prices.</summary>
     public PriceButton btnSpin1 => view.Once;
     public PriceButton btnSpin10 => view.TenTimes;
 
-    /// <summary>Nothing closes it while gifts come out.</summary>
+    /// <summary>False while the rewards are appearing.</summary>
     public override bool CanClose => !view.IsRevealing;
 
     protected override void OnCreate()
@@ -33,7 +33,7 @@ public sealed class RewardItems : AnimatorPanel
         view.Picked += index => ItemGiftCode.Tell(gifts[index].Item);
     }
 
-    /// <summary>Shows what a post on the bus brought, as soon as no message lies over the menu.</summary>
+    /// <summary>Shows the rewards of an event as soon as no popup is open.</summary>
     public static IEnumerator Show(object? post)
     {
         if (post is not ItemDataPost data) yield break;
@@ -43,7 +43,7 @@ public sealed class RewardItems : AnimatorPanel
         else popup?.waiting.Enqueue(data);
     }
 
-    /// <summary>Shows rewards. While others are shown they wait for their turn, without the buttons for another one.</summary>
+    /// <summary>Shows rewards. If others are shown, these follow later, without the buttons for the next spin.</summary>
     public void Open(ItemDataPost data, Action? spin1, Action? spin10, bool randomPosItem)
     {
         if (IsOpened)
@@ -68,7 +68,7 @@ public sealed class RewardItems : AnimatorPanel
         if (waiting.TryDequeue(out var next)) this.PostEvent(EventID.ReceiveItemData, next);
     }
 
-    /// <summary>Lines the rewards up, in an order of their own.</summary>
+    /// <summary>Prepares the rewards in their sort order.</summary>
     public void GenerateItems(ItemGroup data)
     {
         gifts.Clear();
@@ -85,7 +85,7 @@ public sealed class RewardItems : AnimatorPanel
         }
     }
 
-    /// <summary>Lets them come out slowly, one after the other, as wheels do.</summary>
+    /// <summary>Shows the rewards slowly, one after another, as for wheels.</summary>
     public void ShowEffect(Action? finish = null) => ShowEffectItem(startDelay, deltaDelay, finish);
 
     public void ShowEffectItem(float startDelay, float deltaDelay, Action? finish = null) => view.Reveal(startDelay, deltaDelay, finish);

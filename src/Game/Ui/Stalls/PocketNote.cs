@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>Hangs beside dollars: what is in the pocket, and that it is painted. Nobody should take the prices for real ones.</summary>
+/// <summary>Shows the balance of simulated money beside prices in dollars, and explains that no real money is charged.</summary>
 public sealed class PocketNote : Widget
 {
     const float Air = 10;
@@ -21,7 +21,7 @@ public sealed class PocketNote : Widget
         Object.Hide();
     }
 
-    /// <param name="anew">Also if nothing was spent: the language may have changed.</param>
+    /// <param name="anew">Updates the texts even if the balance is unchanged, because the language may have changed.</param>
     public void Renew(bool anew = false)
     {
         var pocket = Store.Instance.Pocket;

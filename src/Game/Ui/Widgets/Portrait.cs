@@ -3,18 +3,18 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A hero's face on a round sign; hair and hat look over its rim.</summary>
+/// <summary>A hero's face on a round sign. Hair and hat reach over its upper edge.</summary>
 public sealed class Portrait : Widget
 {
     const int Bow = 12;
-    static readonly Vector2 face = new(206, 116);          // where it is on a hero's drawings
+    static readonly Vector2 face = new(206, 116);          // its position on the drawings of the heroes
     static readonly string[] parts = ["hair_tip", "hair", "torso", "head"];
-    /// <summary>So many heroes have hair that is long enough to swing in two pieces.</summary>
+    /// <summary>Number of heroes whose hair consists of two parts.</summary>
     const int LongHaired = 2;
-    /// <summary>The first so many of the parts are hair.</summary>
+    /// <summary>Number of hair parts at the start of <see cref="parts"/>.</summary>
     const int Hairs = 2;
     static readonly Vector2 root = new(192, 100);
-    /// <summary>A long tail is tied up, so that it doesn't reach over what stands beside the sign.</summary>
+    /// <summary>Transformation for a long ponytail, so that it doesn't cover neighbouring widgets.</summary>
     static readonly Matrix3x2 knot = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(0.6f) * Matrix3x2.CreateRotation(0.42f)
         * Matrix3x2.CreateTranslation(root);
 
@@ -22,16 +22,16 @@ public sealed class Portrait : Widget
     readonly Vector2[] above = new Vector2[8], below = new Vector2[Bow];
     Sprite? sign;
     Colour ground;
-    /// <summary>High hats need a lower and smaller head.</summary>
+    /// <summary>Offset for high hats: the head is drawn lower and smaller.</summary>
     float hat;
     int hero;
     bool dull, tail;
 
     public int Hero { get => hero; set { hero = value; Renew(); } }
-    /// <summary>On a colourless ground: somebody who isn't here yet.</summary>
+    /// <summary>Whether the background is grey, for a hero who isn't available yet.</summary>
     public bool IsDull { get => dull; set { dull = value; Renew(); } }
 
-    /// <summary>Behind the face; the hero's own pigment if nobody says another.</summary>
+    /// <summary>Background colour; null for the hero's own colour.</summary>
     public Colour? Ground { get; set { field = value; Renew(); } }
 
     protected override void OnResized() => Renew();

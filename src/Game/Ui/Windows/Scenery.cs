@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Ui;
 
-/// <summary>A land behind a window. A wider window shows more of it, a higher one more sky; the ground keeps to the lower edge.</summary>
+/// <summary>A landscape as the background of a window. Wider windows show more of it, higher ones more sky. The ground stays at the lower edge.</summary>
 public sealed class Scenery : Widget
 {
-    /// <summary>How far the middle of the sheets is from that of the window.</summary>
+    /// <summary>Horizontal offset between the centre of the drawings and that of the window.</summary>
     const float Aside = 40;
     const float FrontStart = -60;
     static readonly (string Name, float Parallax)[] layers = [("0_sky", 0), ("1_far", 0.15f), ("2_mid", 0.35f), ("3_near", 0.7f), ("4_ground", 1)];
@@ -16,7 +16,7 @@ public sealed class Scenery : Widget
     LandLife? life;
     bool isRead, late;
 
-    /// <summary>A folder of content/art/lands.</summary>
+    /// <summary>Folder name in content/art/lands.</summary>
     public string Land
     {
         get => land;
@@ -27,11 +27,11 @@ public sealed class Scenery : Widget
             Array.Clear(sheets);
         }
     }
-    /// <summary>In the evening, where the land has been painted for it.</summary>
+    /// <summary>Whether to use the evening version, if the land has one.</summary>
     public bool IsLate { get => late; set { late = value; Land = land; } }
-    /// <summary>How far along it the window looks.</summary>
+    /// <summary>Horizontal scroll position, which moves the layers by different distances (parallax).</summary>
     public float Along { get; set; }
-    /// <summary>Only what stands before the figures, in both lower corners.</summary>
+    /// <summary>Draws only the foreground layer, in both lower corners.</summary>
     public bool IsFront { get; set; }
 
     Sprite Sheet(int layer) => sheets[layer] ??= Stage.Service<Art>().Get(Drawing(layer < layers.Length ? layers[layer].Name : "5_front"));
