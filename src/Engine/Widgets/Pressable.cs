@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine;
 
-/// <summary>Anything that is pressed with a finger or a key. Its handlers can also be run by code.</summary>
+/// <summary>A widget that can be pressed with the pointer or the keyboard.</summary>
 public abstract class Pressable : Widget
 {
     const float HoverTime = 0.08f, PressTime = 0.06f, LongPress = 0.5f, FirstRepeat = 0.4f;
@@ -14,29 +14,29 @@ public abstract class Pressable : Widget
 
     protected Pressable() => TakesInput = TakesFocus = true;
 
-    /// <summary>What it does.</summary>
+    /// <summary>Raised by a click, by Enter, and by <see cref="Click"/>.</summary>
     public event Action? Clicked;
     public event Action? Pressed;
-    /// <summary>Let go, on the button or beside it.</summary>
+    /// <summary>Raised when the pointer is released, on the widget or beside it.</summary>
     public event Action? Released;
-    /// <summary>Held for half a second; it is no click then.</summary>
+    /// <summary>Raised when it has been held for half a second. It is no click then.</summary>
     public event Action? LongPressed;
-    /// <summary>Pulled while it is held; told how far from where it was pressed. It is no click then.</summary>
+    /// <summary>Raised while it is dragged, with the distance from where it was pressed. It is no click then.</summary>
     public event Action<Vector2>? Dragged;
-    /// <summary>Pressed while it is grey.</summary>
+    /// <summary>Raised when it is pressed while disabled.</summary>
     public event Action? Refused;
 
-    /// <summary>Can't be used now: when pressed it trembles and says why.</summary>
+    /// <summary>Whether it is disabled: it looks grey, and when it is pressed it shakes and shows <see cref="Why"/>.</summary>
     public bool IsGrey { get => grey; set { if (grey != value) { grey = value; OnLook(); } } }
-    /// <summary>Why it is grey.</summary>
+    /// <summary>The reason why it is disabled.</summary>
     public string? Why { get; set; }
-    /// <summary>Clicks a second while it is held; they come faster after a while. 0 clicks once, when it is let go.</summary>
+    /// <summary>Clicks per second while it is held; after a second they get faster. 0 clicks once, on release.</summary>
     public float Repeats { get; set; }
 
-    /// <summary>Its clicks make no sound of their own.</summary>
+    /// <summary>Whether its clicks make no sound.</summary>
     public bool IsQuiet { get; set; }
 
-    /// <summary>Runs its handlers as if the player had clicked it.</summary>
+    /// <summary>Clicks it by code.</summary>
     public void Click()
     {
         OnClick();
@@ -44,13 +44,13 @@ public abstract class Pressable : Widget
         Clicked?.Invoke();
     }
 
-    /// <summary>What the kind of widget does itself, before its handlers.</summary>
+    /// <summary>What this type of widget does on a click, before <see cref="Clicked"/> is raised.</summary>
     protected virtual void OnClick() { }
-    /// <summary>Its look has changed, or its size.</summary>
+    /// <summary>Called when its look or size has changed, so that cached sprites must be replaced.</summary>
     protected virtual void OnLook() { }
     protected override void OnResized() => OnLook();
 
-    /// <summary>There is something to do here. What is only looked at doesn't light up, sink or sound, and says its hint when it is pressed.</summary>
+    /// <summary>Whether a click does anything. Otherwise the widget doesn't light up, move or make a sound, and a press shows its hint.</summary>
     protected virtual bool IsOfUse => Clicked != null || Pressed != null || Released != null || Refused != null;
 
     void Try()
@@ -111,7 +111,7 @@ public abstract class Pressable : Widget
         if (!grey) Released?.Invoke();
     }
 
-    /// <summary>What is only looked at is passed over.</summary>
+    /// <summary>The keyboard focus skips widgets that do nothing.</summary>
     protected internal override bool TakesKeys => base.TakesKeys && (IsOfUse || grey && Why != null);
 
     protected internal override void OnEnter()
@@ -129,19 +129,19 @@ public abstract class Pressable : Widget
 
     // ---- looks
 
-    /// <summary>0 to 1: how far it is lit because the mouse is on it, or the keys are.</summary>
+    /// <summary>How strongly it is highlighted because the mouse or the focus is on it, from 0 to 1.</summary>
     protected float Lit
     {
         get
         {
-            bool isOn = Stage.Service<Hands>().Focus.IsShown ? IsFocused : IsHovered;              // a mouse that was left lying lights nothing
+            bool isOn = Stage.Service<Hands>().Focus.IsShown ? IsFocused : IsHovered;      // a resting mouse highlights nothing while the keyboard is in use
             if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
             return grey || !IsOfUse ? 0 : isOn ? t : 1 - t;
         }
     }
 
-    /// <summary>0 to 1: how far it is down.</summary>
+    /// <summary>How far it is pressed down, from 0 to 1.</summary>
     protected float Down
     {
         get
@@ -154,12 +154,12 @@ public abstract class Pressable : Widget
     protected override Vector2 Sway => new(0, Paper.PressedDepth * Down);
 }
 
-/// <summary>A place without a look that tells where it is pressed and dragged: sticks, swipes, whole windows.</summary>
+/// <summary>An invisible area that reports presses and drags: for joysticks, swipes, whole windows.</summary>
 public sealed class TouchArea : Widget
 {
     public TouchArea() => TakesInput = true;
 
-    /// <summary>Told the point, seen from this object.</summary>
+    /// <summary>Raised with the position of the pointer, relative to this object.</summary>
     public event Action<Vector2>? Pressed, Moved, Released;
 
     protected internal override void OnPress(Vector2 at) => Pressed?.Invoke(Object.ToLocal(at));
