@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine.Tests;
 
-/// <summary>Faults in somebody's code, which must cost a line in the journal and nothing else.</summary>
+/// <summary>An exception in one component or listener must be logged and have no other effect.</summary>
 public sealed class SlipsTests : IDisposable
 {
     readonly Stage stage = new();

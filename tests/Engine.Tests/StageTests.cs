@@ -28,7 +28,7 @@ public class StageTests
             made = new("far away");
             stage.Update();
         });
-        Assert.False(Stage.Exists);                        // here nobody may touch it now
+        Assert.False(Stage.Exists);                        // this thread may not use the stage now
         stage.TakeBack();
         Assert.Same(stage, Stage.Current);
         Assert.Same(made, stage.FindByName("far away"));
@@ -103,7 +103,7 @@ public class StageTests
         Assert.Same(stage.FindByName("host"), stage.FindByTag("host"));
         Assert.Null(stage.FindByName("guest"));
         var told = new List<string>();
-        stage.FindByName("room")!.Add(new Teller { Told = told });         // it lives already: its create step comes at once
+        stage.FindByName("room")!.Add(new Teller { Told = told });         // the object exists already, so the create step runs at once
         Assert.Equal([" create", " enable"], told);
 
         var room = stage.FindByName("room");
@@ -114,12 +114,12 @@ public class StageTests
         Assert.Equal(["purse", "road"], stage.Roots.Select(r => r.Name));
     }
 
-    /// <summary>Some rules count updates: neither a fast monitor nor a slow machine may change how many there are.</summary>
+    /// <summary>Some rules of the game count updates, so their number must not depend on the monitor or the speed of the machine.</summary>
     [Theory]
     [InlineData(144, 10, 600)]
     [InlineData(60, 10, 600)]
     [InlineData(24, 10, 600)]
-    [InlineData(2, 10, 100)]                               // worse than that: the game slows down rather than hang
+    [InlineData(2, 10, 100)]                               // even slower: the game slows down instead of freezing
     public void The_game_takes_sixty_steps_a_second_at_any_frame_rate(int pictures, int seconds, int steps)
     {
         using var stage = new Stage();
@@ -230,7 +230,7 @@ public class StageTests
     }
 }
 
-/// <summary>Runs alone: a busy machine would spoil its figures.</summary>
+/// <summary>Runs alone, because other tests would distort the measured times.</summary>
 [Collection("alone")]
 public class SpeedTests
 {

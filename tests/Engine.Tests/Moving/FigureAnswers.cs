@@ -4,9 +4,9 @@ using System.Runtime.CompilerServices;
 
 namespace Krelo.Engine.Tests.Moving;
 
-/// <summary>Plays little scripts and compares bones, notices and hit boxes with answers that were once looked at and found right.</summary>
-/// <remarks>"0:run" sets a clip, "+0:run" queues one, "-1" clears a track, "x2" is the rate, "30" that many updates, "!" compares.
-/// An answer gives where two points of each part's drawing are. When a clip was changed and looked at, ANSWERS=new writes its answers anew.</remarks>
+/// <summary>Plays short scripts of clips, and compares bones, events and hitboxes with recorded answers that were checked by eye.</summary>
+/// <remarks>"0:run" sets a clip on track 0, "+0:run" queues it, "-1" clears track 1, "x2" doubles the playback speed, "30" makes 30 updates, "!" compares. An
+/// answer holds two transformed points for each part. After a clip was changed and checked, ANSWERS=new records its answers again.</remarks>
 public class FigureAnswers
 {
     static string Answers([CallerFilePath] string here = "") => Path.Combine(Path.GetDirectoryName(here)!, "answers.txt");

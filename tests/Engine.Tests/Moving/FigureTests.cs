@@ -143,7 +143,7 @@ public class FigureTests
             return (calm.Mark("head") - hero.Mark("head")).Y;
         }
         Assert.InRange(Lower(1), 0.15f, 0.4f);
-        Assert.InRange(Lower(6), -0.2f, -0.01f);           // past its goal
+        Assert.InRange(Lower(6), -0.2f, -0.01f);           // overshoots
         Assert.Equal(0, Lower(40));
     }
 
@@ -210,7 +210,7 @@ public class FigureTests
         hero.Passed += (e, name) =>
         {
             told.Add(name);
-            hero.ClearAll();                               // what the attack had still to tell is void
+            hero.ClearAll();                               // discards the remaining events of the attack
             hero.Set(2, "hurt");
         };
         hero.Completed += e => { told.Add(e.Name); hero.Object.Hide(); };
@@ -231,7 +231,7 @@ public class FigureTests
         hero.Set(3, "dash");
         Play(hero, 60);
         var centre = hero.Mark("centre");
-        float way = hero.Kind!.Scale * -4.2f;              // 420 units to the left
+        float way = hero.Kind!.Scale * -4.2f;              // the dash covers 420 units
         hero.Object.WorldPosition += hero.TakeShift();
         Assert.Equal(way, hero.Object.Position.X, 3);
         Assert.True(Vector2.Distance(centre, hero.Mark("centre")) < 0.001f);
@@ -252,7 +252,7 @@ public class FigureTests
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
-        hero.Set(0, "run");                                // 520 units a second
+        hero.Set(0, "run");                                // made for 520 units per second
         int rounds = 0;
         hero.Completed += _ => rounds++;
         float speed = hero.Kind!.Find("run")!.Speed * hero.Kind.Scale / 100 * 1.5f;
@@ -261,7 +261,7 @@ public class FigureTests
             hero.Object.X += speed * Clock.Tick;
             stage.Update();
         }
-        Assert.InRange(rounds, 5, 6);                      // 4 on the spot
+        Assert.InRange(rounds, 5, 6);                      // it would be 4 on the spot
     }
 
     [Fact]
@@ -276,7 +276,7 @@ public class FigureTests
         stage.Update();
         Assert.True(Vector2.Distance(horse.Mark("seat"), rider.Mark("ground")) < 1.2f);
         Assert.True(rider.Mark("ground").Y > 1.5f);
-        Assert.True(rider.Object.World.M11 > 0);           // he faces the tail
+        Assert.True(rider.Object.World.M11 > 0);           // the rider looks backwards
         var seat = rider.Mark("ground");
         rider.JoinTo(null);
         horse.Object.Position = default;
@@ -297,7 +297,7 @@ public class FigureTests
         }
         void Run(int updates) { for (int i = 0; i < updates; i++) { stage.Update(); foreach (var f in crowd) _ = f.Hits.Count; } }
         Run(600);
-        double each = double.MaxValue;                     // the best of some rounds: other tests run at the same time
+        double each = double.MaxValue;                     // the best of several rounds, because other tests run at the same time
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int round = 0; round < 15; round++)
         {

@@ -54,7 +54,7 @@ public class PhysicsTests
         Pass(stage, 0.1f);
         Assert.Equal(["Enter b", "Exit b"], ear.Heard);
         Assert.Equal(["Enter a", "Exit a"], far.Heard);
-        Assert.InRange(ear.Stays, 3, 5);                   // once a step
+        Assert.InRange(ear.Stays, 3, 5);                   // once for each physics step
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public class PhysicsTests
 
         switched.Get<BoxShape>()!.Enabled = true;
         solid.Hide();
-        solid.Show();                                      // pooled and used again within one frame: a new life
+        solid.Show();                                      // pooled and reused within one frame: this counts as a new touch
         Pass(stage, 0.1f);
         Assert.Equal(["Exit solid", "Enter switched", "Enter solid"], ear.Heard);
     }
@@ -168,7 +168,7 @@ public class PhysicsTests
         for (int i = 0; i < 30; i++)
         {
             stage.Update();
-            Assert.Equal(2.1f, hero.X, 3);                 // as far as one stride, in every picture
+            Assert.Equal(2.1f, hero.X, 3);                 // as deep in the wall as one step goes, and the same in each frame
         }
         legs.Enabled = false;
         Pass(stage, 0.1f);
@@ -211,7 +211,7 @@ public class PhysicsTests
         shot.Show();
         Pass(stage, 0.2f);
         Assert.Equal((new Vector2(2, 3), 10f), (shot.Position, shot.Angle));
-        foreach (float angle in new[] { 30, 50, -20 })     // and turns as he is turned
+        foreach (float angle in new[] { 30, 50, -20 })     // setting its angle works as well
         {
             shot.Angle = angle;
             Pass(stage, 0.1f);

@@ -33,7 +33,7 @@ public sealed class TweensTests : IDisposable
         Assert.Equal(6, thing.X);
     }
 
-    /// <summary>Each begins where the thing stands, and changes nothing else. What an earlier one of another kind did is forgotten.</summary>
+    /// <summary>Each tween begins at the current value and changes nothing else. The reused state keeps nothing of an earlier tween.</summary>
     [Theory]
     [InlineData("move", "at 2 4", "at 5 10"), InlineData("by", "at 2 4", "at 5 10"), InlineData("x", "at 2 2", "at 5 2"), InlineData("y", "at 1 4", "at 1 10")]
     [InlineData("scale", "scale 2.5 3.25", "scale 4 4"), InlineData("punch", "scale 2.71 4.06", ""), InlineData("turn", "angle 45", "angle 90")]
@@ -131,7 +131,7 @@ public sealed class TweensTests : IDisposable
         Tween.Shake(thing, new(1, 0), 0.2f);
         Seconds(0.1f);
         Assert.InRange(thing.Scale.X, 0.55f, 0.7f);
-        thing.Hide();                                      // nothing stays half-way
+        thing.Hide();                                      // nothing stays halfway
         stage.Update();
         Assert.Equal((0.5f, 0f), (thing.Scale.X, MathF.Round(thing.X, 4)));
         thing.Show();

@@ -17,7 +17,7 @@ public sealed class WebTests : IDisposable
         stage.Dispose();
     }
 
-    /// <summary>Answers one request with these very bytes; null never answers.</summary>
+    /// <summary>Answers one request with exactly this text, or never if it is null. Returns the URL.</summary>
     string Serve(string? reply)
     {
         server.Start();
@@ -60,7 +60,7 @@ public sealed class WebTests : IDisposable
         var url = Serve(Reply("200 OK", "{\"er\":200} ơ"));
         var call = stage.Service<Web>().PostForm(url, [("pf", "1"), ("name", "Ơn & Co=+"), ("a", ""), ("data", new('x', 100_000))], [("sign", "abc")]);
         Thread.Sleep(200);
-        Assert.False(call.IsDone);                         // not before the game looks
+        Assert.False(call.IsDone);                         // responses arrive only in an update
         Finish(call);
         Assert.Equal((200, "{\"er\":200} ơ", "", "Tue, 01 Dec 2026 10:00:00 GMT"), (call.Status, call.Text, call.Error, call.Headers["date"]));
         Assert.StartsWith("POST /check", asked);

@@ -61,10 +61,10 @@ public sealed class ArtTests : IDisposable
     [InlineData("")]
     public void What_cannot_be_drawn_says_so(string text) => Assert.ThrowsAny<FormatException>(() => Drawing.Read(text).Dispose());
 
-    /// <summary>What is cut out of a sheet of 800 x 600, and the solid middle that is found in it.</summary>
+    /// <summary>A picture with a hole, and its largest opaque rectangle.</summary>
     [Theory]
-    [InlineData(800, 600, 10, 590, 32, 32, 736, 544)]          // only a rim
-    [InlineData(800, 600, 400, 300, 0, 0, 800, 288)]           // one spot in the middle: the larger side
+    [InlineData(800, 600, 10, 590, 32, 32, 736, 544)]          // only the edge is transparent
+    [InlineData(800, 600, 400, 300, 0, 0, 800, 288)]           // a hole in the middle: one of the halves
     [InlineData(300, 200, 10, 190, 0, 0, 0, 0)]                // too small to be worth it
     public void The_solid_part_of_a_large_picture_is_found(int width, int height, int holeX, int holeY, int x, int y, int wide, int high)
     {
@@ -83,7 +83,7 @@ public sealed class ArtTests : IDisposable
         Assert.Equal(new(-10 + x / 2f, y / 2f, wide / 2f, high / 2f), Assert.Single(parts, p => p.Opaque).Bounds);
     }
 
-    /// <summary>Every drawing of the game, and both layers of every part of a figure.</summary>
+    /// <summary>All drawings of the game, and both layers of each part of a figure.</summary>
     [Fact]
     public void All_drawings_of_the_game_can_be_read()
     {
@@ -103,7 +103,7 @@ public sealed class ArtTests : IDisposable
         Assert.Empty(wrong);
     }
 
-    /// <summary>Somebody pulls at the edge of his window, and every size needs grain of its own.</summary>
+    /// <summary>While a player resizes the window, each size needs its own grain.</summary>
     [Fact]
     public void Paper_grain_for_many_sizes_takes_no_more_memory_than_for_a_few()
     {
@@ -116,7 +116,7 @@ public sealed class ArtTests : IDisposable
         Assert.InRange(PaperGrain.Kept, PaperGrain.Most / 2, PaperGrain.Most);
     }
 
-    /// <summary>Working it out takes longer than all the rest of the first picture.</summary>
+    /// <summary>Computing the grain takes longer than the rest of the first frame.</summary>
     [Fact]
     public void Paper_grain_is_kept_from_one_start_to_the_next()
     {
@@ -145,7 +145,7 @@ public sealed class ArtTests : IDisposable
         finally { PaperGrain.Cache = null; }
     }
 
-    /// <summary>The title shows heroes in what they always wear. All their clothes come later, and then every part moves to the new page once.</summary>
+    /// <summary>The title screen loads only what heroes always wear. When the other costumes are loaded, every part moves to the new page once.</summary>
     [Fact]
     public void The_other_looks_of_a_figure_can_come_later() => Card.Use(device =>
     {
@@ -168,7 +168,7 @@ public sealed class ArtTests : IDisposable
         art.Load("heroes/a").Finish();
         Assert.Equal(all.Length, Ready(all).Length);
         Assert.NotEqual(first, Assert.Single(Ready(all).Select(sprite => sprite.Page).Distinct()));
-        Assert.DoesNotContain(Ready(all), sprite => sprite.IsBusy);      // nothing is painted a second time
+        Assert.DoesNotContain(Ready(all), sprite => sprite.IsBusy);      // nothing has to be painted a second time
     });
 
     [Fact]
@@ -196,7 +196,7 @@ public sealed class ArtTests : IDisposable
         }
     }
 
-    /// <summary>At a scale that doesn't divide evenly, everything painted lies on exactly one tile, and what is empty on none.</summary>
+    /// <summary>Even if the scale doesn't divide evenly, everything painted is on exactly one tile, and empty areas are on none.</summary>
     [Fact]
     public void Lands_are_cut_without_gaps()
     {
@@ -242,8 +242,8 @@ public sealed class ArtTests : IDisposable
     }
 
     [Theory]
-    [InlineData(200, false)]                               // torn off
-    [InlineData(200, true)]                                // one byte of it is another
+    [InlineData(200, false)]                               // truncated
+    [InlineData(200, true)]                                // one byte changed
     public void A_damaged_cache_file_is_painted_anew(int at, bool whole)
     {
         var cache = new ArtCache(folder);

@@ -30,7 +30,7 @@ public class BrushTests
         Assert.InRange(-ink.Top, 0.3f, 3);
         Assert.InRange(ink.Bottom - 100, 3.5f, 9);
         Assert.True(-ink.Left > ink.Right - 100);
-        // the same whichever way the shape was drawn
+        // the direction in which the shape was drawn doesn't matter
         var back = new SKPath();
         back.AddPathReverse(disc);
         Assert.Equal(ink.Bottom, Brush.Ink(back, 6).TightBounds.Bottom, 1f);
@@ -51,7 +51,7 @@ public class BrushTests
     {
         Assert.True(Brush.Shape("0,0! 10,0! 10,10! 0,10!").Contains(9.7f, 0.3f));
         Assert.Equal(new SKRect(0, 0, 10, 10), Brush.Shape("0,0! 10,0! 10,10! 0,10!").TightBounds);
-        Assert.True(Brush.Shape("0,0 10,0 10,10 0,10").TightBounds.Width > 10);      // a round one swells
+        Assert.True(Brush.Shape("0,0 10,0 10,10 0,10").TightBounds.Width > 10);      // a smooth curve bulges
     }
 
     [Fact]

@@ -63,7 +63,7 @@ public class CameraTests
         }
         Assert.Equal(new Vector2(20 - 6.4f, -1 + 3.6f), camera.Object.Position);
 
-        camera.Bounds.Right = null;                        // the way into the next part is open: it glides there
+        camera.Bounds.Right = null;                        // the way to the next part opens: the camera moves there smoothly
         stage.Update();
         Assert.InRange(camera.Object.X, 13.6f, 30);
         Pass(stage, 3);
@@ -72,7 +72,7 @@ public class CameraTests
         (camera.Bounds.Left, camera.Bounds.Right) = (4, 8);
         Pass(stage, 3);
         Assert.Equal(6, camera.Object.X);
-        stage.Service<Screen>().Resize(1024, 768);         // a higher window sees more sky, not more earth
+        stage.Service<Screen>().Resize(1024, 768);         // a higher window shows more sky, not more ground
         Pass(stage, 3);
         Assert.Equal(-1 + 4.8f, camera.Object.Y, 4);
     }

@@ -5,8 +5,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine.Tests.Painting;
 
-/// <summary>A graphics card without a screen. The window library bears only one in a program, and only on one thread: all tests share
-/// it, one after the other.</summary>
+/// <summary>A graphics device without a screen. A process can have only one, on one thread, so all tests share it and wait for each other.</summary>
 static class Card
 {
     static readonly BlockingCollection<Task> work = [];

@@ -110,7 +110,7 @@ public class EffectsTests
     [Theory]
     [InlineData("Untouchable!", 1.1f, 2)]
     [InlineData("995", 1.1f, 1)]
-    [InlineData("995", 0.54f, 2)]                          // side by side they would be read as one
+    [InlineData("995", 0.54f, 2)]                          // side by side they would look like one number
     public void Words_over_two_who_stand_arm_in_arm_make_room_where_they_meet(string text, float apart, int lines)
     {
         using var stage = new Stage();

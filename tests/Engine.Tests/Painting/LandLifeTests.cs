@@ -7,7 +7,7 @@ public sealed class LandLifeTests
     public static TheoryData<string> Texts =>
         [.. Directory.GetFiles(lands, "alive*.txt", SearchOption.AllDirectories).Select(file => Path.GetRelativePath(lands, file))];
 
-    /// <summary>A part that no line moves would be missing from its picture, and so would a line without a part.</summary>
+    /// <summary>A drawing without a line would be missing from the scene, and so would a line without a drawing.</summary>
     [Theory, MemberData(nameof(Texts))]
     public void Every_living_part_of_a_land_has_its_line_and_its_drawing(string text)
     {
@@ -59,7 +59,7 @@ public sealed class LandLifeTests
         Assert.True(grass.At(950) < 0 && grass.At(1050) > 0);
     }
 
-    /// <summary>A game may be left alone for days: its clouds still go on with every picture.</summary>
+    /// <summary>A game may run for days, and its clouds must still move in each frame.</summary>
     [Fact]
     public void The_air_moves_as_evenly_after_days()
     {
@@ -75,7 +75,7 @@ public sealed class LandLifeTests
         }
     }
 
-    /// <summary>At pause the clock doesn't go on, and neither does anything in the land.</summary>
+    /// <summary>While the game is paused, nothing in the land moves.</summary>
     [Fact]
     public void The_air_stands_still_at_pause()
     {

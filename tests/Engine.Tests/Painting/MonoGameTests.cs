@@ -3,7 +3,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Engine.Tests.Painting;
 
-/// <summary>The engine knows a little of what MonoGame keeps to itself. Another version may have changed it.</summary>
+/// <summary>The engine relies on some internals of MonoGame, which another version may have changed.</summary>
 public class MonoGameTests
 {
     const BindingFlags Inside = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;

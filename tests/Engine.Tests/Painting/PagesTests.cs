@@ -22,7 +22,7 @@ public class PagesTests
         var sprite = Dot("a");
         full = true;
         Lay(pages, sprite);
-        Assert.NotNull(sprite.Page);                       // or every picture would try it anew
+        Assert.NotNull(sprite.Page);                       // otherwise each frame would try again
         for (int second = 0; sprite.Page != null; second++)
         {
             Assert.InRange(second, 0, 20);
@@ -33,7 +33,7 @@ public class PagesTests
         Assert.False(sprite.Source.IsEmpty);
     });
 
-    /// <summary>Words and what they stand on are drawn in one go: they must not stay on two pages.</summary>
+    /// <summary>Texts and their backgrounds are drawn in one call only if they are on the same page.</summary>
     [Fact]
     public void The_first_page_is_small_and_gives_way_to_a_large_one() => Card.Use(device =>
     {
@@ -56,7 +56,7 @@ public class PagesTests
         Assert.Single(sprites.Select(sprite => sprite.Page).Distinct());
     });
 
-    /// <summary>While the window opens, its first picture is laid out without it.</summary>
+    /// <summary>The first frame is laid out while the window is still opening.</summary>
     [Fact]
     public void What_was_written_on_a_page_before_there_was_a_device_is_seen_there() => Card.Use(device =>
     {

@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Painting;
 
-/// <summary>What lies on one page is drawn in one go, but never over something that should cover it.</summary>
+/// <summary>Quads of one page are drawn in one call, but never over something that should cover them.</summary>
 public class PilesTests
 {
     const string Paper = "paper", Letters = "letters";

@@ -16,7 +16,7 @@ public sealed class ScreenTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>Each width needs pictures of its own, so that pulling at the window once took gigabytes.</summary>
+    /// <summary>Each size of the window needs its own sprites. Painting them during a resize would take gigabytes.</summary>
     [Fact]
     public void While_somebody_pulls_at_the_window_nothing_is_measured_anew()
     {
@@ -27,7 +27,7 @@ public sealed class ScreenTests : IDisposable
         Assert.True(screen.ToUnits(new(width / 2f, 360)).X is > 640.9f and < 641.1f, "The picture stays in the middle of the window.");
 
         screen.Follow(width, 720, 4.1);
-        Assert.Equal(1, measured);                         // the hand may go on
+        Assert.Equal(1, measured);                         // the player may go on
         screen.Follow(width, 720, 4.5);
         screen.Follow(width, 720, 5);
         Assert.Equal((2, new Vector2(width, 720), default), (measured, screen.Size, screen.Margin));

@@ -3,10 +3,10 @@ using System.Numerics;
 
 namespace Krelo.Engine.Tests.Sounds;
 
-/// <summary>Little scripts, and who is heard at their end: how loud, in decibels, and how far to one side.</summary>
-/// <remarks>"blow@6,0:a" plays a sound at a place of the world for somebody, "hum" is a loop; "30" lets so many updates pass. "hide", "end", "silence", "move" and
-/// "camera" speak for themselves; "window" puts somebody into one.</remarks>
-[Collection("one sound card")]                           // a process has one, and two of its tests would play on it at once
+/// <summary>Plays short scripts and checks which sounds are audible at the end, how loud in decibels, and with which pan.</summary>
+/// <remarks>"blow@6,0:a" plays a sound at a position in the world for the owner "a"; "hum" is a loop; "30" makes 30 updates. "window" puts an owner into a
+/// window, "silence" stops its sounds, "end" destroys it.</remarks>
+[Collection("one sound card")]                           // a process has only one, and two tests at a time would both play on it
 public sealed class MixTests : IDisposable
 {
     const string Rules = """
@@ -25,28 +25,28 @@ public sealed class MixTests : IDisposable
 
     [Theory]
     [InlineData("blow 1", "blow -2 0")]
-    [InlineData("blow@3.2,0 1", "blow -2 0.3")]                                     // half way to the edge
+    [InlineData("blow@3.2,0 1", "blow -2 0.3")]                                     // halfway to the edge
     [InlineData("camera@10,0 blow@3.6,0 1", "blow -2 -0.6")]
-    [InlineData("camera@10,0 blow@-9.2,0 blow@10,7.2 1", "blow -8 -0.6")]           // the second one comes in the same moment as the first
-    [InlineData("blow@0,7.2 1", "blow -5 0")]                                       // as far above the picture as its middle is from its edge
+    [InlineData("camera@10,0 blow@-9.2,0 blow@10,7.2 1", "blow -8 -0.6")]           // the second one is dropped, because it begins together with the first
+    [InlineData("blow@0,7.2 1", "blow -5 0")]                                       // as far above the screen as its centre is from its edge
     [InlineData("level-40 blow 1", "blow -14 0")]
     [InlineData("step 1", "step -5 0")]
     [InlineData("step@7,0 1", "step -5.3 0.6")]
-    [InlineData("step@8,0 step@0,5 1", "")]                                         // nobody hears steps beyond the edge
+    [InlineData("step@8,0 step@0,5 1", "")]                                         // footsteps beyond the edge are silent
     [InlineData("bell 10 bell 1", "bell 0 0")]
     [InlineData("bell 20 bell 1", "bell 0 0, bell 0 0")]
-    [InlineData("cry:a 10 cry:a cry:b 1", "cry 0 0, cry 0 0")]                      // each of them rests by himself
+    [InlineData("cry:a 10 cry:a cry:b 1", "cry 0 0, cry 0 0")]                      // the pause between two sounds counts for each owner
     [InlineData("cry:a 32 cry:a 1", "cry 0 0, cry 0 0")]
-    [InlineData("pause blow 10 blow 1", "blow -2 0, blow -2 0")]                    // menus sound in a pause, too
+    [InlineData("pause blow 10 blow 1", "blow -2 0, blow -2 0")]                    // menus make sounds while the game is paused
     [InlineData("hum:a 10", "hum -3 0")]
     [InlineData("hum:a 10 hum:a hum:b 10", "hum -3 0, hum -3 0")]
     [InlineData("hum@0,0:a 10 move:a@6.4,0 1", "hum -3 0.6")]
-    [InlineData("blow@0,0:a 2 move:a@6.4,0 1", "blow -2 0")]                        // only loops go along
+    [InlineData("blow@0,0:a 2 move:a@6.4,0 1", "blow -2 0")]                        // only loops follow their owner
     [InlineData("hum:a hum:b 10 pause 10", "")]
     [InlineData("hum:a hum:b 10 pause 10 go 10", "hum -3 0, hum -3 0")]
     [InlineData("window:a hum:a hum:b 10 pause 10", "hum -3 0")]
     [InlineData("window:a blow@640,360:a 1", "blow -2 0")]
-    [InlineData("hum:a hum:b blow:a 10 end:a 10", "hum -3 0, blow -2 0")]           // a blow is heard to its end
+    [InlineData("hum:a hum:b blow:a 10 end:a 10", "hum -3 0, blow -2 0")]           // a sound that doesn't loop is played to its end
     [InlineData("hum:a hum:b blow:a 10 hide:a 10", "hum -3 0, blow -2 0")]
     [InlineData("hum:a hum:b blow:a 10 silence:a 10", "hum -3 0")]
     public void Who_is_heard(string script, string heard)

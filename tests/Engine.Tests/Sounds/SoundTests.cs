@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine.Tests.Sounds;
 
-/// <summary>These hear the game through a pretended sound card.</summary>
+/// <summary>Reads the output of the game from a loopback sound device.</summary>
 [Collection("one sound card")]
 public sealed class SoundTests : IDisposable
 {
@@ -20,7 +20,7 @@ public sealed class SoundTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    /// <summary>Lets the game run; the answer is what was heard, left and right in turn.</summary>
+    /// <summary>Runs the game and returns what was heard, left and right samples alternating.</summary>
     float[] Listen(double seconds)
     {
         var heard = new float[(int)(seconds * 60) * (Rate / 60) * 2];
@@ -86,7 +86,7 @@ public sealed class SoundTests : IDisposable
     {
         sound.PrepareNow("heal");
         Assert.NotNull(sound.Play("heal"));
-        Assert.Null(sound.Play("heal"));                   // in the same moment
+        Assert.Null(sound.Play("heal"));                   // at the same moment
         var heals = new List<Voice>();
         for (int i = 0; i < 5; i++)
         {
@@ -136,7 +136,7 @@ public sealed class SoundTests : IDisposable
         using var file = new NVorbis.VorbisReader(Path.Combine(Folders.Content, "music", "pressed-woods-blunder.ogg"));
         int length = (int)file.TotalSamples * 2;
         var heard = Listen(length / 2.0 / Rate + 2);
-        // Both rounds sound the same, down to the sample; the first one begins after the card's own short rise.
+        // Both rounds must be the same, down to the sample. The first one begins with the short fade-in of the sound device.
         var first = heard[(Rate / 5)..(Rate / 5 + Rate)];
         var second = heard[(length + Rate / 5)..(length + Rate / 5 + Rate)];
         Assert.True(Loudness(first) > 0.001f);
@@ -151,7 +151,7 @@ public sealed class SoundTests : IDisposable
     {
         sound.Music("title", 0);
         Listen(3);
-        device.Render(new float[Rate * 2 * 4]);            // the card has played all it had
+        device.Render(new float[Rate * 2 * 4]);            // the buffers run empty
         Listen(0.5);
         Assert.InRange(Loudness(Listen(2)), 0.01f, 1);
     }
@@ -168,9 +168,9 @@ public sealed class SoundTests : IDisposable
         Listen(0.3);
         Assert.Equal(0, Loudness(Listen(0.2)));
 
-        foreach (var name in new[] { "duel", null, "duel" }) sound.Music(name, 0);           // cut off, and wanted again in the same moment
+        foreach (var name in new[] { "duel", null, "duel" }) sound.Music(name, 0);           // stopped, and requested again at the same moment
         Assert.True(Loudness(Listen(1)) > 0);
-        sound.Music("victory", 0.3f);                      // played once, after the other has ended
+        sound.Music("victory", 0.3f);                      // played once, after the other piece has faded out
         Assert.True(Loudness(Listen(2)) > 0);
         Listen(8);
         Assert.Equal(0, Loudness(Listen(1)));
@@ -216,7 +216,7 @@ public sealed class SoundTests : IDisposable
         Listen(0.05);
         Assert.Equal(8, sound.Ducked, 0.4);
         Listen(1);
-        Assert.Equal(8, sound.Ducked, 0.4);                // its blow comes late
+        Assert.Equal(8, sound.Ducked, 0.4);                // its loud part comes late
         Listen(2.8);
         Assert.Equal(0, sound.Ducked);
         sound.SetLevel("audioTrans", -80);

@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Store;
 
-/// <summary>Runs alone: others would keep their paintings in the home that is named here.</summary>
+/// <summary>Runs alone, because other tests would write their art cache to the home folder that is set here.</summary>
 [Collection("alone")]
 public sealed class FoldersTests
 {

@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Store;
 
-/// <summary>What this assembly does when it runs as a program: it saves again and again, tells every finished save, and waits to be killed.</summary>
+/// <summary>Runs when this assembly is started as a program: saves again and again, prints the number of each finished save, and waits to be killed.</summary>
 static class Saver
 {
     public const int Fields = 20;
@@ -20,7 +20,7 @@ static class Saver
             number++;
             for (int i = 0; i < Fields; i++) settings.SetInt($"{i}", number);
             settings.SetText("text", TextOf(number));
-            if (number % 3 == 0) stage.Update();           // begins to write behind the game's back
+            if (number % 3 == 0) stage.Update();           // starts a write in the background
             settings.Flush();
             Console.WriteLine(number);
         }

@@ -17,7 +17,7 @@ public sealed class SettingsTests : IDisposable
         return stage;
     }
 
-    /// <summary>Saves 1, then 2, each from a program of its own.</summary>
+    /// <summary>Saves 1, then 2, in two sessions.</summary>
     void SaveTwice()
     {
         for (int i = 1; i <= 2; i++)
@@ -53,7 +53,7 @@ public sealed class SettingsTests : IDisposable
         using (Open(out var settings)) Assert.Equal((1, true, SettingsHealth.Good), (settings.GetInt("number"), settings.IsKept, settings.Health));
     }
 
-    /// <summary>What comes after the end, such as taking down the graphics, may fail.</summary>
+    /// <summary>What follows, such as closing the graphics device, may fail.</summary>
     [Fact]
     public void What_is_earned_at_the_very_end_is_on_the_disk_before_anything_is_taken_down()
     {
@@ -82,7 +82,7 @@ public sealed class SettingsTests : IDisposable
         using (Open(out var settings)) Assert.Equal([1, 2], Record.Read<Shelf>(settings.GetText("shelf")).books["red"]);
     }
 
-    /// <summary>Virus scanners and backups do; elsewhere than on Windows nobody notices.</summary>
+    /// <summary>As virus scanners and backups do. Only Windows enforces such locks.</summary>
     [Theory, InlineData(FileShare.None), InlineData(FileShare.Read)]
     public void A_program_that_looks_into_the_file_for_a_moment_harms_nothing(FileShare share)
     {
@@ -99,7 +99,7 @@ public sealed class SettingsTests : IDisposable
         void Look()
         {
             var open = File.Open(Main, FileMode.Open, FileAccess.Read, share);
-            new Thread(() => { Thread.Sleep(200); open.Dispose(); }).Start();     // other tests may keep the pool's threads busy
+            new Thread(() => { Thread.Sleep(200); open.Dispose(); }).Start();     // not on the thread pool, which other tests may keep busy
         }
     }
 
@@ -120,7 +120,7 @@ public sealed class SettingsTests : IDisposable
         using (var stage = Open(out var settings))
         {
             settings.SetRecord("bag", bag);
-            bag.inner[0].name = "late";                    // still within the update
+            bag.inner[0].name = "late";                    // still within the same update
             saved = Record.Write(bag);
             Assert.Equal(saved, settings.GetText("bag"));
             stage.Update();
@@ -175,7 +175,7 @@ public sealed class SettingsTests : IDisposable
         Assert.Equal(bytes, File.ReadAllBytes(Main + ".damaged1"));
     }
 
-    /// <summary>The power failed between the moment when a save was safe and the one when it took its place.</summary>
+    /// <summary>The power failed after a save was complete and before it was renamed.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void A_finished_save_counts_before_it_has_its_place(bool hasOlder)
     {
@@ -194,7 +194,7 @@ public sealed class SettingsTests : IDisposable
     public void A_file_that_nobody_may_read_is_no_empty_one()
     {
         SaveTwice();
-        using var other = File.Open(Main, FileMode.Open, FileAccess.Read, FileShare.None);         // for longer than anybody waits
+        using var other = File.Open(Main, FileMode.Open, FileAccess.Read, FileShare.None);         // locked for longer than the game retries
         using (Open(out var settings)) Assert.Equal(1, settings.GetInt("number"));
     }
 
@@ -203,7 +203,7 @@ public sealed class SettingsTests : IDisposable
     {
         SaveTwice();
         File.WriteAllText(Main, "?");
-        Directory.CreateDirectory(Main + ".damaged1");     // its place is taken
+        Directory.CreateDirectory(Main + ".damaged1");     // the new name is taken
         using (Open(out var settings))
         {
             Assert.Equal((1, false, SettingsHealth.NotKept), (settings.GetInt("number"), settings.IsKept, settings.Health));
@@ -263,11 +263,11 @@ public sealed class SettingsTests : IDisposable
     public void A_refusing_disk_loses_nothing_that_is_saved_later(SaveTrouble why)
     {
         const string FullDisk = "/dev/full";
-        if (why == SaveTrouble.DiskFull && !File.Exists(FullDisk)) return;         // only Linux has one for tests
+        if (why == SaveTrouble.DiskFull && !File.Exists(FullDisk)) return;         // exists only on Linux
         using (Open(out var settings))
         {
             if (why == SaveTrouble.DiskFull) File.CreateSymbolicLink(Main + ".new", FullDisk);
-            else Directory.CreateDirectory(Main + ".new"); // the name is taken: no file can be written there
+            else Directory.CreateDirectory(Main + ".new"); // the name is taken, so no file can be written there
             settings.SetInt("number", 4);
             settings.Flush();
             Assert.Equal((false, why), (File.Exists(Main), settings.Trouble));
@@ -288,7 +288,7 @@ public sealed class SettingsTests : IDisposable
             var own = Path.Combine(folder, $"{lane}");
             var random = new Random(lane);
             int finished = 0;
-            for (int i = 0; i < Kills || finished == 0 && i < 20 * Kills; i++)      // a busy machine saves late
+            for (int i = 0; i < Kills || finished == 0 && i < 20 * Kills; i++)      // a busy machine may save late
             {
                 using var saver = Process.Start(new ProcessStartInfo("dotnet", [typeof(Saver).Assembly.Location, own]) { RedirectStandardOutput = true })!;
                 try
@@ -297,7 +297,8 @@ public sealed class SettingsTests : IDisposable
                     Assert.True(int.TryParse(first, out int found), first);
                     Assert.InRange(found, finished, finished + 1);
                     finished = found;
-                    if (i % 3 == 2 && int.TryParse(saver.StandardOutput.ReadLine(), out int saved)) finished = saved;     // a busy machine gets on, too
+                    // so that there is progress even on a busy machine
+                    if (i % 3 == 2 && int.TryParse(saver.StandardOutput.ReadLine(), out int saved)) finished = saved;
                     Thread.Sleep(random.Next(30));
                 }
                 finally { saver.Kill(); }

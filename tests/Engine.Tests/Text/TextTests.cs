@@ -13,7 +13,7 @@ public sealed class TextTests : IDisposable
 
     static Sprite Icon(float w, float h) => new() { Name = "icon", Canvas = new(0, 0, w, h) };
 
-    /// <summary>A letter for each colour: r, g, or . for the colour of the style.</summary>
+    /// <summary>The colours are given by one letter for each character: r is red, g is green, . is the colour of the style.</summary>
     [Theory]
     [InlineData("plain", "plain", ".....")]
     [InlineData("a[FF0000FF]b[-]c", "abc", ".r.")]
@@ -36,8 +36,8 @@ public sealed class TextTests : IDisposable
     [Theory]
     [InlineData("#2a1c2e", 0, "#fcff27", false)]           // yellow on paper
     [InlineData("#2a1c2e", 0, "#0f6a60", true)]
-    [InlineData("#2a1c2e", 3, "#fcff27", true)]            // with a rim it is seen anywhere
-    [InlineData("#ffffff", 0, "#fcff27", true)]            // light writing stands on something dark
+    [InlineData("#2a1c2e", 3, "#fcff27", true)]            // legible everywhere because of its outline
+    [InlineData("#ffffff", 0, "#fcff27", true)]            // light text stands on a dark background
     public void Coloured_words_can_be_read_on_paper(string ink, float rim, string word, bool stays)
     {
         var seen = new TextStyle(20, Colour: ink, OutlineWidth: rim).Readable(word);
@@ -64,7 +64,7 @@ public sealed class TextTests : IDisposable
         return markup;
     }
 
-    // ---- faces
+    // ---- font faces
 
     [Theory]
     [InlineData("Fight", Face.Display, "", "Merienda")]
@@ -102,9 +102,9 @@ public sealed class TextTests : IDisposable
 
     [Theory]
     [InlineData("Hog", 0)]
-    [InlineData("Ho\uD83D\uDC10g", 1)]                     // a goat outside the first plane
+    [InlineData("Ho\uD83D\uDC10g", 1)]                     // a surrogate pair
     [InlineData("محمد", 4)]
-    [InlineData("שׁלום Li", 4)]                            // the dot belongs to its letter
+    [InlineData("שׁלום Li", 4)]                            // the dot is part of its letter
     [InlineData("👨‍👩‍👧", 1)]
     public void Shows_a_box_for_each_sign_that_no_face_has(string text, int boxes)
     {
@@ -128,7 +128,7 @@ public sealed class TextTests : IDisposable
     public void Stacks_thai_marks_without_room_of_their_own() =>
         Assert.Equal(Setter.Measure("ท", body).X, Setter.Measure("ที่", body).X, 0.1f);
 
-    // ---- lines
+    // ---- line breaks
 
     Layout Lay(string text, TextStyle style, Vector2 box)
     {
@@ -223,7 +223,7 @@ public sealed class TextTests : IDisposable
         Assert.True(block.Size.Y <= 60 + 0.3f * block.LetterSize);
     }
 
-    // ---- measures
+    // ---- positions
 
     [Theory]
     [InlineData(Align.Left, 0, 0.5f)]

@@ -1,6 +1,6 @@
 namespace Krelo.Engine.Tests.Windows;
 
-/// <summary>Somebody writes Korean: his syllables come from a helper that has each of them in the making for a while.</summary>
+/// <summary>Korean text: an input method composes each syllable from several keys.</summary>
 public sealed class InputMethodTests : WidgetRoom
 {
     readonly TextInput name, other;
@@ -15,7 +15,7 @@ public sealed class InputMethodTests : WidgetRoom
         input.MakingTaken += () => forgotten++;
         Frames();
         Click(200, 120);
-        Frames(30);                                         // the next click is no double one
+        Frames(30);                                         // so that the next click isn't a double click
     }
 
     void Make(params ReadOnlySpan<string> stages)
@@ -39,7 +39,7 @@ public sealed class InputMethodTests : WidgetRoom
     {
         float start = name.Caret.X;
         Make("ㅎ", "하", "한");
-        Assert.Equal(("", true), (name.Text, name.Caret.X > start + 10));      // it can be seen, though
+        Assert.Equal(("", true), (name.Text, name.Caret.X > start + 10));      // but it is visible
         Tap(Key.Backspace, Key.Home, Key.Enter, Key.Escape);
         Assert.True(name.IsTyping);
         Finish("한");
@@ -61,16 +61,16 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Theory]
-    [InlineData(700, 500, "")]                              // nothing
+    [InlineData(700, 500, "")]                              // no widget
     [InlineData(390, 120, "")]                              // the same field
-    [InlineData(200, 220, "ㄱ")]                             // the next one
+    [InlineData(200, 220, "ㄱ")]                             // the other field
     public void Whoever_clicks_in_the_middle_of_a_syllable_keeps_it_once(float x, float y, string written)
     {
         Finish("한");
         Make("ㄱ", "그");
         Click(x, y);
         Assert.Equal(("한그", 1), (name.Text, forgotten));
-        Finish("그");                                       // some methods type what they should forget
+        Finish("그");                                       // some input methods type what they were told to discard
         Assert.Equal(("한그", ""), (name.Text, other.Text));
         if (written == "") return;
         Make(written);

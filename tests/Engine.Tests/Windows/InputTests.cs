@@ -39,10 +39,10 @@ public class InputTests
         }
         Assert.True(After(() => input.MovePointer(new(100, 50))));
         Assert.False(After(() => input.Press(Key.J)));
-        Assert.False(After(() => input.MovePointer(new(100, 50))));            // the window moved below it, not the hand
+        Assert.False(After(() => input.MovePointer(new(100, 50))));            // the mouse itself hasn't moved
         Assert.True(After(() => input.MovePointer(new(101, 50))));
         input.PressPointer();
-        Assert.True(After(() => input.Press(Key.K)));                          // a button on the screen pressed it
+        Assert.True(After(() => input.Press(Key.K)));                          // pressed by a button on the screen
     }
 
     [Fact]
@@ -70,7 +70,7 @@ public class InputTests
         var input = stage.Service<Input>();
         (bool Pressed, bool Any, bool Struck, bool Down) Now() =>
             (input.WasPressed(Key.Backspace), input.AnyKeyPressed, input.WasStruck(Key.Backspace), input.IsDown(Key.Backspace));
-        Assert.Equal((false, false, false, false), Now()); // before the first update, too
+        Assert.Equal((false, false, false, false), Now()); // also before the first update
         input.Press(Key.Backspace);
         stage.Update();
         Assert.Equal((true, true, true, true), Now());

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Krelo.Engine.Tests.Windows;
 
-/// <summary>A stage with a layer for windows and hands to use them with.</summary>
+/// <summary>Base class for tests of widgets: a stage with a window layer, and methods that simulate mouse and keyboard.</summary>
 public abstract class WidgetRoom : IDisposable
 {
     protected readonly Stage stage = new();
@@ -38,7 +38,7 @@ public abstract class WidgetRoom : IDisposable
         }
     }
 
-    /// <summary>Pulls from one place to another in some frames; lets go if wanted.</summary>
+    /// <summary>Drags from one point to another within a number of frames, and releases the pointer unless told otherwise.</summary>
     protected void Drag(Vector2 from, Vector2 to, int frames = 10, bool release = true)
     {
         input.MovePointer(from);

@@ -11,7 +11,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         foreach (var (name, x, y) in new[] { ("a", 100, 100), ("b", 300, 104), ("c", 500, 96), ("d", 110, 300), ("e", 420, 310) })
             root.Put<Button>(name, new(x, y, 100, 50));
         Frames();
-        Tap(Key.Right);                                     // the first key only shows where it is
+        Tap(Key.Right);                                     // the first key only shows the focus
         Assert.Equal(("a", true), (On, Focus.IsShown));
         var way = new List<string?>();
         foreach (var key in new[] { Key.Right, Key.Right, Key.Right, Key.Down, Key.Left, Key.Up, Key.Tab, Key.Tab, Key.Tab })
@@ -42,8 +42,8 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Theory]
-    [InlineData(Key.Down, "far below")]                     // a page may have nothing else
-    [InlineData(Key.Right, "back")]                         // but nobody is thrown out of his row
+    [InlineData(Key.Down, "far below")]                     // there may be nothing else on the page
+    [InlineData(Key.Right, "back")]                         // but it doesn't leave its row
     public void Down_always_leads_on(Key key, string expected)
     {
         root.Put<Button>("back", new(24, 16, 64, 52));
@@ -79,7 +79,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("plate", On);
     }
 
-    /// <summary>A sheet with a row of seven finds, one button over its middle, and a column of lines on the right.</summary>
+    /// <summary>A panel with a row of seven items, one button above it, and a column of lines on the right.</summary>
     [Theory]
     [InlineData("find0", Key.Up, "improve"), InlineData("find6", Key.Up, "improve"), InlineData("improve", Key.Down, "find2")]
     [InlineData("improve", Key.Right, "line4"), InlineData("line4", Key.Left, "improve")]
@@ -111,7 +111,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
 
     [Theory]
     [InlineData(-1)]
-    [InlineData(2)]                                         // one row of it can be pressed
+    [InlineData(2)]                                         // one of its rows can be pressed
     public void A_list_that_is_only_read_is_scrolled_to_its_end_before_the_keys_leave_it(int button)
     {
         var list = root.Put<ScrollView>("list", new(100, 100, 200, 200));
@@ -140,7 +140,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         gone.Object.Destroy();
         Frames();
         Tap(Key.Enter);
-        Assert.Equal(("other", 0), (On, presses));         // the first key only shows where it is
+        Assert.Equal(("other", 0), (On, presses));         // the first key only shows the focus
         Tap(Key.Enter);
         Assert.Equal(1, presses);
     }
@@ -164,7 +164,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Tap(Key.Right);
         Tap(Key.Enter);
         Assert.Equal((2, null), (bought, On));
-        Focus.TakeBack();                                   // he was asked, and said no
+        Focus.TakeBack();                                   // the purchase was cancelled
         Assert.Equal("price", On);
     }
 
@@ -192,7 +192,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         var go = root.Children[1].Get<Button>()!;
         go.FadeIn(0.2f);
         Focus.Set(go);
-        for (int i = 0; i < 10; i++) Tap(Key.Enter);        // somebody can't wait
+        for (int i = 0; i < 10; i++) Tap(Key.Enter);        // an impatient player
         Assert.Equal(["go"], pressed.Distinct());
     }
 
@@ -222,7 +222,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal(["second no", "second yes"], told);
 
         Tap(Key.Escape);
-        Click(50, 50);                                      // still closing: nothing falls through
+        Click(50, 50);                                      // still closing, but it blocks clicks
         Frames(10);
         Assert.False(second.Object.IsShown);
         Tap(Key.Enter);
@@ -239,14 +239,14 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal((1f, 1f, true), (second.Alpha, second.Object.Scale.X, second.Object.IsShown));
         second.Close();
         Frames(2);
-        root.Hide();                                        // hidden on its way: it is closed when its layer comes back
+        root.Hide();                                        // hidden during the animation: it must be closed when its layer returns
         root.Show();
         Assert.Equal((false, 1f), (second.Object.IsShown, second.Alpha));
     }
 
     [Theory]
-    [InlineData(true, "third")]                             // the way back
-    [InlineData(false, "first")]                            // opened anew: it begins where it always begins
+    [InlineData(true, "third")]                             // the player goes back
+    [InlineData(false, "first")]                            // opened again: it begins with its first focus
     public void A_window_that_comes_again_has_the_keys_where_they_were(bool again, string expected)
     {
         root.Put<Button>("street", new(0, 0, 100, 50)).Clicked += () => { };
@@ -284,14 +284,14 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Frames(20);
         Focus.Set(rows.Object.Children[3].Get<Button>());
         Tap(Key.Up, Key.Enter);
-        Assert.Null(On);                                    // a second press of the same key finds nothing
+        Assert.Null(On);                                    // a second press of the same key must do nothing
         Frames(40);
         Assert.Equal(("row3", true), (On, Focus.IsShown));
     }
 
     [Theory]
     [InlineData(false)]
-    [InlineData(true)]                                      // it only asks to wait
+    [InlineData(true)]                                      // a window that only asks to wait
     public void Who_closes_a_window_below_another_leaves_the_keys_to_the_upper_one(bool isEmpty)
     {
         var behind = root.Put<Button>("behind", new(0, 0, 100, 50));
@@ -326,7 +326,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Tap(Key.Escape);
         Assert.Equal("anywhere", On);
         curtain.Object.Hide();
-        Tap(Key.Escape, Key.Escape);                        // the second one while the first window still closes
+        Tap(Key.Escape, Key.Escape);                        // the second press comes while the first window is still closing
         Assert.Equal((false, false), (upper.IsOpen, lower.IsOpen));
     }
 
@@ -341,7 +341,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Assert.Equal("right", On);
         Tap(Key.Right);
         Assert.Equal("says why", On);
-        root.Find("says why")!.Get<Cell>()!.Why = null;     // it has nothing to say any more
+        root.Find("says why")!.Get<Cell>()!.Why = null;     // now it has no function
         Tap(Key.Left);
         Assert.Equal("right", On);
     }
@@ -372,7 +372,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         Tap(Key.Backspace, Key.Home, Key.Delete);
         Assert.Equal("derMaMaM", field.Text);
         input.Press(Key.LeftControl);
-        input.Press(Key.RightAlt);                         // AltGr, as one system reports it
+        input.Press(Key.RightAlt);                         // AltGr, as some systems report it
         Frames();
         input.Type("@");
         input.Press(Key.RightAlt, false);

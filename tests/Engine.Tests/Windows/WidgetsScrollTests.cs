@@ -45,7 +45,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
         Assert.Equal((550f, "row 1", "row 0"), (mixed.Scroll.Y, mixed.RowOf(10)!.Name, mixed.RowOf(11)!.Name));
         mixed.Object.Destroy();
         var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l => (l.SizeOf, l.Make, l.Size) = (_ => 50, _ => new("row"), new(99, 99))));
-        Assert.Null(bare.RowOf(0));                        // nobody has said yet how many there are
+        Assert.Null(bare.RowOf(0));                        // the number of entries isn't set yet
 
         var shelf = List(100, l => (l.Columns, l.ColumnStep) = (3, 100));
         shelf.GoTo(30);
@@ -69,12 +69,12 @@ public sealed class WidgetsScrollTests : WidgetRoom
         Assert.Equal((1, 120f), (clicks, list.Scroll.Y));
         input.PressPointer(false);
         Frames(30);
-        Assert.InRange(list.Scroll.Y, 200, 800);           // it glides on
+        Assert.InRange(list.Scroll.Y, 200, 800);           // it continues with inertia
         Frames(200);
         Assert.False(list.IsMoving);
         list.Scroll = default;
         Drag(new(200, 200), new(200, 400), release: false);
-        Assert.InRange(list.Scroll.Y, -110, -20);           // held back beyond the end
+        Assert.InRange(list.Scroll.Y, -110, -20);           // it follows only half as far beyond the end
         input.PressPointer(false);
         Frames(60);
         Assert.Equal((1, 0f), (clicks, list.Scroll.Y));

@@ -68,7 +68,7 @@ public sealed class WidgetsTests : WidgetRoom
         var cell = root.Put<Cell>("cell", new(100, 100, 80, 80), c => c.Hint = "Straw");
         Frames();
         Click(140, 140);
-        Assert.Equal((0, true), (heard.Count, stage.FindAll<Note>().Any(note => note.Object.IsShown)));       // it says what it is
+        Assert.Equal((0, true), (heard.Count, stage.FindAll<Note>().Any(note => note.Object.IsShown)));       // it shows its hint
         cell.Clicked += () => { };
         Click(140, 140);
         Assert.Same(cell, Assert.Single(heard));
