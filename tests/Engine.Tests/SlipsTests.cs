@@ -28,7 +28,7 @@ public sealed class SlipsTests : IDisposable
     public static TheoryData<string> Moments => ["beginning", "end", "bodies", "scene", "size", "quitting"];
 
     [Theory, MemberData(nameof(Moments))]
-    public void A_listener_that_fails_keeps_nobody_from_hearing_and_is_told_once(string moment)
+    public void Failing_listener_is_logged_once_and_the_others_are_still_called(string moment)
     {
         int heard = 0;
         stage.Scenes.Register("inn", () => { });
@@ -63,7 +63,7 @@ public sealed class SlipsTests : IDisposable
     }
 
     [Fact]
-    public void A_question_that_fails_ends_only_the_sequence_that_waits_for_its_answer()
+    public void Failing_wait_condition_ends_only_its_own_sequence()
     {
         var waiter = new SceneObject().Add<Waiter>();
         var work = waiter.Run(waiter.Ask());
@@ -85,13 +85,13 @@ public sealed class SlipsTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_acts_before_he_is_created()
+    public void Component_is_not_enabled_before_it_is_created()
     {
         Assert.Equal(["created", "enabled"], new SceneObject().Add<Blinker>().Told);
     }
 
     [Fact]
-    public void A_number_for_somebody_who_stands_nowhere_is_not_shown()
+    public void Number_at_an_invalid_position_is_not_shown()
     {
         for (int i = 0; i < 3; i++) Numbers.Show(new(float.NaN, 1), 5);
         Numbers.Show(Vector2.One, 5);
@@ -104,7 +104,7 @@ public sealed class SlipsTests : IDisposable
     }
 
     [Fact]
-    public void A_console_that_takes_nothing_stops_nobody()
+    public void Log_works_even_if_the_console_cannot_be_written()
     {
         var before = Console.Error;
         Console.SetError(new FullDisk());

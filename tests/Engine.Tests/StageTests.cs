@@ -19,7 +19,7 @@ public class StageTests
     }
 
     [Fact]
-    public void Another_thread_may_run_the_stage_for_a_while()
+    public void Stage_can_be_lent_to_another_thread()
     {
         using var stage = new Stage();
         SceneObject? made = null;
@@ -38,7 +38,7 @@ public class StageTests
     }
 
     [Fact]
-    public void Steps_come_in_order_and_all_objects_are_created_before_any_starts()
+    public void Steps_run_in_order_and_all_objects_are_created_before_any_starts()
     {
         using var stage = new Stage();
         var told = new List<string>();
@@ -83,7 +83,7 @@ public class StageTests
     sealed class LoudGreeter : Greeter;
 
     [Fact]
-    public void Objects_are_found_by_what_they_are_and_some_outlive_their_scene()
+    public void Objects_are_found_by_type_name_and_tag_and_some_outlive_their_scene()
     {
         using var stage = new Stage();
         stage.Scenes.Register("inn", () =>
@@ -120,7 +120,7 @@ public class StageTests
     [InlineData(60, 10, 600)]
     [InlineData(24, 10, 600)]
     [InlineData(2, 10, 100)]                               // even slower: the game slows down instead of freezing
-    public void The_game_takes_sixty_steps_a_second_at_any_frame_rate(int pictures, int seconds, int steps)
+    public void Game_makes_60_updates_a_second_at_any_frame_rate(int pictures, int seconds, int steps)
     {
         using var stage = new Stage();
         for (int i = 0; i < pictures * seconds; i++) stage.Advance(1.0 / pictures);
@@ -129,7 +129,7 @@ public class StageTests
     }
 
     [Fact]
-    public void A_template_is_complete_before_its_create_steps_and_a_missing_one_costs_a_line()
+    public void Template_is_complete_before_its_create_steps_run()
     {
         using var stage = new Stage();
         var told = new List<string>();
@@ -242,7 +242,7 @@ public class SpeedTests
     }
 
     [Fact]
-    public void Five_thousand_objects_cost_little_when_few_of_them_act()
+    public void Objects_without_steps_take_almost_no_time()
     {
         using var stage = new Stage();
         for (int i = 0; i < 5000; i++)

@@ -16,7 +16,7 @@ public class FigureAnswers
     public static TheoryData<string> Scripts => [.. Read().Select(c => c[0])];
 
     [Theory, MemberData(nameof(Scripts))]
-    public void Moves_as_it_was_drawn(string script)
+    public void Figure_moves_as_recorded(string script)
     {
         using var stage = new Stage();
         var answers = new Queue<string>(Read().First(c => c[0] == script)[1..]);

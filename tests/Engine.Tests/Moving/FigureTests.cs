@@ -9,7 +9,7 @@ public class FigureTests
     static void Play(Figure figure, int updates) { for (int i = 0; i < updates; i++) figure.Advance(Clock.Tick); }
 
     [Fact]
-    public void Every_figure_plays_every_clip_without_a_complaint()
+    public void Every_clip_of_every_figure_plays_without_errors()
     {
         var lines = new List<string>();
         int thread = Environment.CurrentManagedThreadId;
@@ -36,7 +36,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_queued_clip_follows_and_both_notices_come()
+    public void Queued_clip_follows_and_both_events_are_raised()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -64,7 +64,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void What_follows_a_clip_that_ended_long_ago_begins_at_once()
+    public void Clip_queued_after_the_end_of_the_last_one_begins_at_once()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -77,7 +77,7 @@ public class FigureTests
 
     [Theory]
     [InlineData("fold"), InlineData("unfold"), InlineData("pass_by", "idle"), InlineData("idle", "pass_by"), InlineData("stuck", "die")]
-    public void Whoever_turns_into_other_drawings_is_never_in_pieces(string clip, string? next = null)
+    public void Figure_is_never_in_pieces_while_its_drawings_change(string clip, string? next = null)
     {
         using var stage = new Stage();
         var queen = Make("the-flat-queen", stage).Kind!;
@@ -96,7 +96,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_slow_frame_tells_everything_in_order()
+    public void Long_frame_raises_all_events_in_order()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -110,7 +110,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_blow_that_begins_while_its_owner_is_held_is_a_single_one()
+    public void Attack_that_begins_during_hit_stop_counts_as_one_hit()
     {
         using var stage = new Stage();
         var figure = new SceneObject().Add<Figure>(f => f.Name = "hero0");
@@ -128,7 +128,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Who_is_squeezed_springs_back_and_keeps_his_feet_on_the_ground()
+    public void Squeezed_figure_springs_back_and_stays_on_the_ground()
     {
         using var stage = new Stage();
         var (hero, calm) = (Make("hero0", stage), Make("hero0", stage));
@@ -148,7 +148,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void The_caller_decides_about_loops()
+    public void Caller_can_override_whether_a_clip_loops()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -163,7 +163,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_cleared_track_leaves_the_figure_as_it_is_until_another_moves_it()
+    public void Figure_keeps_its_pose_after_its_last_track_was_cleared()
     {
         using var stage = new Stage();
         var goat = Make("five-leg-goat", stage);
@@ -183,7 +183,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_clip_that_is_missing_costs_one_line_and_changes_nothing()
+    public void Missing_clip_is_logged_once_and_changes_nothing()
     {
         using var stage = new Stage();
         var lines = new List<string>();
@@ -200,7 +200,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Who_is_told_may_change_everything()
+    public void Event_handlers_may_change_clips_and_hide_the_figure()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -222,7 +222,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_leap_is_taken_over_by_the_object_without_a_jump()
+    public void Object_takes_over_root_motion_without_a_jump()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -248,7 +248,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void Feet_of_a_runner_keep_to_the_ground()
+    public void Run_animation_follows_the_speed_of_the_object()
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
@@ -265,7 +265,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_rider_goes_where_his_horse_goes()
+    public void Attached_figure_moves_with_its_host()
     {
         using var stage = new Stage();
         var horse = Make("general-backwards-horse", stage);
@@ -285,7 +285,7 @@ public class FigureTests
     }
 
     [Fact]
-    public void A_crowd_costs_little_and_no_memory()
+    public void Crowd_updates_fast_and_allocates_nothing()
     {
         using var stage = new Stage();
         string[] kinds = ["hero1", "half-farmer", "five-leg-goat", "the-committee", "bookmoth", "spare-guard"];

@@ -41,7 +41,7 @@ public class PhysicsTests
     [InlineData(BodyKind.Kinematic, BodyKind.Kinematic)]
     [InlineData(BodyKind.Dynamic, BodyKind.Kinematic)]
     [InlineData(BodyKind.Dynamic, null)]
-    public void Triggers_notice_each_other_whatever_moves_them(BodyKind? mine, BodyKind? other)
+    public void Triggers_touch_each_other_with_any_kind_of_body(BodyKind? mine, BodyKind? other)
     {
         using var stage = new Stage();
         var (a, ear) = Zone("a", default, mine);
@@ -58,7 +58,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Whoever_vanishes_is_left_and_whoever_appears_is_entered()
+    public void Disabled_shapes_end_their_touches_and_enabled_ones_begin_new_ones()
     {
         using var stage = new Stage();
         var (_, ear) = Zone("here", default);
@@ -85,7 +85,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void A_shot_that_pools_itself_hits_one_and_both_sides_know()
+    public void Projectile_that_pools_itself_hits_only_one_target()
     {
         using var stage = new Stage();
         var (shot, shotEar) = Zone("shot", default);
@@ -99,7 +99,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Layers_and_shapes_of_one_body_can_ignore_each_other()
+    public void Ignored_layers_and_shapes_of_one_body_do_not_touch()
     {
         using var stage = new Stage();
         Physics.Meet(3, 4, false);
@@ -115,7 +115,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void A_jump_rises_and_lasts_as_the_formula_says_and_ends_on_the_ground()
+    public void Height_and_duration_of_a_jump_follow_the_formula()
     {
         using var stage = new Stage();
         new SceneObject("ground") { Position = new(0, -1), Tag = "ground" }.Add<BoxShape>(s => s.Size = new(40, 2));
@@ -140,7 +140,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void A_ball_bounces_and_tells_each_time_and_comes_to_rest()
+    public void Ball_reports_each_bounce_and_comes_to_rest()
     {
         using var stage = new Stage();
         new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => s.Size = new(40, 2));
@@ -156,7 +156,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Whoever_runs_against_a_wall_stands_still_there()
+    public void Hero_who_runs_against_a_wall_stands_still()
     {
         using var stage = new Stage();
         new SceneObject("wall") { Position = new(3, 0) }.Add<BoxShape>(s => s.Size = new(1, 9));
@@ -176,7 +176,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Pushes_follow_force_and_mass_and_a_stopped_body_stays_where_it_is_seen()
+    public void Push_depends_on_mass_and_a_stopped_body_stays_where_it_is_visible()
     {
         using var stage = new Stage();
         var thing = new SceneObject { Position = new(1, 1) };
@@ -199,7 +199,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Whoever_comes_back_from_the_pool_stays_where_he_is_put()
+    public void Body_reused_from_a_pool_keeps_no_velocity()
     {
         using var stage = new Stage();
         var shot = new SceneObject();
@@ -220,7 +220,7 @@ public class PhysicsTests
     }
 
     [Theory, InlineData(0, 5), InlineData(0.5f, 0)]
-    public void What_gets_its_body_later_stands_on_the_ground_and_slides_as_far_as_friction_lets_it(float friction, float speed)
+    public void Body_added_later_stands_on_the_ground_and_slides_by_friction(float friction, float speed)
     {
         using var stage = new Stage();
         new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => (s.Size, s.Friction) = (new(90, 2), friction));
@@ -234,7 +234,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void A_moving_body_advances_evenly_in_every_picture_even_while_code_moves_it()
+    public void Body_advances_evenly_in_each_frame_even_if_code_moves_it_too()
     {
         using var stage = new Stage();
         var thing = new SceneObject();
@@ -251,7 +251,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Shapes_turn_flip_and_grow_with_their_object()
+    public void Shapes_rotate_flip_and_scale_with_their_object()
     {
         using var stage = new Stage();
         var found = new List<Shape>();
@@ -269,7 +269,7 @@ public class PhysicsTests
     }
 
     [Fact]
-    public void Searches_know_layers_and_order()
+    public void Queries_respect_layers_and_order()
     {
         using var stage = new Stage();
         new SceneObject("near") { Position = new(0, -2), Layer = 1 }.Add<BoxShape>();

@@ -16,7 +16,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Moves_after_its_delay_and_tells_when_it_is_there()
+    public void Tween_begins_after_its_delay_and_calls_back_at_its_end()
     {
         int done = 0;
         var run = Tween.Move(thing, new(6, 0), 0.5f, Ease.Linear).Delay(0.5f).Then(() => done++);
@@ -39,7 +39,7 @@ public sealed class TweensTests : IDisposable
     [InlineData("scale", "scale 2.5 3.25", "scale 4 4"), InlineData("punch", "scale 2.71 4.06", ""), InlineData("turn", "angle 45", "angle 90")]
     [InlineData("fade", "alpha 0.4", "alpha 0.1"), InlineData("tint", "#305880ff", "#60a0e0ff"), InlineData("slide", "offset 6 3", "")]
     [InlineData("path", "at 1.75 2", "at 4 2"), InlineData("value", "told 2.5", "told 4")]
-    public void What_each_kind_changes(string kind, string quarter, string end)
+    public void Each_kind_of_tween_changes_only_its_own_value(string kind, string quarter, string end)
     {
         var root = new SceneObject("windows");
         root.Add<ScreenRoot>();
@@ -83,7 +83,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Loops_there_and_back_turns_round_and_can_be_completed()
+    public void Ping_pong_loop_can_be_reversed_and_completed()
     {
         int done = 0;
         var run = Tween.MoveBy(thing, new(1, 0), 1, Ease.Linear).Loop(2, pingPong: true).Then(() => done++);
@@ -103,7 +103,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Game_time_stands_still_and_windows_go_on()
+    public void Tweens_of_windows_run_while_the_game_is_paused()
     {
         stage.Clock.Scale = 0;
         var root = new SceneObject("windows");
@@ -118,7 +118,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void A_newer_one_takes_its_place_and_each_ends_with_its_object()
+    public void New_tween_replaces_the_old_one_and_ends_with_its_object()
     {
         int done = 0;
         Tween.Scale(thing, 3, 1).Then(() => done++);
@@ -142,7 +142,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void A_path_is_walked_evenly_through_its_points()
+    public void Path_is_followed_at_constant_speed()
     {
         Tween.Path(thing, [new(1, 0), new(10, 0)], 1, Ease.Linear, faces: true);
         Seconds(0.5f);
@@ -163,7 +163,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Sequences_wait_for_tweens()
+    public void Sequence_can_wait_for_a_tween()
     {
         var waiter = thing.Add<Waiter>();
         waiter.Run(waiter.Work());
@@ -174,7 +174,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Every_ease_begins_at_0_and_ends_at_1_without_a_leap()
+    public void Easing_functions_go_from_0_to_1_without_a_jump()
     {
         foreach (var ease in Enum.GetValues<Ease>())
         {
@@ -190,7 +190,7 @@ public sealed class TweensTests : IDisposable
     }
 
     [Fact]
-    public void Running_tweens_and_new_ones_cost_no_memory()
+    public void Tweens_allocate_no_memory()
     {
         for (int i = 0; i < 20; i++) Tween.Move(thing, new(i, 0), 0.05f);
         Seconds(0.5f);

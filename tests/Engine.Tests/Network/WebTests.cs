@@ -55,7 +55,7 @@ public sealed class WebTests : IDisposable
         $"HTTP/1.1 {status}\r\nDate: Tue, 01 Dec 2026 10:00:00 GMT\r\nContent-Type: text/plain; charset=utf-8\r\nContent-Length: {Encoding.UTF8.GetByteCount(body) + more}\r\nConnection: close\r\n\r\n{body}";
 
     [Fact]
-    public void A_form_arrives_in_the_order_of_its_fields_and_the_reply_comes_back_on_the_games_thread()
+    public void Form_fields_keep_their_order_and_the_response_arrives_in_an_update()
     {
         var url = Serve(Reply("200 OK", "{\"er\":200} ơ"));
         var call = stage.Service<Web>().PostForm(url, [("pf", "1"), ("name", "Ơn & Co=+"), ("a", ""), ("data", new('x', 100_000))], [("sign", "abc")]);
@@ -70,7 +70,7 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
-    public void A_raw_post_carries_its_own_headers()
+    public void Raw_post_sends_its_own_headers()
     {
         var call = stage.Service<Web>().Post(Serve(Reply("204 No Content", "")), "{\"a\":\"ơ\"}"u8.ToArray(), [("Content-Type", "text/x-log"), ("X-Key", "7")]);
         Finish(call);
@@ -82,7 +82,7 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
-    public void A_proxy_never_sees_what_is_meant_for_this_machine()
+    public void Requests_to_this_machine_bypass_the_proxy()
     {
         var web = stage.Service<Web>();
         web.Proxy = new WebProxy("http://192.0.2.1:9");
@@ -104,7 +104,7 @@ public sealed class WebTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Failures))]
-    public void Failures_are_told_and_never_thrown(string what, string? reply, int status, string text, string error)
+    public void Failures_are_reported_and_never_thrown(string what, string? reply, int status, string text, string error)
     {
         var url = Serve(reply);
         if (what == "refused") server.Stop();

@@ -33,10 +33,10 @@ public sealed class ArtTests : IDisposable
         "#00000000")]
     [InlineData("""<defs><clipPath id="c"><rect width="3" height="9"/></clipPath></defs><g clip-path="url(#c)"><rect width="9" height="9" fill="#0000ff"/></g>""", 5, 5, "#00000000")]
     [InlineData("""<defs><linearGradient id="g" x1="0" y1="0" x2="0" y2="1"><stop offset="0.5" stop-color="#ff0000"/><stop offset="0.5" stop-color="#0000ff"/></linearGradient></defs><rect width="9" height="10" fill="url(#g)"/>""", 4, 8, "#ff0000ff")]
-    public void Drawings_are_read(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
+    public void Svg_elements_are_drawn(string drawing, int x, int y, string colour) => Assert.Equal(SKColor.Parse(colour), Pixel(drawing, x, y));
 
     [Fact]
-    public void A_picture_that_fills_everything_leaves_its_rim_to_the_neighbours()
+    public void Rim_stays_empty_even_if_the_whole_canvas_is_painted()
     {
         var raster = Raster.Paint(new(0, 0, 6, 4), 1.5f, canvas => canvas.Clear(SKColors.Red));
         for (int y = 0; y < raster.Height; y++)
@@ -45,7 +45,7 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
-    public void A_layer_is_drawn_alone()
+    public void Layers_can_be_drawn_separately()
     {
         const string both = """<g id="ink"><rect width="9" height="9" fill="#000000"/></g><g id="colour"><rect width="4" height="9" fill="#ff0000"/></g>""";
         Assert.Equal(SKColors.Red, Pixel(both, 2, 2, "colour"));
@@ -59,14 +59,14 @@ public sealed class ArtTests : IDisposable
     [InlineData(Start + "<path d=\"M0 0")]
     [InlineData(Start + "<path fill=\"#12\" d=\"M0 0\"/></svg>")]
     [InlineData("")]
-    public void What_cannot_be_drawn_says_so(string text) => Assert.ThrowsAny<FormatException>(() => Drawing.Read(text).Dispose());
+    public void Unreadable_drawing_throws_a_format_exception(string text) => Assert.ThrowsAny<FormatException>(() => Drawing.Read(text).Dispose());
 
     /// <summary>A picture with a hole, and its largest opaque rectangle.</summary>
     [Theory]
     [InlineData(800, 600, 10, 590, 32, 32, 736, 544)]          // only the edge is transparent
     [InlineData(800, 600, 400, 300, 0, 0, 800, 288)]           // a hole in the middle: one of the halves
     [InlineData(300, 200, 10, 190, 0, 0, 0, 0)]                // too small to be worth it
-    public void The_solid_part_of_a_large_picture_is_found(int width, int height, int holeX, int holeY, int x, int y, int wide, int high)
+    public void Opaque_part_of_a_large_picture_is_found(int width, int height, int holeX, int holeY, int x, int y, int wide, int high)
     {
         var pixels = new byte[width * height * 4];
         Array.Fill(pixels, (byte)255);
@@ -105,7 +105,7 @@ public sealed class ArtTests : IDisposable
 
     /// <summary>While a player resizes the window, each size needs its own grain.</summary>
     [Fact]
-    public void Paper_grain_for_many_sizes_takes_no_more_memory_than_for_a_few()
+    public void Paper_grain_for_many_sizes_stays_within_its_memory_limit()
     {
         Parallel.For(0, 20, i =>
         {
@@ -118,7 +118,7 @@ public sealed class ArtTests : IDisposable
 
     /// <summary>Computing the grain takes longer than the rest of the first frame.</summary>
     [Fact]
-    public void Paper_grain_is_kept_from_one_start_to_the_next()
+    public void Paper_grain_is_cached_on_disk()
     {
         PaperGrain.Cache = new(folder);
         try
@@ -147,7 +147,7 @@ public sealed class ArtTests : IDisposable
 
     /// <summary>The title screen loads only what heroes always wear. When the other costumes are loaded, every part moves to the new page once.</summary>
     [Fact]
-    public void The_other_looks_of_a_figure_can_come_later() => Card.Use(device =>
+    public void Other_costumes_of_a_figure_can_be_loaded_later() => Card.Use(device =>
     {
         string[] plain = ["arm_b", "torso"], all = [.. plain, "torso_2"];
         Directory.CreateDirectory(Path.Combine(folder, "art", "heroes", "a"));
@@ -198,7 +198,7 @@ public sealed class ArtTests : IDisposable
 
     /// <summary>Even if the scale doesn't divide evenly, everything painted is on exactly one tile, and empty areas are on none.</summary>
     [Fact]
-    public void Lands_are_cut_without_gaps()
+    public void Tiles_of_a_land_have_no_gaps()
     {
         const float scale = 1.37f;
         var canvas = new Box(0, 0, 900, 300);
@@ -220,7 +220,7 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
-    public void Painted_art_is_kept_until_a_drawing_changes()
+    public void Cached_art_is_valid_until_a_drawing_changes()
     {
         var drawing = new FileInfo(Path.Combine(folder, "a.svg"));
         File.WriteAllText(drawing.FullName, Start + "</svg>");
@@ -244,7 +244,7 @@ public sealed class ArtTests : IDisposable
     [Theory]
     [InlineData(200, false)]                               // truncated
     [InlineData(200, true)]                                // one byte changed
-    public void A_damaged_cache_file_is_painted_anew(int at, bool whole)
+    public void Damaged_cache_file_is_not_used(int at, bool whole)
     {
         var cache = new ArtCache(folder);
         var painted = new Painted("a", new(0, 0, 9, 9), 1);
@@ -258,7 +258,7 @@ public sealed class ArtTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_window_sprites_have_their_size_and_missing_ones_are_told_once()
+    public void Sprites_have_a_size_without_a_window_and_missing_ones_are_logged_once()
     {
         using var stage = new Stage(new() { Content = folder });
         Directory.CreateDirectory(Path.Combine(folder, "art", "ui"));

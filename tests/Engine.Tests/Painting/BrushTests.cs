@@ -6,7 +6,7 @@ namespace Krelo.Engine.Tests.Painting;
 public class BrushTests
 {
     [Fact]
-    public void Shapes_live_until_the_picture_is_painted()
+    public void Shapes_stay_in_memory_until_the_picture_is_painted()
     {
         WeakReference? shape = null;
         Brush.Painting(() =>
@@ -23,7 +23,7 @@ public class BrushTests
     }
 
     [Fact]
-    public void Ink_is_heavy_below_and_a_hair_on_the_lit_side()
+    public void Ink_contour_is_wide_on_the_dark_side_and_thin_on_the_lit_side()
     {
         var disc = Brush.Sheet(0, 0, 100, 100, 50, 0);
         var ink = Brush.Ink(disc, 6).TightBounds;
@@ -40,14 +40,14 @@ public class BrushTests
     [InlineData(136, 48, 19, 0.9f)]
     [InlineData(400, 296, 18, 2)]
     [InlineData(20, 20, 10, 0)]
-    public void Cuts_sheets_that_stay_at_their_size(float w, float h, float radius, float bend)
+    public void Bent_edges_of_a_sheet_stay_close_to_its_size(float w, float h, float radius, float bend)
     {
         var box = Brush.Sheet(0, 0, w, h, radius, bend, 3).TightBounds;
         foreach (float off in new[] { box.Left, box.Top, box.Right - w, box.Bottom - h }) Assert.InRange(off, -2 * bend, 2 * bend + 0.01f);
     }
 
     [Fact]
-    public void A_mark_keeps_a_corner_hard()
+    public void Exclamation_mark_keeps_a_corner_sharp()
     {
         Assert.True(Brush.Shape("0,0! 10,0! 10,10! 0,10!").Contains(9.7f, 0.3f));
         Assert.Equal(new SKRect(0, 0, 10, 10), Brush.Shape("0,0! 10,0! 10,10! 0,10!").TightBounds);
@@ -55,7 +55,7 @@ public class BrushTests
     }
 
     [Fact]
-    public void Strokes_taper_where_they_are_told()
+    public void Strokes_taper_as_requested()
     {
         var line = Brush.Shape("0,0 50,0 100,0", closed: false);
         float Thick(Taper taper, float x)

@@ -12,7 +12,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void It_looks_between_its_targets_by_their_influence()
+    public void Camera_averages_its_targets_by_their_influence()
     {
         using var stage = new Stage();
         var camera = Make(stage);
@@ -31,7 +31,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void It_follows_a_runner_evenly()
+    public void Camera_follows_a_runner_evenly()
     {
         using var stage = new Stage();
         var camera = Make(stage);
@@ -49,7 +49,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void It_never_shows_what_lies_beyond_a_side_that_is_on()
+    public void Camera_shows_nothing_beyond_its_bounds()
     {
         using var stage = new Stage();
         var camera = Make(stage);
@@ -78,7 +78,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_quake_never_shows_what_lies_below_the_land()
+    public void Shake_shows_nothing_below_the_land()
     {
         using var stage = new Stage();
         var camera = Make(stage);
@@ -96,7 +96,7 @@ public class CameraTests
     }
 
     [Fact]
-    public void A_shake_lasts_as_long_in_slow_motion_and_moves_only_the_picture()
+    public void Shake_ignores_slow_motion_and_does_not_move_the_camera_object()
     {
         using var stage = new Stage();
         var camera = Make(stage);

@@ -12,7 +12,7 @@ public class EffectsTests
     static IEnumerable<string> Shapes(Stage stage) => World(stage).Particles.ToArray().Select(p => $"{p.Emitter.Shape} {p.Emitter.Colours[0]}").Distinct();
 
     [Fact]
-    public void Every_effect_of_the_game_can_be_read_and_thrown()
+    public void Every_effect_of_the_game_can_be_read_and_shown()
     {
         using var stage = new Stage();
         var kinds = EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
@@ -35,7 +35,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void What_clips_want_to_be_seen_or_heard_exists()
+    public void Effects_and_sounds_that_clips_name_exist()
     {
         using var stage = new Stage();
         var figures = stage.Service<Figures>();
@@ -47,7 +47,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void A_blow_loses_its_star_first_and_its_ink_last()
+    public void Hit_effect_loses_its_star_first_and_its_flecks_last()
     {
         using var stage = new Stage();
         var play = Effects.Show("hit_vermilion", default);
@@ -74,7 +74,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void Effects_keep_the_game_s_time_or_real_time_and_end_with_their_object()
+    public void Effects_run_in_game_time_or_real_time_and_end_with_their_object()
     {
         using var stage = new Stage();
         var hero = new SceneObject("hero");
@@ -93,7 +93,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void Numbers_of_many_blows_on_one_place_never_lie_on_each_other()
+    public void Numbers_at_the_same_place_never_overlap()
     {
         using var stage = new Stage();
         for (int i = 0; i < 40; i++)
@@ -111,7 +111,7 @@ public class EffectsTests
     [InlineData("Untouchable!", 1.1f, 2)]
     [InlineData("995", 1.1f, 1)]
     [InlineData("995", 0.54f, 2)]                          // side by side they would look like one number
-    public void Words_over_two_who_stand_arm_in_arm_make_room_where_they_meet(string text, float apart, int lines)
+    public void Texts_side_by_side_make_room_if_they_would_touch(string text, float apart, int lines)
     {
         using var stage = new Stage();
         Numbers.Show(new(0, 2), text);
@@ -120,7 +120,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void Quick_hits_on_one_victim_add_up()
+    public void Numbers_of_quick_hits_on_one_target_add_up()
     {
         using var stage = new Stage();
         var (one, other) = (new object(), new object());
@@ -147,7 +147,7 @@ public class EffectsTests
     }
 
     [Fact]
-    public void Numbers_pop_and_are_gone_after_their_time()
+    public void Numbers_pop_up_and_disappear()
     {
         Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(Numbers.Pop));
         using var stage = new Stage();

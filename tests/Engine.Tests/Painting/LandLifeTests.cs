@@ -9,7 +9,7 @@ public sealed class LandLifeTests
 
     /// <summary>A drawing without a line would be missing from the scene, and so would a line without a drawing.</summary>
     [Theory, MemberData(nameof(Texts))]
-    public void Every_living_part_of_a_land_has_its_line_and_its_drawing(string text)
+    public void Every_moving_part_of_a_land_has_a_line_and_a_drawing(string text)
     {
         var file = Path.Combine(lands, text);
         var faults = new List<string>();
@@ -19,7 +19,7 @@ public sealed class LandLifeTests
     }
 
     [Fact]
-    public void What_cannot_be_read_is_told_with_its_line_and_left_out()
+    public void Unreadable_lines_are_reported_and_skipped()
     {
         var file = Path.GetTempFileName();
         try
@@ -46,7 +46,7 @@ public sealed class LandLifeTests
     }
 
     [Fact]
-    public void Grass_bends_the_way_somebody_runs_and_rises_again()
+    public void Grass_bends_in_the_running_direction_and_straightens_up()
     {
         var grass = new Trodden();
         for (int i = 0; i < 6; i++) grass.Press(-500, 1);
@@ -61,7 +61,7 @@ public sealed class LandLifeTests
 
     /// <summary>A game may run for days, and its clouds must still move in each frame.</summary>
     [Fact]
-    public void The_air_moves_as_evenly_after_days()
+    public void Wind_moves_evenly_even_after_days()
     {
         using var stage = new Stage();
         stage.Clock.Now = 5 * 24 * 3600;
@@ -77,7 +77,7 @@ public sealed class LandLifeTests
 
     /// <summary>While the game is paused, nothing in the land moves.</summary>
     [Fact]
-    public void The_air_stands_still_at_pause()
+    public void Wind_stands_still_while_the_game_is_paused()
     {
         using var stage = new Stage();
         for (int i = 0; i < 10; i++) stage.Update();

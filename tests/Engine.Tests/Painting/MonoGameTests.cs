@@ -9,7 +9,7 @@ public class MonoGameTests
     const BindingFlags Inside = BindingFlags.Static | BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic;
 
     [Fact]
-    public void It_reads_effects_in_the_form_in_which_QuadEffect_writes_them()
+    public void MonoGame_reads_the_shader_format_that_QuadEffect_writes()
     {
         var header = typeof(Effect).GetNestedType("MGFXHeader", Inside);
         int? Known(string field) => (int?)header?.GetField(field, Inside)?.GetValue(null);
@@ -18,11 +18,11 @@ public class MonoGameTests
     }
 
     [Fact]
-    public void Its_textures_know_their_number() =>
+    public void Textures_have_a_field_with_their_OpenGL_name() =>
         Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int),
             "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
 
     [Theory, InlineData("width"), InlineData("height")]
-    public void Its_textures_know_their_size(string side) =>
+    public void Textures_have_fields_with_their_size(string side) =>
         Assert.True(typeof(Texture2D).GetField(side, Inside)?.FieldType == typeof(int), "SoftwareSpeed.MakeBlueFirst lets a texture grow.");
 }

@@ -15,7 +15,7 @@ public class PagesTests
     }
 
     [Fact]
-    public void A_picture_that_found_no_room_is_tried_again_after_a_while() => Card.Use(device =>
+    public void Sprite_without_a_place_is_tried_again_after_some_seconds() => Card.Use(device =>
     {
         bool full = false;
         using var pages = new ArtPages((width, height) => full ? throw new OutOfMemoryException() : new(device, Math.Min(width, 64), Math.Min(height, 64)));
@@ -35,7 +35,7 @@ public class PagesTests
 
     /// <summary>Texts and their backgrounds are drawn in one call only if they are on the same page.</summary>
     [Fact]
-    public void The_first_page_is_small_and_gives_way_to_a_large_one() => Card.Use(device =>
+    public void Small_first_page_is_replaced_by_a_large_one() => Card.Use(device =>
     {
         var made = new List<int>();
         using var pages = new ArtPages((width, height) =>
@@ -58,7 +58,7 @@ public class PagesTests
 
     /// <summary>The first frame is laid out while the window is still opening.</summary>
     [Fact]
-    public void What_was_written_on_a_page_before_there_was_a_device_is_seen_there() => Card.Use(device =>
+    public void Pixels_written_before_there_is_a_device_reach_the_texture() => Card.Use(device =>
     {
         byte[] red = [200, 0, 0, 255], blue = [0, 0, 200, 255];
         using var page = new Page(null, 16, 16);
@@ -73,7 +73,7 @@ public class PagesTests
     });
 
     [Fact]
-    public void A_figure_that_comes_after_the_page_was_cut_lies_on_another_one()
+    public void Figure_added_after_the_page_was_cut_goes_to_another_page()
     {
         using var pages = new ArtPages((width, height) => new(null, width, height)) { BeginsSmall = true };
         var sprites = new[] { Dot("heroes/a/arm"), Dot("heroes/b/arm", 20) };

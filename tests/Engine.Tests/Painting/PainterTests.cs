@@ -7,7 +7,7 @@ namespace Krelo.Engine.Tests.Painting;
 public class PainterTests
 {
     [Fact]
-    public void A_picture_is_tinted_and_soaked_as_far_as_it_is_told() => Card.Use(device =>
+    public void Flat_colour_is_mixed_in_by_its_share() => Card.Use(device =>
     {
         const int side = 10;
         Colour red = new(200, 0, 0), blue = new(0, 0, 200);

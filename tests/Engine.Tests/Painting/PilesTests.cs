@@ -21,7 +21,7 @@ public class PilesTests
     }
 
     [Fact]
-    public void What_covers_letters_lies_above_them()
+    public void Quad_that_covers_letters_goes_to_a_higher_pile()
     {
         Put(Paper, 0, 0, 0.5f, 0.5f);
         Put(Letters, 0.1f, 0.1f, 0.4f, 0.2f);
@@ -31,7 +31,7 @@ public class PilesTests
     }
 
     [Fact]
-    public void Solid_ones_keep_to_themselves()
+    public void Opaque_quads_have_piles_of_their_own()
     {
         Put(Paper, 0, 0, 1, 1, solid: true);
         Assert.Equal(1, Put(Paper, 0, 0, 0.1f, 0.1f));
@@ -39,7 +39,7 @@ public class PilesTests
     }
 
     [Fact]
-    public void Things_beyond_the_screen_cover_its_edge()
+    public void Quads_beyond_the_screen_cover_its_edge()
     {
         Put(Paper, -3, -3, 4, 4);
         Put(Letters, 0.99f, 0.5f, 2, 0.6f);
@@ -47,7 +47,7 @@ public class PilesTests
     }
 
     [Fact]
-    public void A_new_picture_begins_empty()
+    public void New_frame_begins_without_piles()
     {
         Put(Paper, 0, 0, 1, 1);
         Put(Letters, 0, 0, 1, 1);

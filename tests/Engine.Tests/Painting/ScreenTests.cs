@@ -18,7 +18,7 @@ public sealed class ScreenTests : IDisposable
 
     /// <summary>Each size of the window needs its own sprites. Painting them during a resize would take gigabytes.</summary>
     [Fact]
-    public void While_somebody_pulls_at_the_window_nothing_is_measured_anew()
+    public void Layout_waits_until_the_window_is_no_longer_being_resized()
     {
         screen.Follow(1280, 720, 0);
         int width = 1280;
@@ -34,7 +34,7 @@ public sealed class ScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_changes_at_one_go_is_filled_at_once()
+    public void Single_change_of_size_updates_the_layout_at_once()
     {
         screen.Follow(1920, 1080, 10);
         Assert.Equal((1.5f, default), (screen.Scale, screen.Margin));

@@ -49,7 +49,7 @@ public sealed class MixTests : IDisposable
     [InlineData("hum:a hum:b blow:a 10 end:a 10", "hum -3 0, blow -2 0")]           // a sound that doesn't loop is played to its end
     [InlineData("hum:a hum:b blow:a 10 hide:a 10", "hum -3 0, blow -2 0")]
     [InlineData("hum:a hum:b blow:a 10 silence:a 10", "hum -3 0")]
-    public void Who_is_heard(string script, string heard)
+    public void Sounds_have_the_expected_volume_and_pan(string script, string heard)
     {
         var sounds = Directory.CreateDirectory(Path.Combine(folder, "sounds")).FullName;
         File.WriteAllText(Path.Combine(sounds, "mix.txt"), Rules);

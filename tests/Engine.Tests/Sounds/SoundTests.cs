@@ -43,7 +43,7 @@ public sealed class SoundTests : IDisposable
     static float Decibels(float louder, float softer) => 20 * MathF.Log10(louder / softer);
 
     [Fact]
-    public void Sounds_come_from_their_place_on_the_screen()
+    public void Pan_and_volume_follow_the_position_on_the_screen()
     {
         new SceneObject().Add(new Camera());
         sound.PrepareNow("arrow_burst");
@@ -65,7 +65,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Variants_change_every_time_and_coins_come_in_turn()
+    public void Random_variants_never_repeat_at_once_and_coins_play_in_order()
     {
         var hits = new List<SoundClip>();
         var coins = new List<SoundClip>();
@@ -82,7 +82,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_crowd_of_sounds_is_thinned_out()
+    public void Number_of_simultaneous_sounds_is_limited()
     {
         sound.PrepareNow("heal");
         Assert.NotNull(sound.Play("heal"));
@@ -101,7 +101,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_loop_sounds_once_for_its_owner_and_ends_with_it()
+    public void Loop_plays_once_for_each_owner_and_ends_with_it()
     {
         sound.PrepareNow("flame_loop");
         var owner = new SceneObject();
@@ -116,7 +116,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Windows_have_no_place_in_the_world()
+    public void Sounds_of_windows_have_no_position()
     {
         new SceneObject().Add(new Camera());
         var window = new SceneObject("window") { Position = new(640, 360) };
@@ -130,7 +130,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_round_without_a_gap()
+    public void Music_loops_without_a_gap()
     {
         sound.Music("pressed-woods-blunder", 0);
         using var file = new NVorbis.VorbisReader(Path.Combine(Folders.Content, "music", "pressed-woods-blunder.ogg"));
@@ -147,7 +147,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Music_goes_on_after_the_machine_has_slept()
+    public void Music_continues_after_the_machine_was_asleep()
     {
         sound.Music("title", 0);
         Listen(3);
@@ -157,7 +157,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void A_fade_out_during_a_fade_in_wins_and_a_new_piece_takes_over()
+    public void Latest_request_for_music_wins_during_a_fade()
     {
         sound.Music("duel", 1);
         Listen(0.5);
@@ -177,7 +177,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Behind_a_jingle_the_scene_s_music_comes_back()
+    public void Music_of_the_scene_returns_after_a_jingle()
     {
         sound.Music("duel", 0);
         Listen(0.5);
@@ -191,7 +191,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void The_loudest_moment_of_a_fight_does_not_crackle()
+    public void Many_loud_sounds_at_once_do_not_clip()
     {
         string[] names = ["explosion_large", "thunder_strike", "critical_hit", "sword_hit_heavy", "boss_appear", "land_heavy", "gun_shotgun"];
         sound.PrepareNow(names);
@@ -206,7 +206,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Levels_and_loud_events_turn_the_music_down()
+    public void Levels_and_loud_sounds_lower_the_music()
     {
         sound.PrepareNow("boss_appear");
         sound.SetLevel("audioSE", -80);
@@ -225,7 +225,7 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
-    public void Without_a_card_everything_is_remembered_and_nothing_fails()
+    public void Without_a_sound_card_requests_are_remembered_and_nothing_fails()
     {
         using var silent = new Stage();
         var deaf = silent.Service<Sound>();

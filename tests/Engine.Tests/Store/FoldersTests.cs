@@ -8,7 +8,7 @@ public sealed class FoldersTests
     [InlineData("/no/such/home", null, "/no/such/home/.local/share/brushkin-sagas")]
     [InlineData("/no/such/home", "saves", "/no/such/home/.local/share/brushkin-sagas")]
     [InlineData("/no/such/home", "/else/where", "/else/where/brushkin-sagas")]
-    public void Saves_never_lie_where_the_game_was_started(string home, string? data, string folder)
+    public void Save_folder_does_not_depend_on_the_working_directory(string home, string? data, string folder)
     {
         if (!OperatingSystem.IsLinux()) return;
         var (homeBefore, dataBefore) = (Environment.GetEnvironmentVariable("HOME"), Environment.GetEnvironmentVariable("XDG_DATA_HOME"));

@@ -46,7 +46,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Missing_fields_keep_their_fresh_values_and_unknown_ones_are_ignored()
+    public void Missing_fields_keep_their_initial_values_and_unknown_ones_are_ignored()
     {
         var hero = Record.Read<Hero>("""{"_gold":50,"hat":{"size":[1,2]},"pet":{"life":3},"Half":99,"rank":5}""");
         Assert.Equal((50, 10, "nobody", Rank.High, 4_000_000_000), (hero.Gold, hero.life, hero.name, hero.rank, hero.Score));
@@ -60,7 +60,7 @@ public class RecordTests
     [InlineData("""{"speed":1""", "$")]
     [InlineData("", "$")]
     [InlineData("null", "no record")]
-    public void An_unreadable_text_tells_where(string text, string place)
+    public void Error_in_a_text_names_the_field(string text, string place)
     {
         var error = Assert.Throws<JsonException>(() => Record.Read<Hero>(text));
         Assert.Contains(place, error.Message);
@@ -69,7 +69,7 @@ public class RecordTests
     }
 
     [Fact]
-    public void Odd_numbers_survive()
+    public void Infinity_and_the_smallest_integer_are_preserved()
     {
         var hero = Record.Read<Hero>(Record.Write(new Hero { speed = float.PositiveInfinity, life = int.MinValue, pet = new() }));
         Assert.Equal((float.PositiveInfinity, int.MinValue), (hero.speed, hero.life));

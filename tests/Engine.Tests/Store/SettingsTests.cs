@@ -25,7 +25,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Values_of_all_kinds_outlive_the_program()
+    public void Values_of_all_kinds_are_saved()
     {
         var text = string.Concat(Enumerable.Repeat("Họa sĩ 🖌 {\"a\":1}\n", 20_000));
         using (Open(out var settings))
@@ -46,7 +46,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_first_start_makes_its_folder()
+    public void First_start_creates_the_folder()
     {
         Directory.Delete(folder);
         using (Open(out var settings)) settings.SetInt("number", 1);
@@ -55,7 +55,7 @@ public sealed class SettingsTests : IDisposable
 
     /// <summary>What follows, such as closing the graphics device, may fail.</summary>
     [Fact]
-    public void What_is_earned_at_the_very_end_is_on_the_disk_before_anything_is_taken_down()
+    public void Changes_made_while_quitting_are_saved_before_the_stage_is_disposed()
     {
         using var stage = Open(out var settings);
         stage.Quitting += () => settings.SetInt("number", 5);
@@ -69,7 +69,7 @@ public sealed class SettingsTests : IDisposable
     sealed class Shelf { public Dictionary<string, List<int>> books = new() { ["red"] = [1, 2] }; }
 
     [Fact]
-    public void A_table_whose_keys_were_asked_for_can_be_kept_like_any_other()
+    public void Dictionary_with_a_cached_key_collection_can_be_saved()
     {
         var shelf = new Shelf();
         Assert.Single(shelf.books.Keys);
@@ -84,7 +84,7 @@ public sealed class SettingsTests : IDisposable
 
     /// <summary>As virus scanners and backups do. Only Windows enforces such locks.</summary>
     [Theory, InlineData(FileShare.None), InlineData(FileShare.Read)]
-    public void A_program_that_looks_into_the_file_for_a_moment_harms_nothing(FileShare share)
+    public void File_that_another_program_opens_for_a_moment_is_still_read_and_written(FileShare share)
     {
         SaveTwice();
         Look();
@@ -112,7 +112,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_record_is_kept_as_it_was_at_the_end_of_the_update()
+    public void Record_is_saved_as_it_was_at_the_end_of_the_update()
     {
         var bag = new Bag { inner = [new(), new() { inner = null }] };
         bag.owner = bag;
@@ -138,7 +138,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Changes_are_written_without_asking()
+    public void Changes_are_saved_automatically()
     {
         using var stage = Open(out var settings);
         settings.SetInt("number", 3);
@@ -153,7 +153,7 @@ public sealed class SettingsTests : IDisposable
     [InlineData("empty")]
     [InlineData("longer")]
     [InlineData("zeros")]
-    public void A_damaged_file_is_set_aside_and_the_last_good_copy_taken(string harm)
+    public void Damaged_file_is_renamed_and_the_last_good_copy_is_restored(string harm)
     {
         SaveTwice();
         var bytes = File.ReadAllBytes(Main);
@@ -177,7 +177,7 @@ public sealed class SettingsTests : IDisposable
 
     /// <summary>The power failed after a save was complete and before it was renamed.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void A_finished_save_counts_before_it_has_its_place(bool hasOlder)
+    public void Complete_save_is_used_even_if_it_was_not_renamed(bool hasOlder)
     {
         SaveTwice();
         File.Move(Main, Main + ".new");
@@ -191,7 +191,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_nobody_may_read_is_no_empty_one()
+    public void Locked_file_is_not_taken_for_an_empty_one()
     {
         SaveTwice();
         using var other = File.Open(Main, FileMode.Open, FileAccess.Read, FileShare.None);         // locked for longer than the game retries
@@ -199,7 +199,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void What_is_damaged_and_cannot_be_set_aside_is_never_written_over()
+    public void Damaged_file_that_cannot_be_renamed_is_never_overwritten()
     {
         SaveTwice();
         File.WriteAllText(Main, "?");
@@ -213,7 +213,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void Without_any_good_copy_the_game_begins_anew_and_keeps_the_damaged_files()
+    public void Without_a_good_copy_the_game_starts_anew_and_keeps_the_damaged_files()
     {
         SaveTwice();
         File.WriteAllText(Main, "?");
@@ -224,7 +224,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_second_running_game_reads_but_does_not_write()
+    public void Second_running_game_reads_but_does_not_write()
     {
         SaveTwice();
         using var first = Open(out var own);
@@ -241,7 +241,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
-    public void A_second_running_game_takes_over_what_the_first_one_left()
+    public void Second_running_game_takes_over_once_the_first_has_ended()
     {
         SaveTwice();
         using var first = Open(out var own);
@@ -260,7 +260,7 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Theory, InlineData(SaveTrouble.Refused), InlineData(SaveTrouble.DiskFull)]
-    public void A_refusing_disk_loses_nothing_that_is_saved_later(SaveTrouble why)
+    public void Failed_save_succeeds_once_the_disk_can_be_written(SaveTrouble why)
     {
         const string FullDisk = "/dev/full";
         if (why == SaveTrouble.DiskFull && !File.Exists(FullDisk)) return;         // exists only on Linux

@@ -38,7 +38,7 @@ public sealed class TextTests : IDisposable
     [InlineData("#2a1c2e", 0, "#0f6a60", true)]
     [InlineData("#2a1c2e", 3, "#fcff27", true)]            // legible everywhere because of its outline
     [InlineData("#ffffff", 0, "#fcff27", true)]            // light text stands on a dark background
-    public void Coloured_words_can_be_read_on_paper(string ink, float rim, string word, bool stays)
+    public void Coloured_words_are_legible_on_paper(string ink, float rim, string word, bool stays)
     {
         var seen = new TextStyle(20, Colour: ink, OutlineWidth: rim).Readable(word);
         Assert.Equal(stays, seen == (Colour)word);
@@ -46,7 +46,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Shows_known_icon_words_only()
+    public void Only_known_icons_are_replaced()
     {
         Setter.AddIcon("gold", Icon(20, 10));
         var markup = Read("12:30:45 :gold:5 :silver: :gold");
@@ -75,7 +75,7 @@ public sealed class TextTests : IDisposable
     [InlineData("전투 시작", Face.Display, "ko", "Noto Sans CJK KR")]
     [InlineData("墨で戦う Lv 5", Face.Body, "ja", "Noto Sans CJK JP")]
     [InlineData("战斗", Face.Body, "zh-CN", "Noto Sans CJK SC")]
-    public void Takes_the_first_face_that_owns_the_whole_text(string text, Face wanted, string language, string family)
+    public void Text_uses_the_first_face_with_all_its_characters(string text, Face wanted, string language, string family)
     {
         var faces = new FaceChain(Path.Combine(stage.Options.Content, "fonts"));
         var face = faces.Choose(text, wanted, language, whole: true);
@@ -87,7 +87,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Sets_each_word_in_one_face_where_no_face_owns_all()
+    public void Each_word_uses_one_face_if_no_face_has_all_characters()
     {
         var layout = Lay("สู้เลย 戦う Go", body, default);
         var faces = new List<string>();
@@ -97,7 +97,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void An_arrow_leaves_the_other_words_in_their_face() =>
+    public void Symbol_does_not_change_the_face_of_other_words() =>
         Assert.Single(Lay("Schaden 207 → 439", body, default).Marks.ToArray(), mark => mark.Face?.Typeface.FamilyName.StartsWith("Noto") == true);
 
     [Theory]
@@ -106,14 +106,14 @@ public sealed class TextTests : IDisposable
     [InlineData("محمد", 4)]
     [InlineData("שׁלום Li", 4)]                            // the dot is part of its letter
     [InlineData("👨‍👩‍👧", 1)]
-    public void Shows_a_box_for_each_sign_that_no_face_has(string text, int boxes)
+    public void Characters_that_no_face_has_appear_as_boxes(string text, int boxes)
     {
         Assert.Equal(boxes, Lay(text, body, default).Marks.ToArray().Count(m => m.Face != null && m.Glyph == 0));
         Assert.True(Setter.Measure(text, body).X > boxes * body.Size / 2);
     }
 
     [Fact]
-    public void No_text_of_the_game_needs_a_box()
+    public void All_texts_of_the_game_have_glyphs()
     {
         var wrong = new List<string>();
         foreach (var file in Directory.GetFiles(Path.Combine(stage.Options.Content, "languages"), "*.txt"))
@@ -125,7 +125,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Stacks_thai_marks_without_room_of_their_own() =>
+    public void Thai_marks_have_no_width() =>
         Assert.Equal(Setter.Measure("ท", body).X, Setter.Measure("ที่", body).X, 0.1f);
 
     // ---- line breaks
@@ -154,7 +154,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Breaks_at_blanks_into_even_lines()
+    public void Text_breaks_at_spaces_into_even_lines()
     {
         var lines = Lines("You have grown. Mind the lamp, and the door, and the other lamp.", body with { Wrap = true }, new(300, 0));
         Assert.Equal(2, lines.Length);
@@ -165,7 +165,7 @@ public sealed class TextTests : IDisposable
 
     [Theory]
     [InlineData("Un autre jour ?"), InlineData("Le dos « tout neuf »")]
-    public void French_marks_stay_with_their_word(string text)
+    public void French_punctuation_stays_with_its_word(string text)
     {
         for (int room = 70; room < 180; room += 5)
         {
@@ -175,14 +175,14 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Japanese_words_stay_whole()
+    public void Japanese_words_are_not_split()
     {
         for (int room = 80; room < 300; room += 5)
             Assert.DoesNotContain(Lines("番兵はよかったのに、絵描きは11人描きました。", body with { Wrap = true }, new(room, 0)), line => line.EndsWith('番') || line.EndsWith('絵'));
     }
 
     [Fact]
-    public void Breaks_scripts_without_blanks()
+    public void Scripts_without_spaces_break_between_words()
     {
         var han = Lines("墨がまだ乾いていないうちに、山羊は五本目の足で逃げてしまいました。「待て！」と筆が叫んだ。", body with { Wrap = true }, new(205, 0));
         Assert.True(han.Length >= 4);
@@ -196,7 +196,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Shrinks_to_fourteen_and_then_breaks()
+    public void Text_shrinks_to_the_least_size_before_it_breaks()
     {
         var style = new TextStyle(24, Face.Display, ShrinkToFit: true);
         float width = Setter.Measure("Paint the goat", style).X;
@@ -213,7 +213,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Shrinks_wrapped_text_into_the_height_of_its_box()
+    public void Wrapped_text_shrinks_to_the_height_of_its_box()
     {
         var style = body with { Wrap = true, ShrinkToFit = true };
         const string text = "Two of the same charm can be glued into a better one, if you have some patience and some glue.";
@@ -229,7 +229,7 @@ public sealed class TextTests : IDisposable
     [InlineData(Align.Left, 0, 0.5f)]
     [InlineData(Align.Top, 0.5f, 0)]
     [InlineData(Align.BottomRight, 1, 1)]
-    public void Stands_where_it_is_told(Align align, float x, float y)
+    public void Text_is_aligned_in_its_box(Align align, float x, float y)
     {
         var block = Setter.Set("Here", body with { Align = align }, new(200, 100));
         var free = new Vector2(200, 100) - block.Size;
@@ -238,7 +238,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void Puts_the_caret_between_letters()
+    public void Caret_positions_match_the_characters()
     {
         var block = Setter.Set("Goats :gold: [x]", body with { Plain = true }, new(300, 30));
         for (int i = 0; i <= block.Text.Length; i++) Assert.Equal(i, block.CharacterAt(block.CaretAt(i) + new Vector2(0.1f, 5)));
@@ -247,7 +247,7 @@ public sealed class TextTests : IDisposable
     }
 
     [Fact]
-    public void A_number_that_changes_all_the_time_costs_no_memory()
+    public void Changing_a_number_allocates_no_memory()
     {
         var block = Setter.Set("000,000", new(20, Face.Display, OutlineWidth: 2, ShrinkToFit: true), new(100, 30));
         Span<char> digits = stackalloc char[16];

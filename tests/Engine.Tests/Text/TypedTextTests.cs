@@ -4,7 +4,7 @@ public class TypedTextTests
 {
     [Theory]
     [InlineData("Pip"), InlineData("[FF0000]a:gold:b[-]"), InlineData("{0} }{")]
-    public void Signs_of_players_are_shown_and_never_read(string name)
+    public void Special_characters_typed_by_players_are_shown_as_they_are(string name)
     {
         var icons = new Dictionary<string, Sprite> { ["gold"] = new() { Name = "gold", Canvas = new(0, 0, 1, 1) } };
         var guarded = TypedText.Guard(name);

@@ -35,7 +35,7 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Fact]
-    public void What_is_in_the_making_is_no_text_yet_and_its_keys_mean_nothing_else()
+    public void Composed_text_is_not_entered_yet_and_its_keys_have_no_other_effect()
     {
         float start = name.Caret.X;
         Make("ㅎ", "하", "한");
@@ -50,7 +50,7 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Fact]
-    public void It_comes_in_place_of_the_selection()
+    public void Composition_replaces_the_selection()
     {
         name.Text = "old";
         input.Press(Key.LeftControl);
@@ -64,7 +64,7 @@ public sealed class InputMethodTests : WidgetRoom
     [InlineData(700, 500, "")]                              // no widget
     [InlineData(390, 120, "")]                              // the same field
     [InlineData(200, 220, "ㄱ")]                             // the other field
-    public void Whoever_clicks_in_the_middle_of_a_syllable_keeps_it_once(float x, float y, string written)
+    public void Click_during_a_composition_enters_the_syllable_once(float x, float y, string written)
     {
         Finish("한");
         Make("ㄱ", "그");
@@ -80,7 +80,7 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Fact]
-    public void The_same_letter_may_be_written_again_later()
+    public void Same_letter_can_be_typed_again_later()
     {
         Make("a");
         Click(390, 120);
@@ -90,7 +90,7 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Fact]
-    public void A_field_that_closes_in_the_middle_of_a_syllable_takes_the_keys_of_nobody()
+    public void Composition_ends_when_its_field_is_destroyed()
     {
         Make("그");
         name.Object.Destroy();
@@ -99,7 +99,7 @@ public sealed class InputMethodTests : WidgetRoom
     }
 
     [Fact]
-    public void A_click_comes_after_what_was_written_before_it()
+    public void Text_typed_before_a_click_goes_to_the_previous_field()
     {
         input.Type("a");
         input.Click(new(200, 220));

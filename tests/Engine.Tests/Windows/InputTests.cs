@@ -7,11 +7,11 @@ public class InputTests
     [Theory]
     [InlineData('a', "A"), InlineData('w', "W"), InlineData('ı', "I"), InlineData('ö', "Ö")]
     [InlineData('ф', null), InlineData('ش', null), InlineData('1', null), InlineData(0, null), InlineData(0x4000_0050, null)]
-    public void Keys_are_shown_as_the_keyboard_has_them_unless_its_letters_are_no_latin_ones(int letter, string? shown) =>
+    public void Label_of_a_key_is_the_letter_of_the_layout_if_that_is_a_Latin_one(int letter, string? shown) =>
         Assert.Equal(shown, Input.PrintOf(letter));
 
     [Fact]
-    public void A_click_between_two_updates_is_seen_as_press_and_release_where_it_happened()
+    public void Click_between_two_updates_is_a_press_and_a_release_where_it_happened()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -27,7 +27,7 @@ public class InputTests
     }
 
     [Fact]
-    public void Keys_send_the_pointer_away_until_the_mouse_moves()
+    public void Keys_hide_the_pointer_until_the_mouse_moves()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -85,7 +85,7 @@ public class InputTests
     }
 
     [Fact]
-    public void Letting_go_of_everything_covers_what_was_only_just_pressed()
+    public void ReleaseAll_also_releases_what_was_just_pressed()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -100,7 +100,7 @@ public class InputTests
     }
 
     [Fact]
-    public void Text_and_wheel_belong_to_one_update()
+    public void Text_and_wheel_are_reset_by_the_next_update()
     {
         using var stage = new Stage();
         var input = stage.Service<Input>();
@@ -115,7 +115,7 @@ public class InputTests
     }
 
     [Fact]
-    public void Scripts_click_on_widgets_wherever_they_are()
+    public void ClickOn_hits_a_widget_at_any_position_and_scale()
     {
         using var stage = new Stage();
         var root = new SceneObject("windows") { Position = new(30, 20), Scale = new(2) };

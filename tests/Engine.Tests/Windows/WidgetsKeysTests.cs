@@ -6,7 +6,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     string? On => Focus.On?.Object.Name;
 
     [Fact]
-    public void Arrows_go_to_the_nearest_piece_and_tab_reads()
+    public void Arrow_keys_focus_the_nearest_widget_and_Tab_follows_reading_order()
     {
         foreach (var (name, x, y) in new[] { ("a", 100, 100), ("b", 300, 104), ("c", 500, 96), ("d", 110, 300), ("e", 420, 310) })
             root.Put<Button>(name, new(x, y, 100, 50));
@@ -31,7 +31,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void From_a_wide_row_an_arrow_leads_beside_it()
+    public void Arrow_key_leads_from_a_wide_row_to_the_column_beside_it()
     {
         root.Put<Button>("row", new(300, 200, 400, 40));
         root.Put<Button>("small button above", new(310, 140, 50, 40));
@@ -44,7 +44,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData(Key.Down, "far below")]                     // there may be nothing else on the page
     [InlineData(Key.Right, "back")]                         // but it doesn't leave its row
-    public void Down_always_leads_on(Key key, string expected)
+    public void Down_reaches_widgets_far_aside_but_Right_does_not(Key key, string expected)
     {
         root.Put<Button>("back", new(24, 16, 64, 52));
         root.Put<Button>("far below", new(key == Key.Down ? 900 : 200, 600, 100, 50));
@@ -55,7 +55,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void What_only_overlaps_by_its_hem_is_not_straight_ahead()
+    public void Widget_that_hardly_overlaps_is_not_straight_ahead()
     {
         root.Put<Button>("somebody tall", new(282, 172, 300, 464));
         root.Put<Button>("beside", new(554, 400, 200, 200));
@@ -67,7 +67,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void From_a_button_on_a_plate_an_arrow_leads_to_the_next_one_not_to_the_plate()
+    public void Arrow_key_prefers_the_next_button_to_the_one_behind_both()
     {
         root.Put<Button>("plate", new(0, 0, 600, 200));
         foreach (var (name, x) in new[] { ("left", 100), ("right", 400) }) root.Put<Button>(name, new(x, 140, 100, 40));
@@ -83,7 +83,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData("find0", Key.Up, "improve"), InlineData("find6", Key.Up, "improve"), InlineData("improve", Key.Down, "find2")]
     [InlineData("improve", Key.Right, "line4"), InlineData("line4", Key.Left, "improve")]
-    public void Nothing_is_jumped_over_on_the_way_out_of_a_row(string from, Key key, string expected)
+    public void Arrow_keys_skip_no_widget_when_they_leave_a_row(string from, Key key, string expected)
     {
         var finds = root.Put<ScrollView>("finds", new(112, 506, 608, 72), f => f.Way = ScrollWay.Sideways);
         for (int i = 0; i < 7; i++) finds.Content.Put<Button>("find" + i, new(i * 84, 0, 72, 72));
@@ -96,7 +96,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void Arrows_scroll_a_list_only_from_inside()
+    public void Arrow_keys_scroll_a_list_only_from_inside()
     {
         var list = root.Put<ScrollView>("list", new(100, 100, 200, 100));
         for (int i = 0; i < 6; i++) list.Put<Button>("row" + i, new(0, i * 50, 200, 46));
@@ -112,7 +112,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData(-1)]
     [InlineData(2)]                                         // one of its rows can be pressed
-    public void A_list_that_is_only_read_is_scrolled_to_its_end_before_the_keys_leave_it(int button)
+    public void List_is_scrolled_to_its_end_before_the_focus_leaves_it(int button)
     {
         var list = root.Put<ScrollView>("list", new(100, 100, 200, 200));
         list.Content.Size = new(200, 500);
@@ -129,7 +129,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void Enter_works_after_the_piece_that_had_the_keys_is_gone()
+    public void Enter_works_after_the_focused_widget_was_destroyed()
     {
         int presses = 0;
         var gone = root.Put<Button>("gone", new(100, 100, 100, 50));
@@ -146,7 +146,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void Enter_presses_once_what_must_not_be_pressed_twice_and_an_arrow_leads_back_there()
+    public void Enter_buys_only_once_and_an_arrow_key_leads_back_to_the_price()
     {
         int bought = 0;
         root.Put<Button>("back", new(100, 100, 100, 50));
@@ -171,7 +171,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData(Key.Right)]
     [InlineData(Key.Tab)]
-    public void After_a_price_that_went_with_its_purchase_the_keys_go_on_beside_it(Key key)
+    public void Next_key_focuses_the_neighbour_of_a_price_that_was_hidden_by_its_purchase(Key key)
     {
         root.Put<Button>("back", new(100, 100, 100, 50));
         var price = root.Put<Button>("price", new(300, 300, 100, 50));
@@ -185,7 +185,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void Enter_waits_for_the_piece_that_still_fades_in()
+    public void Enter_presses_nothing_else_while_the_focused_widget_fades_in()
     {
         var pressed = new List<string>();
         foreach (var name in new[] { "back", "go" }) root.Put<Button>(name, new(100, name == "back" ? 100 : 300, 100, 50)).Clicked += () => pressed.Add(name);
@@ -197,7 +197,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void The_newest_window_takes_keys_and_clicks()
+    public void Newest_window_takes_keys_and_clicks()
     {
         var told = new List<string>();
         Window Make(string name, float x)
@@ -247,7 +247,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData(true, "third")]                             // the player goes back
     [InlineData(false, "first")]                            // opened again: it begins with its first focus
-    public void A_window_that_comes_again_has_the_keys_where_they_were(bool again, string expected)
+    public void Window_that_returns_restores_its_focus(bool again, string expected)
     {
         root.Put<Button>("street", new(0, 0, 100, 50)).Clicked += () => { };
         Window list = root.Put<Window>("list", new(100, 200, 400, 200)), answer = root.Put<Window>("answer", new(100, 200, 400, 200));
@@ -268,7 +268,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void A_row_that_went_or_was_made_anew_leaves_the_keys_beside_it()
+    public void Focus_moves_beside_a_row_that_was_removed()
     {
         var window = root.Put<Window>("window", new(100, 100, 400, 500));
         window.FirstFocus = window.CloseButton;
@@ -292,7 +292,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Theory]
     [InlineData(false)]
     [InlineData(true)]                                      // a window that only asks to wait
-    public void Who_closes_a_window_below_another_leaves_the_keys_to_the_upper_one(bool isEmpty)
+    public void Closing_a_window_below_another_keeps_the_focus_in_the_upper_one(bool isEmpty)
     {
         var behind = root.Put<Button>("behind", new(0, 0, 100, 50));
         behind.Clicked += () => { };
@@ -311,7 +311,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void The_back_key_closes_one_thing_even_with_a_curtain_over_the_windows()
+    public void Back_key_closes_one_window_at_a_time_and_none_below_a_lesson()
     {
         Window lower = root.Put<Window>("lower", new(100, 200, 400, 200)), upper = root.Put<Window>("upper", new(100, 200, 400, 200));
         foreach (var window in new[] { lower, upper }) window.Backed += window.Close;
@@ -331,7 +331,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void What_does_nothing_is_passed_over()
+    public void Focus_skips_widgets_that_do_nothing()
     {
         root.Put<Cell>("only seen", new(200, 100, 80, 80));
         foreach (var (name, x) in new[] { ("left", 100), ("right", 300) }) root.Put<Button>(name, new(x, 100, 80, 80)).Clicked += () => { };
@@ -347,7 +347,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void Typing_with_selection_clipboard_and_limits()
+    public void Text_field_supports_selection_clipboard_and_limits()
     {
         var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => (t.MostCharacters, t.Allows) = (10, c => c != '!'));
         string sent = "";
@@ -404,7 +404,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     }
 
     [Fact]
-    public void A_slider_follows_the_pointer_and_the_keys()
+    public void Slider_follows_the_pointer_and_the_arrow_keys()
     {
         var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => (s.Most, s.Step) = (10, 1));
         Frames();

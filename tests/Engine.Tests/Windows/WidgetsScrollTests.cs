@@ -20,7 +20,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void Ten_thousand_rows_make_only_those_in_sight()
+    public void Long_list_creates_only_its_visible_rows()
     {
         var list = List(10_000);
         list.GoTo(5000);
@@ -38,7 +38,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void Rows_of_several_kinds_sizes_and_columns()
+    public void List_supports_several_kinds_and_sizes_of_rows_and_columns()
     {
         var mixed = List(100, l => (l.KindOf, l.SizeOf) = (i => i % 10 == 0 ? 1 : 0, i => i % 10 == 0 ? 100 : 50));
         mixed.GoTo(10);
@@ -58,7 +58,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void A_drag_scrolls_and_does_not_click()
+    public void Drag_scrolls_and_does_not_click()
     {
         int clicks = 0;
         var list = List(100);
@@ -81,7 +81,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void The_wheel_the_bar_and_the_resting_place()
+    public void Wheel_drag_and_scroll_bar_come_to_rest_at_a_row()
     {
         stage.Clock.Scale = 0;
         var list = List(100, l => l.Rest = ScrollRest.Rows);
@@ -102,7 +102,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void However_little_of_the_last_row_was_missing_the_wheel_brings_it()
+    public void Wheel_reveals_even_a_small_missing_part_of_the_last_row()
     {
         var list = List(9, l => l.Rest = ScrollRest.Rows);
         Assert.InRange(list.Last.Y, 1, 50);
@@ -116,7 +116,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     }
 
     [Fact]
-    public void Pages_come_to_the_middle()
+    public void Pages_come_to_rest_in_the_middle()
     {
         var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v => (v.Way, v.Rest) = (ScrollWay.Sideways, ScrollRest.Middle));
         for (int i = 0; i < 5; i++) view.Content.Put<Panel>("page " + i, new(i * 220, 0, 200, 200));

@@ -7,7 +7,7 @@ public sealed class WidgetsTests : WidgetRoom
     [InlineData(1680, 720, 1500, 100, 300, 560)]
     [InlineData(1280, 960, 1100, 100, 100, 800)]
     [InlineData(2560, 1440, 1100, 100, 100, 560)]
-    public void Pieces_keep_to_their_edges(int width, int height, float right, float left, float middle, float bottom)
+    public void Widgets_keep_their_distance_to_their_edges(int width, int height, float right, float left, float middle, float bottom)
     {
         var corner = root.Put<Button>("corner", new(1100, 20, 80, 60), b => b.KeepsTo = Edges.UpperRight);
         stage.Service<Screen>().Resize(width, height);
@@ -26,7 +26,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void Pieces_follow_a_sheet_that_grows()
+    public void Widgets_follow_a_parent_that_grows()
     {
         var sheet = root.Put<Panel>("sheet", new(400, 200, 400, 200));
         var title = sheet.PutOnPage<Panel>("title", new(500, 170, 200, 60), p => p.KeepsTo = Edges.Top);
@@ -61,7 +61,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void What_is_only_looked_at_is_no_button()
+    public void Widget_without_a_function_shows_its_hint_and_makes_no_sound()
     {
         var heard = new List<Pressable>();
         stage.Service<Hands>().Clicked += heard.Add;
@@ -75,7 +75,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void A_window_opens_over_the_words_that_led_to_it()
+    public void Note_disappears_when_a_window_opens()
     {
         var window = root.Put<Window>("window", new(300, 200, 600, 300));
         var door = root.Put<Button>("door", new(100, 400, 200, 80), b => (b.IsGrey, b.Why) = (true, "Opens later"));
@@ -112,7 +112,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void A_pointer_that_was_left_lying_asks_for_no_hint()
+    public void Resting_pointer_shows_no_hint()
     {
         var hands = stage.Service<Hands>();
         bool Said() => hands.Overlay.Find("note") is { IsShown: true };
@@ -127,7 +127,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void A_piece_built_apart_finds_its_place_when_it_is_hung_up()
+    public void Widget_is_laid_out_when_it_gets_a_parent()
     {
         stage.Service<Screen>().Resize(1680, 720);
         var sheet = root.Put<Panel>("sheet", new(440, 200, 400, 200));
@@ -145,7 +145,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void Layers_of_the_same_order_lie_as_they_came()
+    public void Layers_with_the_same_order_stay_as_they_were_added()
     {
         var layers = Enumerable.Range(0, 20).Select(i => new SceneObject("layer " + i).Add<ScreenRoot>(r => r.Order = i % 2)).ToList();
         layers[3].Order = 0;
@@ -155,7 +155,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void Buttons_stand_round_the_middle_and_a_long_row_shrinks()
+    public void Buttons_are_centred_and_a_long_row_shrinks()
     {
         var window = root.Put<Window>("window", new(380, 288, 520, 136));
         var no = window.AddButton("Stay", Pigment.Indigo, () => { });
@@ -175,7 +175,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void A_grid_takes_the_room_of_what_is_shown()
+    public void Grid_leaves_no_gap_for_hidden_children()
     {
         var grid = root.Put<Grid>("grid", new(100, 100, 0, 0), g => (g.Columns, g.CellSize, g.Gap, g.IsCentred) = (3, new(80, 50), new(10, 10), true));
         var cells = Enumerable.Range(0, 6).Select(i => grid.Put<Button>("b" + i, new(0, 0, 80, 50))).ToArray();
@@ -186,7 +186,7 @@ public sealed class WidgetsTests : WidgetRoom
     }
 
     [Fact]
-    public void Pieces_appear_one_after_the_other_and_end_as_they_are()
+    public void Entrance_animations_wait_for_their_delay_and_end_in_the_normal_state()
     {
         var all = Enumerable.Range(0, 4).Select(i => root.Put<Label>("l" + i, new(i * 100, 0, 80, 50))).ToArray();
         all[0].HopIn();
