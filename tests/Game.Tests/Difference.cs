@@ -1,11 +1,11 @@
 namespace Krelo.Tests;
 
-/// <summary>Says line by line what was written down, and what it is now.</summary>
+/// <summary>Compares a recorded summary with the current one, line by line.</summary>
 static class Difference
 {
     const int Told = 60, Longest = 600;
 
-    /// <param name="words">The lines of now in full, where they are written down shorter.</param>
+    /// <param name="words">Full text of the current lines, if the compared ones are shortened.</param>
     public static void Compare(string name, IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
     {
         var all = Beside(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0).Select(pair => pair.Is < 0 ? "- " + before[pair.Was] : "+ " + (words ?? now)[pair.Is]).ToList();
@@ -15,7 +15,8 @@ static class Difference
             """);
     }
 
-    /// <summary>The places of what is alike in both, and from each place where they part the shortest way to where they go on alike: what is gone, then what is new, with -1 beside it.</summary>
+    /// <summary>Aligns two lists. Where they differ, skips as few entries as possible until both match again. Returns the indices of matching entries as pairs;
+    /// a removed entry has -1 as its new index, an added one has -1 as its old index.</summary>
     public static IEnumerable<(int Was, int Is)> Beside(IReadOnlyList<string> before, IReadOnlyList<string> now, Func<string, string, bool> isSame)
     {
         for (int i = 0, j = 0; i < before.Count || j < now.Count; i++, j++)

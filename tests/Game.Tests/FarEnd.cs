@@ -2,15 +2,15 @@ using Krelo.Engine;
 
 namespace Krelo.Tests;
 
-/// <summary>The server answers in real time, and a stage of the tests lives much faster. On a busy machine whole evenings would pass before an answer: so the
-/// longer one is on its way, the nearer the stage comes to real time.</summary>
+/// <summary>Slows a simulation down while a request is running. The server answers in real time, so otherwise hours of simulated time could pass before an
+/// answer. The longer a request takes, the closer the simulation gets to real time.</summary>
 sealed class FarEnd
 {
     const int Frame = 16;
 
     int waits;
 
-    /// <summary>Before each update.</summary>
+    /// <summary>Call it before each update.</summary>
     public void Await(Stage stage)
     {
         if (stage.Service<Web>().OnTheWay == 0) waits = 0;

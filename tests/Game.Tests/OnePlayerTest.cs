@@ -5,7 +5,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests;
 
-/// <summary>Anna has just begun: she owns one hero and has done nothing yet.</summary>
+/// <summary>Base for tests with a new player who owns one hero.</summary>
 public abstract class OnePlayerTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1 });

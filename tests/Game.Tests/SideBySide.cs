@@ -1,7 +1,7 @@
 namespace Krelo.Tests;
 
-/// <summary>Lets many games run at once, but no more than there are cores, whichever tests they belong to. Otherwise each loop would begin all of its games
-/// together: they would take the memory, and keep the tests beside them waiting for minutes.</summary>
+/// <summary>Runs simulations in parallel, limited to the number of cores over all tests. Without a common limit, several tests together would use too much
+/// memory and delay each other.</summary>
 static class SideBySide
 {
     static readonly ParallelOptions turns = new()

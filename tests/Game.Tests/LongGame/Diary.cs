@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>What a player did each day, and what his purse had to say about it, as a table for people to read.</summary>
+/// <summary>Records what a simulated player did each day, and the income and expenses, as a Markdown table.</summary>
 sealed class Diary
 {
     static readonly TypeResourcesValue[] coins = [TypeResourcesValue.Gold, TypeResourcesValue.Soul];
@@ -15,7 +15,7 @@ sealed class Diary
     readonly long[] held = new long[coins.Length], came = new long[coins.Length], went = new long[coins.Length];
     int won, lost;
 
-    /// <summary>Cinnabar that was spent since the game was started.</summary>
+    /// <summary>Cinnabar spent since the start of the game.</summary>
     public long Spent { get; private set; }
 
     static long Has(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
@@ -26,7 +26,7 @@ sealed class Diary
         for (int i = 0; i < coins.Length; i++) held[i] = Has(coins[i]);
     }
 
-    /// <summary>Looks what has changed in the purse.</summary>
+    /// <summary>Records the changes of the balances since the last call.</summary>
     public void Look()
     {
         for (int i = 0; i < coins.Length; i++)
@@ -47,8 +47,9 @@ sealed class Diary
         else lost++;
     }
 
-    /// <summary>A stage that he had never won.</summary>
+    /// <summary>Records an attempt at a stage that hadn't been won before.</summary>
     public void Tried(string place, bool isWon) => firsts.Add((place, isWon));
+    /// <summary>Adds an entry to the last column of the day.</summary>
     public void Did(string what) => deeds.Add(what);
 
     public void Close(int day, string hero, int power, long tea)

@@ -5,9 +5,10 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>The whole game in the hands of somebody who comes every evening.</summary>
-/// <remarks>Normally for a few evenings. With LONG_GAME=1,2,3 he plays once with each of these seeds, for weeks, until the last Blunder has fallen and all five
-/// heroes are his: some minutes each. What he did lies beside the tests then, as long-game-1.md and so on.</remarks>
+/// <summary>Simulates a player who plays the whole game, an evening each day.</summary>
+/// <remarks>By default only for a few evenings. With the environment variable LONG_GAME=1,2,3 a game is played with each of these seeds until the last boss is
+/// defeated and all heroes are unlocked, which takes some minutes each. Their diaries are then written beside the test assembly, as long-game-1.md and so
+/// on.</remarks>
 [Trait("Takes", "long")]
 public class LongGameTests : IDisposable
 {
@@ -48,7 +49,8 @@ public class LongGameTests : IDisposable
         Assert.InRange(life.Farthest.Hours / HoursTo(life.Farthest.Stage), 0.5, 2);
     }
 
-    /// <summary>When the balance expects somebody there who comes once a day, as he does: the gifts of a day are worth more to him than to who plays for hours.</summary>
+    /// <summary>Hours of play after which the balance expects a player to reach a stage. Assumes one session a day, since daily gifts are worth more to players
+    /// with short sessions.</summary>
     static double HoursTo(int stageNumber)
     {
         using var stage = new Stage(new());

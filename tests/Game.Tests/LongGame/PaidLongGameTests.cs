@@ -1,6 +1,7 @@
 namespace Krelo.Tests.LongGame;
 
-/// <summary>The long game of those who pay, beside that of somebody who never does: a class of its own, so that nobody waits for the others.</summary>
+/// <summary>Compares simulated players who spend pocket money with one who doesn't. In a class of its own, so that it runs in parallel with <see
+/// cref="LongGameTests"/>.</summary>
 [Trait("Takes", "long")]
 public sealed class PaidLongGameTests : IDisposable
 {
@@ -8,7 +9,7 @@ public sealed class PaidLongGameTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Whoever turns all he has into strength, the pocket money of a fortnight too, and as cleverly as he can, is some evenings ahead of who never pays: not a
+    /// <summary>Spending all pocket money and cinnabar on strength, as efficiently as possible, may save a limited number of evenings, but not a
     /// month.</summary>
     [Fact]
     public void Nobody_buys_his_way_past_the_game()

@@ -12,26 +12,26 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>What somebody does with his pocket money and his cinnabar.</summary>
+/// <summary>How a simulated player spends pocket money and cinnabar.</summary>
 enum Purse
 {
-    /// <summary>Heroes first, then treats.</summary>
+    /// <summary>On heroes first, then on other things.</summary>
     Open,
-    /// <summary>He never pays, but uses all the shortcuts that he finds.</summary>
+    /// <summary>Never pays, but uses all shortcuts that are found.</summary>
     Shut,
-    /// <summary>Every cinnabar that he can have for his money becomes gold.</summary>
+    /// <summary>Buys cinnabar and spends all of it on gold.</summary>
     Gold,
-    /// <summary>It becomes more shortcuts.</summary>
+    /// <summary>Buys cinnabar and spends all of it on shortcuts.</summary>
     Shortcuts,
 }
 
-// Who buys nothing but strength, as cleverly as he can.
+// Players who spend everything on strength, as efficiently as possible.
 sealed partial class Regular
 {
-    /// <summary>He keeps so much for tea.</summary>
+    /// <summary>Cinnabar that is kept for buying tea.</summary>
     const int Change = 40;
     const int Many = 10;
-    /// <summary>Days whose pocket money he brings with him, so that a few evenings tell what it is good for.</summary>
+    /// <summary>Number of days whose pocket money is granted at the start, so that a few evenings show its effect.</summary>
     const int Saved = 14;
 
     static PaintedTill Till => (PaintedTill)Stage.Current.Known<IStoreFront>()!;
@@ -55,7 +55,8 @@ sealed partial class Regular
         while (purse == Purse.Gold && BuyLargest(TypeTabShop.Coin)) { }
     }
 
-    /// <summary>The first cinnabar counts twice: he saves up for a larger pack. Then he waits for bargains, and for what pays with his levels.</summary>
+    /// <summary>The most valuable affordable offer; null to save up. The first purchase of cinnabar is doubled, so it should be a larger pack. After that, only
+    /// limited offers and level packs are worth their price.</summary>
     static object? BestOffer
     {
         get
@@ -90,7 +91,8 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>Large packs are better ones, and the first counts twice. False if he can't pay for any.</summary>
+    /// <summary>Buys the largest affordable pack, since large packs are cheaper per unit. Returns false if none is affordable, or if it is better to save up
+    /// for the doubled first purchase.</summary>
     bool BuyLargest(TypeTabShop page)
     {
         var rows = Wares.Rows(page);
@@ -114,7 +116,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>All of them, through the stage that pays best; for a little cinnabar there is tea.</summary>
+    /// <summary>Uses all shortcuts on the stage that pays best, and buys tea for them if it is affordable.</summary>
     void UseShortcuts()
     {
         Maps.SetMapProcess();

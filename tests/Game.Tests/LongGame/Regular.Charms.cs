@@ -9,7 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-// His bag: what he opens, makes, glues, wears and sells.
+// Managing the inventory: opening, crafting, combining, wearing and selling.
 sealed partial class Regular
 {
     static List<ItemDistinc> Charms => [.. Wallet.GetResourceAccessory().OrderByDescending(charm => Worth.Liked(Worth.Of(Tables, charm.idItem, charm.level)))];
@@ -42,7 +42,7 @@ sealed partial class Regular
                 Diary.Did($"{AccessoriesHelper.GetAccessoryData(kept.idItem).NameLocalize} +{result.Charm.level}{(result.Held ? "" : ", the glue didn't hold")}");
     }
 
-    /// <summary>Free boxes, those whose keys he has found, and now and then one that costs something.</summary>
+    /// <summary>Opens free boxes, those with keys, and cheap ones.</summary>
     void OpenBoxes()
     {
         var shelf = Tables.accessoriesData.CratesDataDict.Values.ToList();
@@ -62,7 +62,8 @@ sealed partial class Regular
             bool isGift = IsGift(box);
             (places[i].Once.Object.IsShownInScene ? places[i].Once : (Pressable)places[i].OnceByKey).Click();
             Pass(0.3f);
-            if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();        // a dear one asks first
+            // expensive ones ask for a confirmation
+            if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();
             Until(() => Menu.currentWindow == PopupOpenChest, "what is in the box", 15);
             for (int tries = 0; tries < 10 && Menu.currentWindow == PopupOpenChest; tries++)
             {
@@ -77,7 +78,7 @@ sealed partial class Regular
     static bool IsGift(CrateData box) => BoxOffer.FreeIn(box) == TimeSpan.Zero || BoxOffer.KeysOf(box) > 0;
     static bool IsWorthOpening(CrateData box) => IsGift(box) || IsPetty(box.priceSingle.Today());
 
-    /// <summary>When the bag is full the worst charm goes, or a pattern that he can't make, or else the smallest pile.</summary>
+    /// <summary>Makes space in a full inventory: sells the worst charm, a recipe that can't be crafted, or the smallest stack.</summary>
     void MakeRoom()
     {
         var bag = Wallet.Inventory;

@@ -7,19 +7,19 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.LongGame;
 
-// His disk dies twice in these weeks. All that is left to him is the account, and the copy at the far end.
+// Simulates the loss of the disk, on two days. Only the account and the backup on the server are left.
 sealed partial class Regular
 {
     static readonly int[] diskDies = [3, 17];
 
-    /// <summary>His game as the far end keeps it; null while his disk is whole.</summary>
+    /// <summary>Expected content of the backup; null while the disk is intact.</summary>
     List<string>? copied;
 
     static List<string> Copied()
     {
         var all = new AllDataSaving();
         all.InitData();
-        // the last is of the moment, not of the game
+        // leave out the last entry, which depends on the current time
         return [.. all.listDataSaving.SkipLast(1).SelectMany(part => part.value.Split(',').Select(entry => $"{part.key}: {entry}"))];
     }
 
@@ -31,7 +31,7 @@ sealed partial class Regular
         Pass(0.5f);
         var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
         Popups.controlNotification.ClickBtnYes();
-        player.timeBackupData = made;                      // the copy knows it, and tea and gifts don't wait until it has arrived
+        player.timeBackupData = made;                      // the backup contains this time; tea and gifts depend on it
         var sent = Copied();
         player.timeBackupData = before;
         Until(() => player.timeBackupData != before && !Popups.controlUIWaiting.IsWaiting, "the copy");
@@ -47,7 +47,7 @@ sealed partial class Regular
             else if (Path.GetFileName(path) is not ("account.json" or ServerCard.FileName)) File.Delete(path);
     }
 
-    /// <summary>He is asked before anything else, and has everything again.</summary>
+    /// <summary>Restores the backup when the game offers it at the start, and checks that it is complete.</summary>
     void FetchGame()
     {
         Assert.Empty(Hub.dataPlayerCreated.listPlayerCreated);

@@ -8,17 +8,17 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-// Where else he goes: raids, the Long Night, the Lantern Theatre, and other players.
+// Other modes: raids, survival (Long Night), tricks (Lantern Theatre), duels and the ladder.
 sealed partial class Regular
 {
-    /// <summary>He goes nowhere for his last drops.</summary>
+    /// <summary>Tea that must be left for other modes than the campaign.</summary>
     const int TeaForTreats = 30;
 
     readonly Queue<Func<bool>> treats = [];
 
     static ModeManager Modes => ModeManager.Instance;
 
-    /// <summary>What he would like to do tonight besides the campaign.</summary>
+    /// <summary>Plans the other modes of an evening in random order, and goes shopping.</summary>
     void Plan()
     {
         treats.Clear();
@@ -62,13 +62,13 @@ sealed partial class Regular
         Attend();
         stage.Find<ModeRequestView>()!.Play.Click();
         Pass(0.5f);
-        if (!Popups.IsAllPopupClose) Attend();             // dumplings for a film
+        if (!Popups.IsAllPopupClose) Attend();             // the offer of free power-ups
         Fight(2400);
         Diary.Did(name);
         return true;
     }
 
-    // ---- rivals
+    // ---- duels
 
     bool Duel()
     {
@@ -106,7 +106,7 @@ sealed partial class Regular
         return true;
     }
 
-    /// <summary>Past all who want to know who he is.</summary>
+    /// <summary>Opens a window for duels, and logs in and enters a name if required.</summary>
     bool Enter(TypeWindowInMainMenu door)
     {
         for (int tries = 0; tries < 8; tries++)

@@ -12,12 +12,12 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-// The campaign: which stage he dares to try, and how he fights. In the fight itself the game's own mind plays for him.
+// The campaign: choosing stages and playing them. During a match the game's auto mode controls the hero.
 sealed partial class Regular
 {
-    /// <summary>Shares of the power that a stage asks for: where he begins to dare, and what is child's play to him.</summary>
+    /// <summary>Shares of a stage's recommended power: minimum for a new stage, random addition to it, and minimum for repeating a stage.</summary>
     const float Dares = 0.75f, Daring = 0.25f, Easy = 1.2f;
-    /// <summary>After a defeat he comes back so much stronger.</summary>
+    /// <summary>Factor by which the power must have grown before a lost stage is tried again.</summary>
     const float Stronger = 1.08f;
 
     readonly Dictionary<int, float> waitFor = [];
@@ -27,15 +27,15 @@ sealed partial class Regular
     static DataPlayer Hero => Hub.currentDataPlayer!;
     static long Tea => Owned(TypeResourcesValue.Stamina);
 
-    /// <summary>The farthest stage of the campaign that he has won, counted from 0, and when.</summary>
+    /// <summary>The farthest stage of the campaign that was won, counted from 0, and the hours of play until then.</summary>
     public (int Stage, double Hours) Farthest { get; private set; } = (0, 1);
-    /// <summary>Every land is won, and every hero is his.</summary>
+    /// <summary>All lands are completed and all heroes are unlocked.</summary>
     public bool HasSeenItAll { get; private set; }
 
-    /// <summary>False when his tea is drunk.</summary>
+    /// <summary>Plays a match. Returns false if there isn't enough tea.</summary>
     bool PlaySomething() => treats.Count > 0 && mood.Next(3) == 0 && treats.Dequeue()() || PlayStage();
 
-    // ---- the campaign
+    // ---- campaign
 
     readonly record struct Place(TypeLevelMap Difficulty, int Map, int Number)
     {
@@ -45,7 +45,8 @@ sealed partial class Regular
         public MapLevel Stage => Maps.GetDataStageRaw(Map, Number);
     }
 
-    /// <summary>The next one, if he feels strong enough. Else an old one: in a harder version for its first prize, or for its gold.</summary>
+    /// <summary>The next stage if the hero is strong enough. Otherwise an easy one: preferably at a difficulty that hasn't been won yet, or else for its
+    /// gold.</summary>
     Place Choose()
     {
         Maps.SetMapProcess();
@@ -90,7 +91,7 @@ sealed partial class Regular
     void SetOut(Place place)
     {
         Ask(place);
-        if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a lesson has led him elsewhere
+        if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a tutorial has opened another window
         stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
         Pass(0.3f);
         if (stage.Find<FullBagView>() is not { PlayAnyway.Object.IsShownInScene: true } bag) return;
@@ -98,7 +99,7 @@ sealed partial class Regular
         Diary.Did("**no room in the bag**");
     }
 
-    /// <summary>Somebody calls him away in the middle of a fight.</summary>
+    /// <summary>Starts a match without finishing it, as if the game were closed in the middle.</summary>
     void BreakOff()
     {
         var place = Choose();
@@ -109,13 +110,13 @@ sealed partial class Regular
         Pass(mood.Next(40));
     }
 
-    /// <summary>Over the map to the sheet of a stage.</summary>
+    /// <summary>Opens the sheet of a stage through the map.</summary>
     void Ask(Place place)
     {
         stage.Find<MainMenuView>()!.Onward.Click();
         Pass(1);
         Attend();
-        if (Menu.currentWindow == MapRequest)              // the button has led him to another stage, whose sheet lies over the map
+        if (Menu.currentWindow == MapRequest)              // the button may open the sheet of another stage directly
         {
             stage.Service<Input>().Tap(Key.Escape);
             Pass(0.5f);
@@ -130,7 +131,7 @@ sealed partial class Regular
         Attend();
     }
 
-    /// <summary>A shortcut through a stage that he knows by heart.</summary>
+    /// <summary>Sweeps the farthest stage with three stars.</summary>
     bool Sweep()
     {
         Maps.SetMapProcess();
@@ -150,14 +151,14 @@ sealed partial class Regular
         return true;
     }
 
-    /// <summary>How well the power beside a stage tells whether he will win it.</summary>
+    /// <summary>Share of wins by relative power, to check whether the displayed power predicts the result.</summary>
     public IEnumerable<string> Tries =>
         from attempt in attempts group attempt.IsWon by (int)(attempt.Share
             * 10) into row orderby row.Key select $"{row.Key * 10} % of the power: {row.Count(isWon => isWon)} of {row.Count()} won";
 
-    // ---- a fight
+    // ---- matches
 
-    /// <summary>From the moment in which it was asked for until he stands in the street again.</summary>
+    /// <summary>Plays a match that was started, until the main menu is open again. Returns whether it was won.</summary>
     bool Fight(float longest = 1500)
     {
         Until(() => ManagerModeBase.Instance is { } begun && begun && Battle.Instance.GetPlayer() != null, "the fight");
@@ -209,7 +210,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>What the game offers him next shouldn't be hopeless, as long as there is something easier.</summary>
+    /// <summary>Complains if the game recommends a stage that is much too hard, although easier ones are left.</summary>
     void Judge(ControlRequestMap offer)
     {
         var place = new Place(offer.typeMap, offer.indexMap, offer.stageId);

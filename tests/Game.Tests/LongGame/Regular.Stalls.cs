@@ -12,13 +12,13 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-// What he buys with what he has found, when his purse is fat.
+// Shopping with earned currencies.
 sealed partial class Regular
 {
-    /// <summary>He buys what costs no more than this share of what he has.</summary>
+    /// <summary>Things are bought only if the balance is this many times their price.</summary>
     const int Thrift = 3;
 
-    /// <summary>Once an evening.</summary>
+    /// <summary>Called once an evening.</summary>
     void GoShopping()
     {
         if (purse != Purse.Open)
@@ -35,7 +35,7 @@ sealed partial class Regular
         if (Seasons.AutumnLeft > TimeSpan.Zero) Knock();
     }
 
-    /// <summary>The first coin, and from then on cinnabar: he saves up for the pack that brings more than it costs.</summary>
+    /// <summary>Buys the first-purchase offer, and then saves up for the first good cinnabar pack.</summary>
     void SpendPocketMoney()
     {
         var till = (PaintedTill)stage.Known<IStoreFront>()!;
@@ -51,20 +51,20 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>He can afford it and doesn't save up for anything else: cinnabar is for heroes, as long as one is missing.</summary>
+    /// <summary>The price is affordable and small. Cinnabar is saved for heroes until all are unlocked.</summary>
     static bool IsPetty(Item price) =>
         price.value > 0
             && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value
             && (price.id != (int)TypeResourcesValue.Soul || Missing == null);
 
-    /// <summary>What brings so many minutes of play for those that it costs is worth more to him than saving up.</summary>
+    /// <summary>Minimum ratio of the value of a purchase to its price, both in minutes of play.</summary>
     const double Bargain = 1.5;
-    /// <summary>Cinnabar with which he begins to think of gold: larger packs are better ones, and the first counts twice.</summary>
+    /// <summary>Minimum balance of cinnabar for buying gold, since large packs are cheaper per unit and the first purchase is doubled.</summary>
     const int Heap = 100;
 
     static double WorthOf(double gold, double soul) => new Deal("", soul, gold).WorthAt(Hub.dataPlayerCreated.bonusLevelUp);
 
-    /// <summary>He counts well: if cinnabar makes him stronger that way than fights would, he does nothing else with it.</summary>
+    /// <summary>Buys gold for cinnabar if it is worth more than the time for earning it, or if all heroes are unlocked.</summary>
     void BuyGold()
     {
         while (Owned(TypeResourcesValue.Soul) >= Heap)
@@ -84,7 +84,7 @@ sealed partial class Regular
         }
     }
 
-    /// <summary>Odds and ends at the goat's, but no parcels: there may be cinnabar inside, and his books would miss it.</summary>
+    /// <summary>Buys a cheap item. Chest items are left out: they may contain cinnabar, which would disturb the check of the balance.</summary>
     void Browse()
     {
         var rows = Tables.generalGameData.listItemShopAccessories;
@@ -100,7 +100,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>Dear things ask first.</summary>
+    /// <summary>Confirms an expensive purchase.</summary>
     void Agree(Item price)
     {
         if (Dear.Is(price)) Popups.controlNotification.ClickBtnYes();
@@ -140,7 +140,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    // ---- what events sell
+    // ---- events
 
     void TurnTheWheel()
     {
@@ -157,7 +157,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>At the door of Lantern Night, for pumpkins.</summary>
+    /// <summary>Uses the autumn event's wheel.</summary>
     void Knock()
     {
         Open(HaloweenTrickOrTreat);
@@ -170,7 +170,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>Until it has stopped, and he has seen what he got.</summary>
+    /// <summary>Waits until the wheel has stopped and closes the reward.</summary>
     void Settle(TypeWindowInMainMenu wheel)
     {
         Pass(0.5f);

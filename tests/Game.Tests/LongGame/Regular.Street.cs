@@ -13,7 +13,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-// What he does between the fights: takes what is given to him, and spends what he has.
+// Actions in the main menu: claiming rewards, upgrades and skills.
 sealed partial class Regular
 {
     const int Gold = (int)TypeResourcesValue.Gold, Handful = 5;
@@ -38,7 +38,8 @@ sealed partial class Regular
     static PurchaseHeroData? Missing =>
         Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
 
-    /// <summary>Mostly the first one, now and then another; and a new one as soon as there is somebody whom he can afford. Who wants to be strong stays with one.</summary>
+    /// <summary>Chooses the first hero on most days and another one every third day. Creates a new hero as soon as one is affordable. Players who optimise
+    /// their strength stay with the first one.</summary>
     void ChooseHero()
     {
         Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
@@ -91,7 +92,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>Gold, unless cinnabar is a bargain.</summary>
+    /// <summary>Chooses the currency for an upgrade: gold, unless cinnabar is clearly cheaper.</summary>
     static TypeResourcesValue CoinFor(EquipmentStat piece) =>
         piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= Bargain
             ? TypeResourcesValue.Soul : TypeResourcesValue.Gold;
@@ -110,7 +111,7 @@ sealed partial class Regular
             int coin = CoinFor(node);
             tree.CheckUpgradeSkill(coin);
             Pass(0.2f);
-            if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // the other way closes
+            if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // confirms that another branch is closed
             Diary.Did(coin == Gold ? "better skill" : "better skill for cinnabar");
             Pass(0.2f);
         }
@@ -121,9 +122,9 @@ sealed partial class Regular
             && node.CheckResourceUpdate(TypeResources.Resources, CoinFor(node));
     }
 
-    // ---- what is given to him
+    // ---- rewards
 
-    /// <summary>Takes all that can be taken in the window in front.</summary>
+    /// <summary>Claims everything that can be claimed in the open window.</summary>
     void TakeAll()
     {
         for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button =>
@@ -158,7 +159,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>All that he has too much of.</summary>
+    /// <summary>Accepts all available exchange offers.</summary>
     void Swap()
     {
         while (stage.FindAll<SwapRow>().FirstOrDefault(row =>
@@ -191,7 +192,7 @@ sealed partial class Regular
         GoHome();
     }
 
-    /// <summary>What he has done pays.</summary>
+    /// <summary>Claims the rewards of quests and achievements.</summary>
     void Claim()
     {
         if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward) return;

@@ -12,12 +12,11 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>Somebody who comes every evening and has his pocket money. He goes through the doors that all players go through, before a
-/// real server whose days pass with his.</summary>
-/// <remarks>Here is how his days begin and end, and how he gets about.</remarks>
+/// <summary>Simulates a player who plays every evening, through the real windows and with a real local server that uses the same clock.</summary>
+/// <remarks>This file contains the start and the end of a day, and navigation.</remarks>
 sealed partial class Regular : IDisposable
 {
-    static readonly DateTime first = new(2027, 10, 4, 19, 0, 0);       // a Monday; Lantern Night is near
+    static readonly DateTime first = new(2027, 10, 4, 19, 0, 0);       // a Monday, shortly before the autumn event
 
     readonly string folder;
     readonly int seed;
@@ -26,7 +25,7 @@ sealed partial class Regular : IDisposable
     readonly GameServer server;
     readonly FarEnd farEnd = new();
     readonly List<string> complaints = [];
-    readonly HashSet<string> missed = [];                  // lessons that broke off
+    readonly HashSet<string> missed = [];                  // interrupted tutorials
     Stage stage = null!;
     Pupil? pupil;
     DateTime evening = first;
@@ -40,22 +39,22 @@ sealed partial class Regular : IDisposable
             Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
     }
 
-    /// <summary>He lives faster than anybody: that he comes too often is no complaint.</summary>
+    /// <summary>Collects errors of the server. Its rate limit is ignored, since the simulation runs faster than real time.</summary>
     void Hear(string line)
     {
         if (!line.StartsWith("429")) Complain(line);
     }
 
     public int Days { get; private set; }
-    /// <summary>Played until now.</summary>
+    /// <summary>Hours of play.</summary>
     public double Hours { get; private set; }
     public Diary Diary { get; } = new();
-    /// <summary>Of his first hero, when he left.</summary>
+    /// <summary>Power of the first hero at the end of the last day on which that hero was played.</summary>
     public int Power { get; private set; }
-    /// <summary>What he, or the server, had to complain about.</summary>
+    /// <summary>Problems that the player or the server has reported.</summary>
     public List<string> Complaints { get { lock (complaints) return [.. complaints]; } }
 
-    /// <summary>Every second one skips all lessons.</summary>
+    /// <summary>Players with an odd seed follow the tutorials; the others skip them.</summary>
     bool Listens => seed % 2 == 1;
 
     DateTime Now => pupil?.Now ?? evening.AddSeconds(stage?.Clock.RealNow ?? 0);
@@ -72,7 +71,7 @@ sealed partial class Regular : IDisposable
 
     // ---- a day
 
-    /// <summary>Plays so many minutes, then quits. The next time everything must be there that was there at the end.</summary>
+    /// <summary>Plays for some minutes and closes the game. On the next day, everything must be as it was at the end.</summary>
     public void Live(float minutes)
     {
         if (Days == 0 && Listens) BeTaught();
@@ -83,7 +82,7 @@ sealed partial class Regular : IDisposable
         Leave();
     }
 
-    /// <summary>The first launch of somebody who wants no lessons. In the trial and with his first hero he does what comes first.</summary>
+    /// <summary>First start of a player who skips the tutorials.</summary>
     void Hurry()
     {
         stage = new(new() { Seed = seed, Data = folder, Calendar = () => Now });
@@ -99,7 +98,7 @@ sealed partial class Regular : IDisposable
         stage.Dispose();
     }
 
-    /// <summary>That of somebody who follows them, up to his third stage.</summary>
+    /// <summary>First start of a player who follows the tutorials, up to the third stage.</summary>
     void BeTaught()
     {
         pupil = new(folder, isRestless: false, evening);
@@ -145,7 +144,7 @@ sealed partial class Regular : IDisposable
         evening = first.AddDays(Days);
     }
 
-    /// <summary>All records that the game keeps of him, entry by entry.</summary>
+    /// <summary>All saved records of the player, split into their entries.</summary>
     static List<string> Belongings()
     {
         var records = new List<(string Name, object Record)> { ("account", Hub.dataAccount), ("profile", Hub.dataPlayerCreated) };
@@ -154,7 +153,7 @@ sealed partial class Regular : IDisposable
         return [.. records.SelectMany(row => Record.Write(row.Record).Split(',').Select(entry => $"{row.Name}: {entry}"))];
     }
 
-    // ---- the game's own counters against what he saw
+    // ---- comparing the game's statistics with the simulated actions
 
     long spentBefore;
     (int Fights, int Wins, int Duels, int DuelsWon) countedBefore, seen;
@@ -172,7 +171,7 @@ sealed partial class Regular : IDisposable
             countedBefore.DuelsWon + seen.DuelsWon), Counters);
     }
 
-    // ---- getting about
+    // ---- navigation
 
     void Tick()
     {
@@ -203,7 +202,7 @@ sealed partial class Regular : IDisposable
         lock (complaints) complaints.Add($"day {Days + 1}: {text}");
     }
 
-    /// <summary>Presses what is named so on the screen, if it is there and can be pressed.</summary>
+    /// <summary>Clicks the widget at a path of names. Returns false if it isn't visible or is disabled.</summary>
     bool Press(string path)
     {
         if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetBelow<Pressable>()) is not { IsGrey: false } button)
@@ -213,7 +212,7 @@ sealed partial class Regular : IDisposable
         return true;
     }
 
-    /// <summary>The same by the picture on a button of the window in front.</summary>
+    /// <summary>Clicks the button with an icon in the front window. Returns false if there is none.</summary>
     bool PressSign(string icon)
     {
         if (stage.Service<Hands>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button =>
@@ -231,7 +230,7 @@ sealed partial class Regular : IDisposable
         Attend();
     }
 
-    /// <summary>Back into the street.</summary>
+    /// <summary>Closes all windows, back to the main menu.</summary>
     void GoHome()
     {
         for (int tries = 0; Menu.currentWindow != TypeWindowInMainMenu.None || stage.Service<Hands>().FrontWindow != null; tries++)
@@ -243,9 +242,9 @@ sealed partial class Regular : IDisposable
         }
     }
 
-    // ---- listening
+    // ---- tutorials and popups
 
-    /// <summary>Follows lessons, answers questions and watches films, until nobody wants anything any more.</summary>
+    /// <summary>Follows tutorials, confirms popups and watches videos until nothing is left for a while.</summary>
     void Attend()
     {
         TutorialController? lesson = null;
@@ -261,7 +260,7 @@ sealed partial class Regular : IDisposable
         }
     }
 
-    /// <summary>A late answer of the server may lead away from a lesson: it comes again. One that breaks off every time is a fault.</summary>
+    /// <summary>Notes an interrupted tutorial. A late answer of the server may interrupt it once, but not every time.</summary>
     void Miss(TutorialController lesson)
     {
         if (!missed.Add(lesson.Name)) Complain($"The lesson \"{lesson.Name}\" finds no end in {PanelController.Instance?.currentWindow}.");
@@ -278,7 +277,7 @@ sealed partial class Regular : IDisposable
         else stage.Service<Input>().ClickOn(point.EndsAnywhere ? overlay.Outside : overlay.Target);
     }
 
-    /// <summary>False if nobody asks anything.</summary>
+    /// <summary>Confirms a popup or watches a video. Returns false if there is none.</summary>
     bool Answer()
     {
         if (stage.Find<PainterFilm>() is { } film)

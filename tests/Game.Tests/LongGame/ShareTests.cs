@@ -5,8 +5,9 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>What one throw of the dice can't tell: how often fights go as they should. SHARES=12 lets a dozen players fight each of them, and writes a table to the file that SHARES_TABLE names.</summary>
-/// <remarks>The bounds leave room for a tenth more or less.</remarks>
+/// <summary>Statistical tests of the balance, which need many matches. They run only with the environment variable SHARES=12, the number of simulated players;
+/// SHARES_TABLE names a file for the results.</summary>
+/// <remarks>The limits allow for random deviations of ten per cent.</remarks>
 public class ShareTests
 {
     static readonly int players = int.TryParse(Environment.GetEnvironmentVariable("SHARES"), out int count) ? count : 0;
@@ -17,7 +18,7 @@ public class ShareTests
         lock (typeof(ShareTests)) File.AppendAllText(file, $"{table}\n");
     }
 
-    /// <summary>Who comes to a Blunder for the first time mostly wins, and nobody stands before it all evening.</summary>
+    /// <summary>Most players must defeat a boss at the first attempt, and nobody may need too many.</summary>
     [Fact]
     public void Blunders_are_beaten_at_the_first_try_by_most()
     {
@@ -70,7 +71,7 @@ public class ShareTests
         Assert.True(worst >= 0.7, table.ToString());
     }
 
-    /// <summary>What a night has brought, with the bonus of its end.</summary>
+    /// <summary>Average result of a Long Night, including the final bonus.</summary>
     readonly record struct Pay(double Seconds, double Gold, double Experience, double Cinnabar)
     {
         const double Luck = 0.97;
@@ -81,13 +82,13 @@ public class ShareTests
         public static Pay Mean(Pay[] all) =>
             new(all.Average(one => one.Seconds), all.Average(one => one.Gold), all.Average(one => one.Experience), all.Average(one => one.Cinnabar));
 
-        /// <summary>But for what luck may take away.</summary>
+        /// <summary>At least as good as another result, apart from random deviations.</summary>
         public bool IsAtLeast(Pay other) => Seconds > Luck * other.Seconds && Gold > Luck * other.Gold && Experience > Luck * other.Experience;
 
         public override string ToString() => $"{Seconds:0} s, {Gold:0} gold, {Experience:0} exp., {Cinnabar:0.0} cinnabar";
     }
 
-    /// <summary>Nobody grows or pays for a shorter or a poorer night.</summary>
+    /// <summary>Better equipment and power-ups must never make a match shorter or less profitable.</summary>
     [Theory, InlineData(22), InlineData(69), InlineData(197)]
     public void Better_pieces_and_dumplings_make_a_Long_Night_longer_and_richer(int level)
     {
