@@ -5,7 +5,7 @@ namespace Krelo.Tests;
 public class SmokeTests
 {
     [Fact]
-    public void The_stage_runs_without_a_window()
+    public void Engine_runs_without_a_window()
     {
         using var stage = new Stage(new() { Seed = 1 });
         stage.Advance(1 / 60.0);

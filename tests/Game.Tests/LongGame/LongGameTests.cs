@@ -25,7 +25,7 @@ public class LongGameTests : IDisposable
     public static TheoryData<int> Seeds => [.. (seeds ?? "1").Split(',').Select(int.Parse)];
 
     [Theory, MemberData(nameof(Seeds))]
-    public void Evening_after_evening_there_is_a_way_on_and_nothing_is_lost(int seed)
+    public void Player_progresses_every_evening_and_loses_nothing(int seed)
     {
         using var log = new LogLines();
         using var life = new Regular(folder, seed);

@@ -12,7 +12,7 @@ public sealed class PaidLongGameTests : IDisposable
     /// <summary>Spending all pocket money and cinnabar on strength, as efficiently as possible, may save a limited number of evenings, but not a
     /// month.</summary>
     [Fact]
-    public void Nobody_buys_his_way_past_the_game()
+    public void Spending_money_saves_only_a_limited_number_of_evenings()
     {
         var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
         Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];

@@ -20,7 +20,7 @@ public class ShareTests
 
     /// <summary>Most players must defeat a boss at the first attempt, and nobody may need too many.</summary>
     [Fact]
-    public void Blunders_are_beaten_at_the_first_try_by_most()
+    public void Most_players_defeat_each_boss_at_the_first_attempt()
     {
         if (players == 0) return;
         var fights = new BlunderRun[players * Curve.Maps];
@@ -37,7 +37,7 @@ public class ShareTests
     }
 
     [Fact]
-    public void A_Long_Night_is_neither_too_short_nor_too_long_for_most()
+    public void Survival_matches_last_as_long_as_planned_for_most_players()
     {
         if (players == 0) return;
         const float longest = 1200;
@@ -90,7 +90,7 @@ public class ShareTests
 
     /// <summary>Better equipment and power-ups must never make a match shorter or less profitable.</summary>
     [Theory, InlineData(22), InlineData(69), InlineData(197)]
-    public void Better_pieces_and_dumplings_make_a_Long_Night_longer_and_richer(int level)
+    public void Better_equipment_and_power_ups_make_survival_matches_longer_and_more_profitable(int level)
     {
         if (players == 0) return;
         const float longest = 1800;
