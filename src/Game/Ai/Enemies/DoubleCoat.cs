@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Marks an enemy that was painted over twice: a second contour lies around it for as long as this is shown.</summary>
+/// <summary>Marks a special enemy by a second contour for as long as this object is shown.</summary>
 public sealed class DoubleCoat : Component
 {
     Figure? Figure => Object.GetAbove<Figure>();

@@ -4,18 +4,19 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How common enemies decide. Mostly they move about and work through their attacks; those who take offence plant themselves and strike.</summary>
+/// <summary>The AI of normal enemies. Most move about and carry out the steps of their attacks. Touchy ones plant themselves after some hits, and then attack
+/// whatever comes near.</summary>
 public class EnemyAI0 : EnemyAIMain
 {
     protected const float maxDirTar = 0.5f;
 
     protected float dirTar, dirTarY;
     public TypeEnemyAI typeAI;
-    /// <summary>Hits make it plant itself, and a hero who goes away lets it go again.</summary>
+    /// <summary>Whether hits make it plant itself, and whether it stops that when the hero goes away.</summary>
     public bool canChangeMode2, ModeOverRange;
-    /// <summary>Planted, it strikes with its own body in place of a part's.</summary>
+    /// <summary>Whether it attacks by itself while it is planted, and not as a part of another body.</summary>
     public bool NotUseChild;
-    /// <summary>After one attack it has got over it.</summary>
+    /// <summary>Whether it returns to normal after one attack.</summary>
     public bool forgives;
     public int maxHit;
     public float timeCoolDownMode = 10;
@@ -55,14 +56,14 @@ public class EnemyAI0 : EnemyAIMain
             }
         }
         if (IsHelpless) return;
-        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // nobody reaches it there
+        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
         if (typeAI != TypeEnemyAI.Tru && ComesIn() || !HasRoots && StepsAside()) return;
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
     }
 
     bool HasRoots => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
 
-    /// <summary>It has a gate at its back, and strikes from where it is.</summary>
+    /// <summary>Whether there is a gate behind it, so that it can't back off.</summary>
     bool IsCornered => AtGate(Me.X, 0.3f) == MathF.Sign(Me.X - Target.X);
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
@@ -70,7 +71,7 @@ public class EnemyAI0 : EnemyAIMain
 
     void ChangeMode(TypeEnemyAI how, TypeModeChar list)
     {
-        controller.ClearStepAnim();                        // what it was about to do is over
+        controller.ClearStepAnim();                        // cancels the current step
         (typeAI, indexAttack, controller.typeMode) = (how, 0, list);
         ClearAttack();
     }
@@ -144,12 +145,12 @@ public class EnemyAI0 : EnemyAIMain
         }
     }
 
-    // ---- whose turn it is
+    // ---- taking turns
 
-    /// <summary>Who has taken offence strikes whoever comes near.</summary>
+    /// <summary>Planted enemies don't wait for their turn.</summary>
     protected override bool TakesTurns => base.TakesTurns && typeAI != TypeEnemyAI.Tru;
 
-    /// <summary>It gives way, has a look, and gives way again if he comes after it: so one sees who steps forward.</summary>
+    /// <summary>While it waits for its turn, it backs off from time to time. So players notice an enemy that steps forward to attack.</summary>
     protected override void Bide()
     {
         const float round = 2.2f, back = 0.7f, behind = 0.4f, room = 0.6f;
@@ -159,7 +160,7 @@ public class EnemyAI0 : EnemyAIMain
         else if (dirTar < place && (Time.Now - turn.Since) % round < back && !IsCornered) controller.MoveToPos(WalkValue, 0);
     }
 
-    /// <summary>It has asked for its turn already, and asks on from where it stands.</summary>
+    /// <summary>If it has already asked for its turn, asks again from its place. Returns true while it has to wait.</summary>
     bool GoesOnBiding()
     {
         if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.Begins(this, TakesTurns)) return false;
@@ -170,7 +171,7 @@ public class EnemyAI0 : EnemyAIMain
     void KeepAway() { if (isFly) MoveFarPlayerXY(); else MoveFarPlayer(); }
     void ComeNearer() { if (isFly) MoveToPlayerXYFly(); else MoveToPlayer(); }
 
-    // ---- the steps
+    // ---- steps of an attack
 
     void EWait()
     {
@@ -185,7 +186,7 @@ public class EnemyAI0 : EnemyAIMain
         CheckFinishRandomStep();
     }
 
-    /// <summary>Runs to where its shot lies, and takes it up.</summary>
+    /// <summary>Runs to its last projectile and picks it up.</summary>
     void EFetch()
     {
         const float near = 0.45f, gives = 3.5f, fast = 1.9f;
@@ -231,7 +232,7 @@ public class EnemyAI0 : EnemyAIMain
         if (RunPast()) FinishAnim();
     }
 
-    /// <summary>Runs on the way it has begun, wherever the hero goes; true when it is far enough behind him.</summary>
+    /// <summary>Keeps running in the same direction, wherever the hero goes. Returns true when it is far enough behind the hero.</summary>
     bool RunPast()
     {
         dirTar = Distance - rangeSpecial;
@@ -262,11 +263,11 @@ public class EnemyAI0 : EnemyAIMain
             dirTarY = MathF.Abs(Target.Y - Me.Y);
             if (inBand && dirTarY <= 1) AttackPlayer();
             else if (d < band.X && !IsCornered) MoveFarPlayer();
-            else MoveToPlayerXY(d < band.X + maxDirTar);       // with a gate at its back it comes down where it is
+            else MoveToPlayerXY(d < band.X + maxDirTar);       // with a gate behind it, it comes down where it is
         }
     }
 
-    /// <summary>A flyer looks for the right place to drop from.</summary>
+    /// <summary>Moves a flying enemy to the right distance for a dive.</summary>
     void EAttackPlayPosGround()
     {
         if (!stepAttack.isFlyAttack) return;
@@ -274,7 +275,7 @@ public class EnemyAI0 : EnemyAIMain
         if (dirTar < band.X && !IsCornered) MoveFarPlayerXY(); else if (dirTar > band.Y) MoveToPlayerXYFly(); else AttackPlayerGround();
     }
 
-    /// <summary>It drops until there is ground below it.</summary>
+    /// <summary>Dives until there is ground below.</summary>
     void EAttackToPlayPosGround()
     {
         if (isFly && !IsOverGround()) MoveToPosNorm(); else if (isFly) FinishAnim(); else CheckFinishRandomStep();

@@ -1,21 +1,21 @@
 namespace Krelo.Ai;
 
-/// <summary>What an enemy's mind is about. It is always one thing.</summary>
+/// <summary>State of an enemy's AI; there is always exactly one.</summary>
 public enum About
 {
-    /// <summary>To get to where its next step can begin.</summary>
+    /// <summary>Moves to where its next step can begin.</summary>
     Place,
-    /// <summary>To wait or to retreat, as its step says.</summary>
+    /// <summary>Waits or retreats, as its step says.</summary>
     Pause,
-    /// <summary>To run through the hero, or to dive.</summary>
+    /// <summary>Runs through the hero, or dives.</summary>
     Charge,
-    /// <summary>A strike has begun, and its end is awaited.</summary>
+    /// <summary>Has begun an attack, and waits for its end.</summary>
     Blow,
-    /// <summary>Swept off its feet or stunned, it has forgotten all: when that is over a new attack begins, with its own warning.</summary>
+    /// <summary>Was knocked down or stunned, which cancels the attack. Afterwards a new attack begins, with its own warning.</summary>
     Nothing,
 }
 
-/// <summary>What an enemy's mind is about: here alone it is written down.</summary>
+/// <summary>The state machine of an enemy's AI; only this file changes the state.</summary>
 public abstract partial class EnemyAIMain
 {
     public About About { get; private set; }
@@ -24,7 +24,7 @@ public abstract partial class EnemyAIMain
     public bool throwTarget => About == About.Charge;
     public bool lockMoveTo => About == About.Pause;
 
-    /// <summary>The blow that it has begun, or waits to begin.</summary>
+    /// <summary>The attack that it has begun or waits to begin.</summary>
     internal StrikeTurn turn;
 
     protected void Think(About what)
@@ -40,7 +40,7 @@ public abstract partial class EnemyAIMain
         Think(About.Nothing);
     }
 
-    /// <summary>It can do nothing; afterwards it begins anew.</summary>
+    /// <summary>Whether it is knocked down or stunned. After that it chooses a new attack.</summary>
     protected bool IsHelpless
     {
         get

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The ways of deciding that bosses share. Each looks at the step whose turn it is, once an update.</summary>
+/// <summary>Decisions that bosses share. Each method carries on with the current step, and is called once per update.</summary>
 public abstract partial class EnemyAIMain
 {
     const float Near = 0.1f, NearInAir = 0.2f;
 
-    /// <summary>A boss acts on its own only while it lives, strikes at nobody, and has somebody to fight.</summary>
+    /// <summary>Whether a boss can decide something now: it lives, isn't attacking, and there is a living hero.</summary>
     protected bool MayDecide => Time.Delta > 0 && !controller.isDead && !controller.isAttack && playerControler is not { isDead: true } && !IsHelpless;
 
     bool HasWaited => Time.Now > timeWait + stepAttack.Wait;
@@ -24,7 +24,7 @@ public abstract partial class EnemyAIMain
         if (HasWaited) ClearAndFinish();
     }
 
-    /// <summary>Whoever stands beyond a gate can't be reached: before anything else it comes in.</summary>
+    /// <summary>Heroes can't reach an enemy beyond a gate, so it comes in before anything else. Returns true while it does.</summary>
     protected bool ComesIn()
     {
         if (isAttack || lockMoveTo || throwTarget || AtGate(Me.X, 0) is not { } side) return false;
@@ -32,7 +32,7 @@ public abstract partial class EnemyAIMain
         return true;
     }
 
-    /// <summary>1 at the right gate, -1 at the left one.</summary>
+    /// <summary>1 at the right gate, -1 at the left one, null elsewhere.</summary>
     internal static float? AtGate(float x, float near)
     {
         const float inside = 0.6f;
@@ -65,7 +65,7 @@ public abstract partial class EnemyAIMain
         else MoveToPlayer();
     }
 
-    /// <summary>For bosses that fly, and can walk.</summary>
+    /// <summary>For bosses that can both fly and walk.</summary>
     protected void DecideInAir(ref float dirTar, ref float dirTarY)
     {
         if (isAttack) return;
@@ -113,7 +113,7 @@ public abstract partial class EnemyAIMain
         else MoveToPlayerXY(d < band.X + 0.5f);
     }
 
-    /// <summary>For bosses that stand where they are.</summary>
+    /// <summary>For bosses that stand still.</summary>
     protected void DecideStanding()
     {
         if (isAttack) return;
@@ -158,7 +158,7 @@ public abstract partial class EnemyAIMain
         if (Me.Y < 0) ClearAndFinish(); else MoveToPosNorm();
     }
 
-    /// <summary>It only passes by: it runs to where it was sent, and is gone.</summary>
+    /// <summary>Lets a special boss run past: it says something, runs to its target and disappears.</summary>
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
@@ -176,5 +176,5 @@ public abstract partial class EnemyAIMain
     }
 
     bool hasAsked;
-    int passing;                                           // the side on which its goal lay: fast ones run past it in one update
+    int passing;                                           // side of the target when it started: fast ones run past it within one update
 }

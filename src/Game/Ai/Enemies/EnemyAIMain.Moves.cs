@@ -1,6 +1,6 @@
 namespace Krelo.Ai;
 
-/// <summary>The ways in which an enemy moves. Below 0 is ahead; more than 1 runs.</summary>
+/// <summary>Movements of an enemy. In the values for the controller, below 0 is ahead, and an amount of more than 1 runs.</summary>
 public abstract partial class EnemyAIMain
 {
     const float RunValue = 1.2f;
@@ -42,7 +42,7 @@ public abstract partial class EnemyAIMain
 
     protected virtual void MoveToPlayer() => RunToPlayer(WalkValue);
 
-    /// <summary>Comes down to the hero's height.</summary>
+    /// <summary>Flies towards the hero, and down to the same height.</summary>
     protected virtual void MoveToPlayerXY(bool isInRange)
     {
         FaceTarget();
@@ -55,7 +55,7 @@ public abstract partial class EnemyAIMain
         controller.MoveToPos(Target.X == Me.X ? 0 : -WalkValue, Me.Y < flyHeight ? 1 : 0);
     }
 
-    /// <summary>Drops along the way it has begun, at a gate straight down: a flat dive would lead it far out of the picture.</summary>
+    /// <summary>Dives in the direction that was chosen, but at a gate straight down: a flat dive would leave the screen.</summary>
     protected virtual void MoveToPosNorm() =>
         controller.MoveToPos(AtGate(Me.X, 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
 
@@ -72,7 +72,7 @@ public abstract partial class EnemyAIMain
         controller.MoveToPos(posToMove.X == Me.X ? 0 : -WalkValue, posToMove.Y > Me.Y ? WalkValue : 0);
     }
 
-    /// <summary>Walks backwards to a place.</summary>
+    /// <summary>Walks backwards to a position.</summary>
     protected virtual void MoveToPosBack()
     {
         if (posToMove.X == Me.X) return;
@@ -98,6 +98,6 @@ public abstract partial class EnemyAIMain
         controller.MoveToPos(-RunValue, Me.Y < flyHeight ? 1 : 0);
     }
 
-    /// <summary>The hero looks away from it.</summary>
+    /// <summary>Whether the hero looks away from it.</summary>
     [Offered] protected bool CheckISBackPlayer() => Target.X < Me.X != (playerControler is { flipChar: false });
 }

@@ -2,15 +2,17 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Two who stand in one another look like one, and the blow of the second comes from nowhere: before anything else he steps aside.</summary>
+/// <summary>Moves an enemy aside if it stands inside another one or the hero. Otherwise the two would look like one, and nobody could see the attack of the
+/// second coming.</summary>
 public abstract partial class EnemyAIMain
 {
-    float steppedAside;                                    // until when, at most
+    float steppedAside;                                    // latest end of the current step aside
     int aside;
 
     protected bool StepsAside()
     {
-        const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;               // whoever is followed about strikes all the same
+        // after a step it stands for a while, so that it can attack even if it is followed
+        const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;
         float now = Time.Now;
         bool isStepping = now < steppedAside;
         if (!isStepping && now < steppedAside + stands || About != About.Place || attackAnimE is not { indexStep: 0 }) return false;

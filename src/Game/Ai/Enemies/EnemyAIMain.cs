@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The mind of an enemy: it picks an attack, and takes it step by step. Who decides from update to update builds on it.</summary>
+/// <summary>Base of the AIs of enemies: chooses an attack and carries out its steps. Subclasses decide what to do in each update.</summary>
 public abstract partial class EnemyAIMain : Component
 {
     const float StuckAfter = 10;
@@ -14,7 +14,7 @@ public abstract partial class EnemyAIMain : Component
     public SceneObject? target;
     public EnemyController controller = null!;
     public float rangeAttack, rangeSee;
-    /// <summary>How near and how far the attack begins.</summary>
+    /// <summary>Nearest and farthest distance at which the attack begins.</summary>
     public Vector2 rangeAIAttack;
     public bool isLeftTarget;
     public RangeAttackEnemy? attackAnimE;
@@ -22,15 +22,15 @@ public abstract partial class EnemyAIMain : Component
     public Vector2 posToMove;
     public bool isFly;
     public float flyHeight;
-    /// <summary>When the waiting began.</summary>
+    /// <summary>Time at which the current wait began.</summary>
     public float timeWait;
     public Vector2 savePos;
-    /// <summary>Larger bodies reach further.</summary>
+    /// <summary>Additional reach of a large body.</summary>
     public float rangeSpecial;
-    /// <summary>It enters at its flying height.</summary>
+    /// <summary>Whether it enters at its flying height.</summary>
     public bool setPosFly;
 
-    /// <summary>It takes an attack that reaches the hero from where it stands, or needs the fewest steps.</summary>
+    /// <summary>Whether it prefers the attacks for which it has to walk least.</summary>
     public bool isChoosy;
 
     readonly Action finishStep;
@@ -52,7 +52,7 @@ public abstract partial class EnemyAIMain : Component
         if (!begun) BeginLife();
     }
 
-    /// <summary>The body is ready, and knows whom it is after. Nothing of its last life is left.</summary>
+    /// <summary>Resets the AI for a new life. The body must be ready and have its target.</summary>
     public virtual void BeginLife()
     {
         begun = true;
@@ -68,7 +68,7 @@ public abstract partial class EnemyAIMain : Component
         InitTimeShow();
     }
 
-    /// <summary>Prepares its first attack; an entrance comes before it.</summary>
+    /// <summary>Prepares the first attack; it begins after the entrance, if there is one.</summary>
     protected virtual void InitTimeShow()
     {
         if (controller.HasEntrance)
@@ -78,12 +78,12 @@ public abstract partial class EnemyAIMain : Component
             return;
         }
         RandomAttack();
-        controller.CanHurt = !(isBoss && isSpec);          // such a one only passes by
+        controller.CanHurt = !(isBoss && isSpec);          // a special boss only passes by
     }
 
     public virtual bool GetThrowTarget() => throwTarget;
 
-    // ---- which attack
+    // ---- choice of the attack
 
     public virtual void RandomAttack()
     {
@@ -99,7 +99,7 @@ public abstract partial class EnemyAIMain : Component
         Take(Draw(all));
     }
 
-    /// <summary>Chooses an attack, from its first step on.</summary>
+    /// <summary>Chooses an attack, and begins with its first step.</summary>
     protected void Take(int attack)
     {
         indexAttack = attack;
@@ -113,7 +113,7 @@ public abstract partial class EnemyAIMain : Component
         if (Turning(all) is { } turn) return turn;
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
-        // whoever still stands beyond a gate doesn't dawdle there
+        // an enemy beyond a gate mustn't wait there
         bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || AtGate(Me.X, 0) == null);
         for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
@@ -128,10 +128,10 @@ public abstract partial class EnemyAIMain : Component
 
     float StepsTo(Vector2 band) => MathF.Max(0, MathF.Max(band.X - Distance, Distance - band.Y));
 
-    /// <summary>The share that is left of it.</summary>
+    /// <summary>Share of health that is left.</summary>
     protected float Health => controller.stat?.health.GetPercent() ?? 1;
 
-    /// <summary>What it has waited for with the rest of its health: nothing is as it was afterwards.</summary>
+    /// <summary>Index of an attack that must come now, because it comes once at a certain health; otherwise null.</summary>
     int? Turning(RangeAttackEnemy[] all)
     {
         for (int i = 0; i < all.Length; i++)
@@ -143,14 +143,14 @@ public abstract partial class EnemyAIMain : Component
         return null;
     }
 
-    /// <summary>A step is over: the next one, or another attack.</summary>
+    /// <summary>Called when a step is over: begins the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
     {
         if (controller.isDead || About == About.Nothing) return;
         if (attackAnimE != null && !attackAnimE.FinishStep()) CheckStep(); else RandomAttack();
     }
 
-    /// <summary>Begins the step whose turn it is.</summary>
+    /// <summary>Begins the current step of the attack.</summary>
     public void CheckStep()
     {
         Think(About.Place);
@@ -197,7 +197,7 @@ public abstract partial class EnemyAIMain : Component
         }
     }
 
-    /// <summary>So far behind the hero's back, or on the other side of him if there is no room.</summary>
+    /// <summary>X position at this distance behind the hero, or on the other side if there is no room.</summary>
     float BehindHim(float far)
     {
         if (far == 0) return Target.X;
@@ -219,7 +219,7 @@ public abstract partial class EnemyAIMain : Component
         Think(About.Pause);
     }
 
-    // ---- strikes
+    // ---- attacks
 
     protected bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
 
@@ -238,12 +238,12 @@ public abstract partial class EnemyAIMain : Component
         Think(About.Blow);
     }
 
-    /// <summary>It lets others strike first.</summary>
+    /// <summary>Whether it waits until others have finished their attacks.</summary>
     protected virtual bool TakesTurns => !isBoss;
-    /// <summary>What it does until it is its turn.</summary>
+    /// <summary>Called in each update while it waits for its turn.</summary>
     protected virtual void Bide() { }
 
-    /// <summary>The strike of a part that turns the body it belongs to.</summary>
+    /// <summary>Attack of a part, which also turns the main body to the hero.</summary>
     protected virtual void ChildAttackPlayer()
     {
         if (!CanStrike) return;
@@ -254,7 +254,7 @@ public abstract partial class EnemyAIMain : Component
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
     }
 
-    /// <summary>A flyer drops at the hero's feet: inside him, nobody could tell on which side to strike.</summary>
+    /// <summary>Begins a dive of a flying enemy. It ends beside the hero: from inside, players couldn't tell in which direction to attack.</summary>
     protected virtual void AttackPlayerGround()
     {
         if (!CanStrike) return;
@@ -267,7 +267,7 @@ public abstract partial class EnemyAIMain : Component
         FaceTarget();
     }
 
-    /// <summary>Runs through the hero and out behind him.</summary>
+    /// <summary>Begins a run through the hero.</summary>
     protected virtual void RunThrowPlayer()
     {
         if (!CanStrike) return;
@@ -278,9 +278,9 @@ public abstract partial class EnemyAIMain : Component
         isLeftTarget = Target.X < Me.X;
     }
 
-    // ---- flyers
+    // ---- flying enemies
 
-    /// <summary>Who has been on his way for so long, all in all, thinks of something else.</summary>
+    /// <summary>Chooses another attack after this total time of movement, in seconds.</summary>
     protected void CheckStateAttackOnTime(float timeLimit)
     {
         if (isSpec || isAttack || controller.isDead || controller.typeMoveChar is not (TypeMove.Walk or TypeMove.Run)) return;

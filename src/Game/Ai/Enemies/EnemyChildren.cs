@@ -6,16 +6,16 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The small enemy that another one calls.</summary>
+/// <summary>Spawns small enemies for another one.</summary>
 public sealed class SpawnChildEnemy
 {
     public int idChild, levelChild;
-    /// <summary>Its template.</summary>
+    /// <summary>Path of their template.</summary>
     public string objChild = "";
 
     public void Init() => objChild = ObjectDataManager.Instance.EnemyPath(idChild);
 
-    /// <summary>A child, ready to fight at its place.</summary>
+    /// <summary>Creates a small enemy that is ready to fight.</summary>
     public SceneObject GetObjectWithTarget(SceneObject? target, Vector2 at = default)
     {
         var thing = SmartPool.Instance.Spawn(objChild, at);
@@ -32,17 +32,17 @@ public sealed class SpawnChildEnemy
     }
 }
 
-/// <summary>One more place where an enemy can be hit.</summary>
+/// <summary>An additional area where an enemy can be hit.</summary>
 public sealed class ColliderChildEnemy : Component, ITouched, IBodyPart
 {
     public EnemyController controler = null!;
     public BaseCharacterController Whole => controler;
-    /// <summary>Seen when it is hit here.</summary>
+    /// <summary>Effect of a hit here.</summary>
     public SceneObject? animGetHurt;
-    /// <summary>The numbers leap out here, too.</summary>
+    /// <summary>Whether the damage numbers of such a hit appear here.</summary>
     public bool setPosTextHpHere;
     public Action? getHurt;
-    /// <summary>Called before the hit counts: it may be the last one.</summary>
+    /// <summary>Called before the hit is applied, because it may kill.</summary>
     public Action? struck;
 
     public void OnTouch(in Touch touch)
@@ -60,7 +60,7 @@ public sealed class ColliderChildEnemy : Component, ITouched, IBodyPart
     }
 }
 
-/// <summary>A choice with a weight.</summary>
+/// <summary>An index with a weight, for a random choice.</summary>
 public sealed class IndexRandom
 {
     public int index;
@@ -73,10 +73,10 @@ public sealed class IndexRandom
     }
 }
 
-/// <summary>The numbers of an enemy at a glance.</summary>
+/// <summary>Summary of an enemy's stats.</summary>
 public sealed record DataEnemy(float HpMax, float MpMax, float Attack, float Def, float Speed, float SpeedAttack, float Crit, float CritRate);
 
-/// <summary>An enemy hits harder for a while.</summary>
+/// <summary>Increases the damage of an enemy for a while.</summary>
 public sealed class EnemyBuffAttack : BuffAttack
 {
     EnemyController enemy => (EnemyController)control;
@@ -98,7 +98,7 @@ public sealed class EnemyBuffAttack : BuffAttack
     }
 }
 
-/// <summary>Enemies drink nothing that makes them faster: this changes nothing.</summary>
+/// <summary>Does nothing: this buff has no effect on enemies.</summary>
 public sealed class EnemyBuffSpeed : BuffSpeed
 {
     protected override IEnumerator AddEffect() { yield return null; }

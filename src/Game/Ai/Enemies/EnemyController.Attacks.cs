@@ -5,15 +5,15 @@ using Krelo.Skills;
 
 namespace Krelo.Ai;
 
-/// <summary>How an enemy strikes and shoots.</summary>
+/// <summary>Attacks and projectiles of an enemy.</summary>
 public partial class EnemyController
 {
-    /// <summary>Plays a step as a blow.</summary>
+    /// <summary>Plays a step as an attack.</summary>
     public void AttackTarget(int index, int istep, bool isLoop)
     {
         if (isAttack) return;
         beginAttack?.Invoke();
-        if (!isFall) spineController.ClearTrack(2);        // its warning is seen from the first moment
+        if (!isFall) spineController.ClearTrack(2);        // so that players see the attack coming
         SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);
         isLoopAnim = isLoop;
         var attack = Attacks[index];
@@ -31,16 +31,16 @@ public partial class EnemyController
             Effects.Show("warning", WarningPlace, on: Object);
     }
 
-    /// <summary>A step hurts from its first moment: the one before it is its warning.</summary>
+    /// <summary>Whether this step hurts from its first moment. The one before it must then show the warning.</summary>
     static bool Rushes(RangeAttackEnemy attack, int istep) =>
         istep < attack.stepAttack.Length && attack.stepAttack[istep].typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround;
 
-    /// <summary>Plays a step beside what it does otherwise: it waits, runs or dives.</summary>
+    /// <summary>Plays a step while the enemy waits, runs or dives.</summary>
     public void StepPlayAnim(int index, int istep, bool attack)
     {
         var whole = Attacks[index];
         var step = whole.stepAttack[istep];
-        isLoopAnim = step.loopAnim || skeletonAnimation.Kind?.Find(step.nameAnim) is { Loop: true };        // it goes on until the step is over
+        isLoopAnim = step.loopAnim || skeletonAnimation.Kind?.Find(step.nameAnim) is { Loop: true };        // loops until the step is over
         if (attack)
         {
             Weaken(whole);
@@ -50,7 +50,7 @@ public partial class EnemyController
         Play(step);
     }
 
-    /// <summary>The share of its damage that this attack deals.</summary>
+    /// <summary>Factor on the damage of the current attack.</summary>
     float strength = 1;
 
     void Weaken(RangeAttackEnemy attack)
@@ -67,8 +67,8 @@ public partial class EnemyController
         return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
     }
 
-    /// <summary>What its text says that it "sheds": these parts have their drawing "…_torn" for the rest of its life, so one sees how
-    /// far it has come down.</summary>
+    /// <summary>Parts that were torn off by steps with "sheds". They keep their drawing "…_torn" for the rest of its life, so that players see how weak it
+    /// is.</summary>
     public List<string> Torn { get; } = [];
 
     void Shed(string part)
@@ -84,10 +84,10 @@ public partial class EnemyController
         Torn.Clear();
     }
 
-    /// <summary>A glint above its head says that it is about to strike, even if others stand before it.</summary>
+    /// <summary>Position of the warning above its head, where others don't hide it.</summary>
     Vector2 WarningPlace => (posStun?.Position ?? default) + new Vector2(0, 0.45f);
 
-    /// <summary>What a clip with the event "cast" puts into the world at that moment.</summary>
+    /// <summary>The step whose object is created at the clip event "cast"; null for none.</summary>
     StepAttack? casts;
 
     bool HasMoment(string clip) => skeletonAnimation.Kind?.Find(clip) is { } found && found.Events.Any(static e => e.Name == "cast");
@@ -106,7 +106,7 @@ public partial class EnemyController
         skill.RunEvent();
     }
 
-    /// <summary>Plays a clip once, above its attacks.</summary>
+    /// <summary>Plays a clip once, on a track above that of the attacks.</summary>
     public void PlayNameAnim(string nameAnim, bool attack, string? audioP, bool loopAudio)
     {
         isLoopAnim = false;
@@ -119,7 +119,7 @@ public partial class EnemyController
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
     }
 
-    /// <summary>The clip of a strike is over.</summary>
+    /// <summary>Called when the clip of an attack has ended.</summary>
     public void CheckLoopSpine()
     {
         if (isLoopAnim) return;
@@ -145,7 +145,7 @@ public partial class EnemyController
 
     public void ControlFinishAllSound() => soundController?.FinishAllSound();
 
-    /// <summary>Any of its attacks, as a whole.</summary>
+    /// <summary>Plays only the main clip of a random attack, without its steps.</summary>
     public void AttackTarget()
     {
         if (isAttack) return;
@@ -171,7 +171,7 @@ public partial class EnemyController
 
     [Offered] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
 
-    /// <summary>Its blow meets the ground, which answers.</summary>
+    /// <summary>Called when an attack hits the ground.</summary>
     public void ShakeGround()
     {
         Battle.Instance.EarthQuake();
@@ -179,14 +179,14 @@ public partial class EnemyController
         enemySoundController?.PlayLand();
     }
 
-    /// <summary>It falls over.</summary>
+    /// <summary>Called when it falls to the ground.</summary>
     public void Drop()
     {
         Effects.Show("dust", Object.WorldPosition);
         enemySoundController?.PlayLand();
     }
 
-    // ---- shots
+    // ---- projectiles
 
     public void ShootAction()
     {
@@ -197,7 +197,7 @@ public partial class EnemyController
         ShootAttackEleva(targetShoot);
     }
 
-    /// <summary>A lobbed shot: the higher it stands above its target, the steeper.</summary>
+    /// <summary>Throws a projectile in an arc. The higher it stands above its target, the steeper the throw.</summary>
     public override void ShootAttackEleva(Vector2 target)
     {
         if (typeAttack != TypeAttack.Shoot || bullet == "") return;
@@ -207,19 +207,19 @@ public partial class EnemyController
         shot.Get<IArrow>()?.ShootRange(target, Math.Clamp(ElevationAngle(target) + lob, 15, 85));
     }
 
-    /// <summary>What it has thrown last, and may want back.</summary>
+    /// <summary>The last projectile, which some enemies pick up again.</summary>
     internal SceneObject? lastShot;
 
     Vector2 Muzzle => posToShoot?.WorldPosition ?? skeletonAnimation.Mark("tip");
 
-    /// <summary>Degrees of the line from its target up to where its shots leave.</summary>
+    /// <summary>Angle in degrees of the line from the target up to where the projectile starts.</summary>
     public float ElevationAngle(Vector2 target)
     {
         var way = Muzzle - target;
         return MathF.Atan2(way.Y, MathF.Abs(way.X)) * (180 / MathF.PI);
     }
 
-    // ---- its hits
+    // ---- damage
 
     public override DamageAttack GetDamage(float bonusDamage)
     {

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What happens when something touches an enemy.</summary>
+/// <summary>What happens to an enemy when something touches it: hits, knockback, falls and auras.</summary>
 public partial class EnemyController
 {
     public void OnTouch(in Touch touch)
@@ -15,7 +15,7 @@ public partial class EnemyController
         if (!(haveColliderChild && useColliderChild)) AttackTrigger(touch);
     }
 
-    /// <summary>Takes the hit or the slow of what has touched it.</summary>
+    /// <summary>Applies the hit or the slowness of what has touched it.</summary>
     public void AttackTrigger(in Touch touch)
     {
         if (isDead || !CanHurt) return;
@@ -30,12 +30,12 @@ public partial class EnemyController
         }
         else if (other.Tag == tagBulletSlow && other.Get<ShooterSlowController>() is { } slow)
         {
-            speedEffect = 1;                               // one slow at a time: a new one begins anew
+            speedEffect = 1;                               // a new slowness replaces the old one
             ChangeSpeedInDuration(slow.RatioSpeed, slow.DurationSlow);
         }
     }
 
-    /// <summary>Rolls how far this hit throws it: away from where it came from.</summary>
+    /// <summary>Rolls how far this hit throws it, away from the source.</summary>
     public void CheckPushBack(Shape other)
     {
         if (!useVelocityPushBack)
@@ -47,16 +47,16 @@ public partial class EnemyController
         dump_ThrowOut = new Vector2(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
     }
 
-    /// <summary>A blow comes from who deals it, even if his blade reaches behind the enemy.</summary>
+    /// <summary>X position of a hit's source. For an attack that is the attacker, even if the hit area reaches behind the enemy.</summary>
     static float Source(Shape other) =>
         other.Object.Get<BlowArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
 
     bool CanBeThrown => !isFly && !isBoss && throwOut != default;
 
-    /// <summary>It is in the middle of a step that a hit ends.</summary>
+    /// <summary>Whether it is at a moment of a step at which any hit knocks it down.</summary>
     bool IsShaky => isAttack && Brain?.stepAttack is { isShaky: true, shakyUntil: var end } && skeletonAnimation.Playing(1) is { } strike && strike.Time < end;
 
-    /// <summary>A hit that may knock it down.</summary>
+    /// <summary>Response to a normal hit, which may knock it down.</summary>
     public void SetFall()
     {
         cumFallRate = IsShaky ? 1 : MathF.Max(cumFallRate, fallRate);
@@ -77,7 +77,7 @@ public partial class EnemyController
         if (CanBeThrown) Throw(dump_ThrowOut);
     }
 
-    /// <summary>A hit that knocks it down.</summary>
+    /// <summary>Response to a hit that always knocks it down.</summary>
     public void SetFallAndPushBack(DamageAttack value)
     {
         float side = dump_ThrowOut.X > 0 ? 1 : -1;
@@ -97,10 +97,11 @@ public partial class EnemyController
 
     bool IsWrithing => skeletonAnimation.Playing(2) is { IsOver: false };
 
-    /// <summary>It lies, or writhes: nothing that it began now could be seen. Whoever is hit without a pause pulls himself together after a while.</summary>
+    /// <summary>Whether it lies on the ground, or plays its hurt clip: the start of an attack wouldn't be visible. Under continuous hits the latter counts only
+    /// for a while.</summary>
     public bool IsInPain => isFall || IsWrithing && Stage.Clock.Now < painSince + LongestPain;
 
-    /// <summary>Whoever strikes strikes on: his warning must be seen to its end.</summary>
+    /// <summary>Plays the hurt clip. An attack isn't interrupted, so that its warning stays visible.</summary>
     void Flinch()
     {
         if (isBoss || isAttack) return;
@@ -129,10 +130,10 @@ public partial class EnemyController
     public override void EndStun()
     {
         base.EndStun();
-        typeMoveChar = TypeMove.Idle;                      // its next step begins with its clip
+        typeMoveChar = TypeMove.Idle;                      // so that the next movement starts its clip
     }
 
-    /// <summary>It gets up again.</summary>
+    /// <summary>Called when the fall clip has ended: the enemy gets up again.</summary>
     public void CheckFallSpine()
     {
         if (!isFall) return;
@@ -153,7 +154,7 @@ public partial class EnemyController
         onGetHurt?.Invoke();
     }
 
-    // ---- what hits knock out of it
+    // ---- objects that hits knock out of it, and the small enemies inside
 
     public void DropItemBoss3()
     {
@@ -171,7 +172,7 @@ public partial class EnemyController
         return child;
     }
 
-    /// <summary>It has got up out of something.</summary>
+    /// <summary>Called on a small enemy that has just appeared.</summary>
     public void Greet()
     {
         Say(passingWords);
@@ -227,7 +228,7 @@ public partial class EnemyController
     }
 }
 
-/// <summary>What an aura gives to the enemies inside it.</summary>
+/// <summary>An aura that strengthens the enemies inside it.</summary>
 public interface IAura
 {
     TypeEnemyBuff typeBuff { get; }
@@ -235,7 +236,7 @@ public interface IAura
     float timeEffect { get; }
 }
 
-/// <summary>An item that hits have knocked out of an enemy.</summary>
+/// <summary>An object that hits have knocked out of an enemy.</summary>
 public interface IDroppedItem
 {
     EnemyController? enemyControler { get; set; }

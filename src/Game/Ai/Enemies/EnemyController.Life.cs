@@ -7,14 +7,14 @@ using Krelo.Profile;
 
 namespace Krelo.Ai;
 
-/// <summary>How an enemy comes, how strong it is, and how it is finished.</summary>
+/// <summary>Entrance, stats and death of an enemy.</summary>
 public partial class EnemyController
 {
-    /// <summary>Nearer than the camera: it acts, but nobody sees it.</summary>
+    /// <summary>Depth in front of the camera: the enemy acts, but isn't visible.</summary>
     const float BehindCamera = -100;
     const float EntranceDelay = 0.2f, Behind = 1;
 
-    /// <summary>A new life begins: nothing of the last one may be left.</summary>
+    /// <summary>Begins a new life. Nothing of the last one may remain, because objects are reused.</summary>
     public void OnSpawn()
     {
         (isBoss, dontCountDie) = born;
@@ -52,7 +52,7 @@ public partial class EnemyController
 
     public void SetPosInCam() => Object.Depth = standsBehind ? Behind : 0;
 
-    /// <summary>Sets its strength, aims it at the hero and lets it enter.</summary>
+    /// <summary>Sets its level and stats, targets the hero and starts the entrance.</summary>
     public void UpdateInfoSpawn(int level, bool isSpecial)
     {
         Level.SetLevel(level);
@@ -75,14 +75,14 @@ public partial class EnemyController
         if (HasEntrance) spineController.SetAnimation(4, a_showTime, false);
     }
 
-    /// <summary>It shows itself before it acts.</summary>
+    /// <summary>Whether it plays an entrance before it acts.</summary>
     public bool HasEntrance => haveShowTime && !(dontShowtimeSpecial && isSpecial);
 
-    /// <summary>Its entrance is over: from now on hits count.</summary>
+    /// <summary>Called when the entrance is over: from now on it can be hurt.</summary>
     public void StartAIAttack() => After(EntranceDelay, LetHurt);
     void LetHurt() => CanHurt = true;
 
-    // ---- its strength
+    // ---- stats
 
     public override void UpdateInfo()
     {
@@ -116,7 +116,7 @@ public partial class EnemyController
         Level.SetCurrentExp(exp * battle.RewardMultiEnemy);
     }
 
-    /// <summary>Beyond its last level it stays as strong as there.</summary>
+    /// <summary>The stats for its level. Above its last level, it keeps those of the last one.</summary>
     DataLevel? LevelRow()
     {
         var rows = dataLevel;
@@ -137,7 +137,7 @@ public partial class EnemyController
         animSpec?.Show(marked);
     }
 
-    /// <summary>What survival adds with time; special ones get three times as much.</summary>
+    /// <summary>Adds the growth in a survival match; three times as much for special enemies.</summary>
     public void UpdateSurvivalInfo(float atkIncrease, float defIncrease, float hpIncrease, int gold, int exp)
     {
         int times = isSpecial ? 3 : 1;
@@ -146,7 +146,7 @@ public partial class EnemyController
         statEnemy.UpdateSurvivalInfo(atkIncrease, defIncrease, hpIncrease, times);
     }
 
-    /// <summary>Fewest and most pieces that its coins fly apart into.</summary>
+    /// <summary>Fewest and most pieces into which its coins are divided.</summary>
     public Vector2 GetRangeDropCoin() => isBoss ? new(10, 20) : isSpecial ? new(5, 10) : new(3, 5);
 
     public int GetScore() => Battle.Instance.GetScoreEnemy(ObjectDataManager.Instance.listEnemiesScore[id]) * (isBoss ? 3 : 1);
@@ -155,7 +155,7 @@ public partial class EnemyController
     bool ICountedEnemy.IsBoss => isBoss;
     bool ICountedEnemy.IsUncounted => dontCountDie;
 
-    // ---- its end
+    // ---- death
 
     public override void OnDead()
     {
@@ -176,10 +176,10 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
-        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes - 1;             // its missing piece shall be seen, and the hero, too
+        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes - 1;             // behind the hero, in front of other enemies
     }
 
-    /// <summary>Whoever got up out of what was knocked out of it has no more reason to stay.</summary>
+    /// <summary>Kills the small enemies that have come out of it.</summary>
     void FinishChildren()
     {
         var all = Battle.Instance.listEnemies;
@@ -188,7 +188,7 @@ public partial class EnemyController
                 child.stat.ReduceHealth(child.stat.health.Hp, null, false);
     }
 
-    /// <summary>Its other half is finished, and so is this one; only one of them is counted.</summary>
+    /// <summary>Called when its other body has died. Only one of the two counts.</summary>
     void EndWith()
     {
         base.OnDead();
@@ -198,7 +198,7 @@ public partial class EnemyController
         spineController.SetAnimation(3, a_die, false);
     }
 
-    /// <summary>Its missing piece has drawn itself: it blinks, and goes to live in the album.</summary>
+    /// <summary>Plays the end of a defeated enemy: it blinks and disappears.</summary>
     public void GetDieColor()
     {
         Effects.Show("finish", skeletonAnimation.Mark("centre"));
@@ -226,7 +226,7 @@ public partial class EnemyController
         SmartPool.Instance.Despawn(Object);
     }
 
-    /// <summary>A boss leaves the map unbeaten: nobody is paid, and nobody waits for it.</summary>
+    /// <summary>Lets a boss leave the map undefeated, without a reward.</summary>
     public void BossDie()
     {
         if (isDead) return;

@@ -5,13 +5,13 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How an enemy gets about. Its mind sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, more than 1 runs.</summary>
+/// <summary>Movement of an enemy. Its AI sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, and an amount of more than 1 runs.</summary>
 public partial class EnemyController
 {
     const float Still = 0.01f, StepBack = 0.3f;
-    const float Haste = 1.5f;                              // in an aura
-    const float Hurry = 2;                                 // out of the picture, while somebody waits for it
-    const float RestAfter = 0.08f;                         // so that it doesn't stop between two steps of its mind
+    const float Haste = 1.5f;                              // speed factor in an aura
+    const float Hurry = 2;                                 // speed factor off the screen, because players wait for it
+    const float RestAfter = 0.08f;      // seconds without movement after which the idle clip starts; bridges the gap between two steps of the AI
 
     public override void UpdateCharacter(float deltaTime)
     {
@@ -27,17 +27,17 @@ public partial class EnemyController
         if (Object.Y < floor - 1) Object.Y = floor;
     }
 
-    /// <summary>It is on its way to the hero, and far out of the picture.</summary>
+    /// <summary>Whether it is far off the screen, and far away from the hero.</summary>
     bool IsUnseen => !isBoss && Battle.Instance.GetPlayer() is { } hero && MathF.Abs(hero.positionX - positionX) > 10
         && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - positionX) > camera.HalfWidth + 1;
 
-    /// <summary>Who walks up to the hero waits behind those who stand there already, so that all can be seen.</summary>
+    /// <summary>Lets an enemy that walks up to the hero wait behind those who already stand there, so that all are visible.</summary>
     void KeepElbowRoom()
     {
         if (isFly || isBoss) return;
         float room = 1;
         var all = Battle.Instance.listEnemies;
-        bool before = true;                                // those of the list that come before this one go first
+        bool before = true;                                // at the same place, those earlier in the list go first
         for (int i = 0; i < all.Count; i++)
         {
             if (all[i] == this) before = false;
@@ -53,7 +53,7 @@ public partial class EnemyController
     const float HeroElbow = 0.35f;
     float Elbows => elbows > 0 ? elbows : width;
 
-    /// <summary>The way out of whoever stands within this share of the room that both want: -1, 1, or 0 if nobody does.</summary>
+    /// <summary>Direction away from the one that it overlaps most: -1, 1, or 0 if all leave at least this share of the necessary room.</summary>
     internal int WayOut(float share)
     {
         const float tall = 0.6f, reach = 1.2f;
@@ -68,7 +68,7 @@ public partial class EnemyController
         if (Battle.Instance.GetPlayer() is { isDead: false } hero)
         {
             float gap = hero.positionX - positionX;
-            if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // there is no more room before him
+            if (MathF.Abs(gap) < reach && MathF.Sign(gap) == way) way = 0;         // the hero blocks this side
             Leave(hero, HeroElbow);
         }
         return way != 0 && EnemyAIMain.AtGate(positionX + way * Elbows / 2, 0) == way ? -way : way;
@@ -83,7 +83,7 @@ public partial class EnemyController
 
     void Walk(bool fast)
     {
-        Partner?.Walk(fast);                               // both halves walk together
+        Partner?.Walk(fast);                               // joined bodies walk in step
         standing = 0;
         var way = fast ? TypeMove.Run : TypeMove.Walk;
         if (typeMoveChar == way) return;
@@ -92,7 +92,7 @@ public partial class EnemyController
         if (!spineController.CheckAnimation(clip)) Begin(clip);
     }
 
-    /// <summary>Everybody stands and walks in a time of his own.</summary>
+    /// <summary>Starts a looping clip at its own offset, so that enemies don't move in step.</summary>
     void Begin(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(gait);
 
     void Rest(float deltaTime)
@@ -105,11 +105,11 @@ public partial class EnemyController
         else if (!spineController.IsAnimIdle()) Begin(a_idle);
     }
 
-    // ---- where it looks
+    // ---- facing
 
-    /// <summary>Looks right.</summary>
+    /// <summary>Turns to the right.</summary>
     public void FlipEnemy() => Face(false);
-    /// <summary>Looks left.</summary>
+    /// <summary>Turns to the left.</summary>
     public void FlipCharacterAsDefault() => Face(true);
 
     void Face(bool left)
@@ -134,10 +134,10 @@ public partial class EnemyController
         Turn();
     }
 
-    /// <summary>A linked part turns with the body that it hangs on.</summary>
+    /// <summary>Mirrors the object. A joined part is mirrored together with its main body.</summary>
     void Turn() => Object.IsFlipped = flipChar != isBackwards && !isChild;
 
-    /// <summary>Looks at a place; at its own height it stays as it is.</summary>
+    /// <summary>Turns towards an x position. At the same x it keeps its direction.</summary>
     public void LookAt(float x)
     {
         if (x > positionX) FlipEnemy();

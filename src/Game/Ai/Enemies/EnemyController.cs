@@ -5,74 +5,74 @@ using Krelo.Profile;
 
 namespace Krelo.Ai;
 
-/// <summary>An enemy in a match. One body lives many lives: each begins with <see cref="OnSpawn"/>. It looks left unless somebody turns it.</summary>
+/// <summary>An enemy in a match. Its object is reused: each life begins with <see cref="OnSpawn"/>. It faces left by default.</summary>
 public partial class EnemyController : BaseCharacterController, ITouched, ICountedEnemy
 {
-    // ---- who it is
+    // ---- identity
 
     public string initName = "", initDes = "";
     public bool isBoss;
-    /// <summary>Painted over twice: bigger, meaner, better paid.</summary>
+    /// <summary>Whether it is a special enemy: larger and stronger, with more rewards.</summary>
     public bool isSpecial;
-    /// <summary>Its end counts for nothing.</summary>
+    /// <summary>Whether its death doesn't count.</summary>
     public bool dontCountDie;
     public bool cantDropGold;
     public bool isPet;
     public TypeSpawnEnemy typeSpawn;
-    /// <summary>So large that it stands behind the others, or they would not be seen.</summary>
+    /// <summary>Whether it is so large that it must stand behind the others.</summary>
     public bool standsBehind;
-    /// <summary>Heroes can't walk through it: half its width. A dash passes.</summary>
+    /// <summary>Half of the width that heroes can't walk through; 0 for none. Dashes pass.</summary>
     public float solid;
-    /// <summary>The room it takes among others and before a hero, if it is drawn much wider than its body.</summary>
+    /// <summary>Width that it needs among other enemies and in front of a hero, if its drawing is much wider than its body; otherwise 0.</summary>
     public float elbows;
-    /// <summary>Rays end at it.</summary>
+    /// <summary>Whether it blocks sunbeams.</summary>
     public bool isWall;
     public int coin_drop;
 
-    // ---- its clips beside those that all bodies have
+    // ---- clips, beside those of all characters
 
     public string a_walk = "", a_getHurt = "", a_fall = "", a_showTime = "", a_other = "";
     public string e_Die = "", e_FootStep = "";
-    /// <summary>The track of its attacks.</summary>
+    /// <summary>Animation track of its attacks.</summary>
     public int trackIndexAttack = 1;
-    /// <summary>Nothing plays below while it stands.</summary>
+    /// <summary>Whether track 0 stays empty while it stands.</summary>
     public bool clearStateWhenIdle;
 
-    // ---- what it says: keys of texts
+    // ---- speech: keys of texts
 
-    /// <summary>When it only passes by; and when its clip says that it "says" something.</summary>
+    /// <summary>What it says when it only passes by, and at the clip event "says".</summary>
     public string passingWords = "", lastWords = "";
     Saying? saying;
-    /// <summary>So many texts take turns with the first, at most.</summary>
+    /// <summary>Number of variants of a text with which a new enemy may begin.</summary>
     const int MostTurns = 3;
     int said = -1;
     string saidLast = "";
 
-    // ---- how it enters
+    // ---- entrance
 
     public bool haveShowTime;
-    /// <summary>A passing or painted-over one enters without a show.</summary>
+    /// <summary>Whether a special one enters without its clip.</summary>
     public bool dontShowtimeSpecial;
-    /// <summary>After its entrance it stands at <see cref="transRoot"/>.</summary>
+    /// <summary>Whether it moves to <see cref="transRoot"/> after its entrance.</summary>
     public bool posRoot;
     public SceneObject? transRoot;
 
-    // ---- how it moves
+    // ---- movement
 
     public bool isFly;
-    /// <summary>It doesn't fall as long as it lives.</summary>
+    /// <summary>Whether gravity affects it only after its death.</summary>
     public bool isFlyGra;
     public float flyHeight;
     public float gravityScale = 1;
-    /// <summary>It walks with its back ahead.</summary>
+    /// <summary>Whether it walks backwards.</summary>
     public bool isBackwards;
 
-    // ---- how it fights
+    // ---- attacks
 
     public float initRangeAttack, initRangeSee;
     public TypeModeChar typeMode;
     public RangeAttackEnemy[] list_a_attack = [], list_a_attack2 = [];
-    /// <summary>Templates of what its steps put into the world.</summary>
+    /// <summary>Templates of the objects that the steps of its attacks create.</summary>
     public string[] listObjSkill = [];
     /// <summary>Degrees by which it aims above its target.</summary>
     public float lob = 15;
@@ -80,34 +80,34 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public Vector2 targetShoot;
     public Action? eventShowTimeFinish, eventAttackFinish, eventAnimFinish, beginAttack, onGetHurt;
 
-    // ---- what hits do to it
+    // ---- being hit
 
     public bool isCanFall;
-    /// <summary>The least chance that a hit knocks it down, and the one that has gathered.</summary>
+    /// <summary>Lowest probability that a hit knocks it down, and the current one, which grows with each hit.</summary>
     public float fallRate = 0.1f, cumFallRate;
     public bool isFall;
-    /// <summary>After a fall it stands where its clip has carried it.</summary>
+    /// <summary>Whether it gets up where its fall clip has carried the figure.</summary>
     public bool isFallWithX;
     public bool isEventAfterFall;
     public Action? eventAfterFall;
     public bool useVelocityPushBack = true;
-    /// <summary>How far a hit throws it, aside and up; and the throw of this hit.</summary>
+    /// <summary>Greatest speed that a hit gives it, horizontal and vertical; and that of the current hit.</summary>
     public Vector2 throwOut, dump_ThrowOut;
     public bool notUseEffect;
-    /// <summary>Hits are counted, to change its mode.</summary>
+    /// <summary>Whether its hits are counted, because they can change its mode.</summary>
     public bool conToChangeMode2;
     public int countHit;
 
-    // ---- bodies of several parts
+    // ---- joined bodies
 
-    /// <summary>The main body, or a linked part of one; each knows the other.</summary>
+    /// <summary>Whether it is the main body, or the joined part of one. In <see cref="controlerParent"/> each has the other.</summary>
     public bool isParent, isChild;
     public EnemyController? controlerParent;
     public bool isDieWithChild, isUseDamageParent;
-    /// <summary>Other areas than its own take the hits.</summary>
+    /// <summary>If both are set, only its child areas take hits.</summary>
     public bool haveColliderChild, useColliderChild;
 
-    // ---- what it brings along
+    // ---- objects that it creates
 
     public bool useChildSpawn, useVatRoiRa;
     public SpawnChildEnemy childSpawn = new();
@@ -115,7 +115,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public string droppedItem = "";
     public int maxHurtToSpawn = 5, countHurt;
     public bool isUseGhost;
-    /// <summary>Template of what marks a special one.</summary>
+    /// <summary>Template of the mark of a special enemy.</summary>
     public string effectSpec = "";
     public SceneObject? animSpec;
 
@@ -124,19 +124,19 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow",
         tagBuff = "Buff";
 
-    (bool IsBoss, bool IsUncounted) born;                  // as its text says; a body may have been somebody's child in between
+    (bool IsBoss, bool IsUncounted) born;                  // as in its text; both can change while the object is used as a small enemy
     TypeModeChar bornMode;
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
-    float gait;                                            // the share of a round at which it begins to stand or walk
-    float standing;                                        // seconds without a step
+    float gait;                                            // offset of its looping clips, as a share of their length
+    float standing;                                        // seconds without movement
     float width = 0.7f;
 
     public StatEnemyController statEnemy => (StatEnemyController)stat;
     public EnemySoundController? enemySoundController => soundController as EnemySoundController;
     public EnemyAIMain? Brain => brain ??= Get<EnemyAIMain>();
 
-    /// <summary>Whoever strikes is drawn before those who wait: his blow shall be seen coming.</summary>
+    /// <summary>An attacking enemy is drawn in front of those who wait, so that players see the attack coming.</summary>
     public override bool isAttack
     {
         get;
@@ -150,21 +150,22 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
     public override bool StrikesWithin(float seconds) =>
         !isDead && Brain is { turn: var turn } && turn.First < Time.Now + seconds && turn.Last > Time.Now;
 
-    /// <summary>The linked part of a main body.</summary>
+    /// <summary>The joined part of a main body; null for others.</summary>
     EnemyController? Partner => isParent && controlerParent ? controlerParent : null;
 
-    /// <summary>The attacks of its mode.</summary>
+    /// <summary>The attacks of its current mode.</summary>
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
 
-    /// <summary>Whoever speaks for it.</summary>
+    /// <summary>The figure that speaks for it.</summary>
     protected virtual Figure Talker => Object.GetAllBelow<Figure>()[^1];
 
-    /// <summary>Says a text; if there are more, with _1, _2 and so on behind their key, they take turns. On a horse, the rider speaks.</summary>
-    /// <param name="speaker">The head that speaks, if there are several.</param>
-    /// <param name="joinsIn">Also if somebody else is speaking.</param>
+    /// <summary>Shows a text above its head. If there are more texts, with _1, _2 and so on behind the key, they take turns. On a horse, the rider
+    /// speaks.</summary>
+    /// <param name="speaker">Name of the speaking head, if there are several.</param>
+    /// <param name="joinsIn">Whether it may speak while another enemy does.</param>
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
-        // one after the other
+        // only one enemy speaks at a time
         if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;
         if (key != saidLast) (saidLast, said) = (key, -1);
         if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same

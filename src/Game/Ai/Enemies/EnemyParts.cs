@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Ai;
 
-/// <summary>The level of an enemy, and the experience that it is worth.</summary>
+/// <summary>Level of an enemy, and the experience that it gives.</summary>
 public sealed class EnemyLevel : CharacterLevel
 {
     float _exp;
@@ -15,26 +15,26 @@ public sealed class EnemyLevel : CharacterLevel
     public override void SetCurrentExp(float value) => _exp = value;
 }
 
-/// <summary>What an enemy lets others hear.</summary>
+/// <summary>Sounds of an enemy.</summary>
 public class EnemySoundController : CharacterSoundController
 {
-    /// <summary>Against the hero's own steps, which lead.</summary>
+    /// <summary>Volume of its footsteps, lower than those of the hero.</summary>
     const float StepVolume = 0.5f;
 
     public string[] s_footStep = [], s_swing = [], s_shoot = [], s_land = [], s_talk = [];
 
     public void PlayStep() => PlayOneOf(s_footStep, StepVolume);
-    /// <summary>A syllable of what it says.</summary>
+    /// <summary>Plays one syllable of speech.</summary>
     public void PlayTalk() => PlayOneOf(s_talk);
-    /// <summary>Its shot is on its way.</summary>
+    /// <summary>Plays the sound of firing a projectile.</summary>
     public void PlayShoot() => PlayOneOf(s_shoot);
-    /// <summary>Its blow cuts the air.</summary>
+    /// <summary>Plays the sound of a swing of its weapon.</summary>
     public void PlaySwing() => PlayOneOf(s_swing);
-    /// <summary>It comes down on the ground.</summary>
+    /// <summary>Plays the sound of falling to the ground.</summary>
     public void PlayLand() => PlayOneOf(s_land);
 }
 
-/// <summary>How much stronger one kind of enemy has become in a survival match.</summary>
+/// <summary>Growth of one kind of enemy in a survival match.</summary>
 public sealed class EnemySurvivalData
 {
     public int id, level = 1, atk, def, hp, gold, exp;
@@ -44,7 +44,7 @@ public sealed class EnemySurvivalData
 
     public EnemySurvivalData(int id) => this.id = id;
 
-    /// <summary>Its growth alone.</summary>
+    /// <summary>Copies only the growth, without the counters.</summary>
     public EnemySurvivalData(EnemySurvivalData other) =>
         (id, level, atk, def, hp, gold, exp) = (other.id, other.level, other.atk, other.def, other.hp, other.gold, other.exp);
 }

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Plays an enemy's clips. Track 0 moves it, 1 strikes, 2 hurts, 3 ends, 4 enters, 5 plays what comes once.</summary>
+/// <summary>Plays an enemy's clips. Track 0 is movement, 1 attacks, 2 hurt reactions and falls, 3 death, 4 the entrance, 5 single clips.</summary>
 public class EnemySpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     EnemyController enemy => (EnemyController)control;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What a hit does to an enemy.</summary>
+/// <summary>Applies hits to an enemy.</summary>
 public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamage(control)
 {
     EnemyController enemy => (EnemyController)control;

@@ -2,24 +2,24 @@ using System.Numerics;
 
 namespace Krelo.Ai;
 
-/// <summary>One attack of an enemy: a short script of steps.</summary>
+/// <summary>One attack of an enemy: a sequence of steps.</summary>
 public sealed class RangeAttackEnemy
 {
-    /// <summary>How near and how far it begins.</summary>
+    /// <summary>Nearest and farthest distance at which it begins.</summary>
     public Vector2 rangeAttack;
     public StepAttack[] stepAttack = [];
     public int indexStep;
-    /// <summary>While it plays, only a share of the damage is dealt.</summary>
+    /// <summary>Whether it does less damage, and the factor on it.</summary>
     public bool isReduceDamge;
     public float reduceDamge = 1;
-    /// <summary>It is used while so large a share of the health is left: more than the first, and no more than the second.</summary>
+    /// <summary>Share of health at which it can be chosen: more than the first, and no more than the second.</summary>
     public float above, below = 1;
-    /// <summary>Once in a life, and as soon as it can be: something changes from now on.</summary>
+    /// <summary>Whether it comes only once per life, and as soon as the health has fallen to <see cref="below"/>.</summary>
     public bool isTurn;
-    /// <summary>That was it.</summary>
+    /// <summary>Whether such an attack has already come.</summary>
     public bool isSpent;
 
-    /// <summary>Played as a whole, it is its first blow.</summary>
+    /// <summary>Clip and sound of its first hit, for playing the attack without its steps.</summary>
     public string nameAnim => First.nameAnim;
     public string? anim_sound => First.anim_sound;
 
@@ -27,17 +27,17 @@ public sealed class RangeAttackEnemy
 
     public StepAttack GetStep() => stepAttack[indexStep];
 
-    /// <summary>Somebody who has such a share of his health left would do this now.</summary>
+    /// <summary>Whether it can be chosen at this share of health.</summary>
     public bool Suits(float health) => !isTurn && health > above && health <= below;
 
-    /// <summary>Goes on to the next step; true if the attack is over.</summary>
+    /// <summary>Goes on to the next step. Returns true if the attack is over.</summary>
     public bool FinishStep()
     {
         indexStep = indexStep + 1 < stepAttack.Length ? indexStep + 1 : 0;
         return indexStep == 0;
     }
 
-    /// <summary>The same attack for another body: each keeps its own place in it.</summary>
+    /// <summary>Copies the attack for another enemy, because each one keeps its own current step.</summary>
     public RangeAttackEnemy Clone() =>
         new() { rangeAttack = rangeAttack, stepAttack = stepAttack, isReduceDamge = isReduceDamge, reduceDamge = reduceDamge, above = above, below = below,
             isTurn = isTurn };
@@ -47,38 +47,38 @@ public sealed class RangeAttackEnemy
 public sealed class StepAttack
 {
     public TypeStep typeStep;
-    /// <summary>How near and how far it strikes; x is how far a run goes past the hero.</summary>
+    /// <summary>Nearest and farthest distance of a hit. For a run, x is how far it goes past the hero.</summary>
     public Vector2 rangeAttack;
-    /// <summary>Where a retreat leads: aside from the hero, and how high.</summary>
+    /// <summary>Where a retreat leads: horizontal distance from the hero, and height.</summary>
     public Vector2 MoveAway;
-    /// <summary>Seconds.</summary>
+    /// <summary>In seconds.</summary>
     public float Wait;
     public float PosZ;
     public string nameAnim = "";
     public string? anim_sound;
-    /// <summary>The key of a text that it says meanwhile.</summary>
+    /// <summary>Key of a text that it says meanwhile.</summary>
     public string words = "";
-    /// <summary>A part of its drawing that is torn from now on.</summary>
+    /// <summary>Name of a part of its drawing that is torn from now on.</summary>
     public string sheds = "";
     public bool loopAudio, loopAnim;
-    /// <summary>A flyer need not come down for it.</summary>
+    /// <summary>Whether a flying enemy can do it without coming down.</summary>
     public bool isFlyAttack;
-    /// <summary>Its clip hurts, though it only waits.</summary>
+    /// <summary>Whether a clip hurts although the enemy only waits.</summary>
     public bool waitDamage;
-    /// <summary>Until its first deed a hit knocks it over: it stands on one leg, or has its mouth full.</summary>
+    /// <summary>Whether any hit knocks it down, until <see cref="shakyUntil"/>.</summary>
     public bool isShaky;
-    /// <summary>Seconds of its clip.</summary>
+    /// <summary>In seconds from the start of its clip.</summary>
     public float shakyUntil = float.MaxValue;
-    /// <summary>It turns to the hero first.</summary>
+    /// <summary>Whether it turns to the hero first.</summary>
     public bool lookPlayer;
-    /// <summary>The other half of the body strikes along, with this attack.</summary>
+    /// <summary>Whether the joined body attacks as well, and the index of its attack.</summary>
     public bool useChild;
     public int indexSkillChild;
-    /// <summary>A change of depth lasts as long as its clip, and hurts.</summary>
+    /// <summary>For a change of depth: whether it lasts as long as its clip, and whether that hurts.</summary>
     public bool isAnimFinish, isHaveDamge;
-    /// <summary>Remembers where it stood before it leapt.</summary>
+    /// <summary>Whether it stores its position, in order to return there later.</summary>
     public bool isSavePos;
-    /// <summary>Puts one of the enemy's skill objects into the world.</summary>
+    /// <summary>Whether it creates an object, and its index in <see cref="EnemyController.listObjSkill"/>.</summary>
     public bool isSkillObject;
     public int indexObjectSkill;
 }

@@ -3,10 +3,10 @@ using Krelo.Data;
 
 namespace Krelo.Ai;
 
-/// <summary>The numbers of an enemy: its level, the difficulty of the match, and whether it is a special one.</summary>
+/// <summary>Stats of an enemy, from its level, the difficulty, and whether it is a special one.</summary>
 public sealed class StatEnemyController(EnemyController owner) : StatController
 {
-    const float Gait = 0.2f;                               // no two of them walk quite alike
+    const float Gait = 0.2f;                               // greatest random deviation of the walking speed
 
     readonly EnemyController _eController = owner;
 
@@ -18,7 +18,7 @@ public sealed class StatEnemyController(EnemyController owner) : StatController
         Fill(own.Speed + gait, own.HpMax, own.Attack, own.Def, own.Crit, own.CritRate, own.SpeedAttack, own.reduceMagic);
     }
 
-    /// <summary>A part is as strong as its body.</summary>
+    /// <summary>Gives a joined part the same stats as its main body.</summary>
     public void InitStats(EnemyController parent)
     {
         var own = parent.stat;
@@ -41,7 +41,7 @@ public sealed class StatEnemyController(EnemyController owner) : StatController
         gungnir.Reset();
     }
 
-    /// <summary>What the match adds to all enemies.</summary>
+    /// <summary>Applies the bonus of the match for all enemies.</summary>
     public void NeftStats(float multiplier)
     {
         var bonus = new Bonus(0, multiplier);
@@ -50,7 +50,7 @@ public sealed class StatEnemyController(EnemyController owner) : StatController
         physicalDefense.AddBonus(bonus);
     }
 
-    /// <summary>Each wave of a survival is stronger.</summary>
+    /// <summary>Applies the growth in a survival match, and heals the enemy.</summary>
     public void UpdateSurvivalInfo(float atkIncrease, float defIncrease, float hpIncrease, float ratio)
     {
         physicalDamage.BaseValue += atkIncrease * ratio;

@@ -4,53 +4,53 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A blow that somebody has begun, or waits to begin. Its times are those of <see cref="Time.Now"/>.</summary>
+/// <summary>An attack that an enemy has begun or waits to begin. Its times are those of <see cref="Time.Now"/>.</summary>
 readonly record struct StrikeTurn
 {
-    /// <summary>Whoever hasn't asked for so many seconds has thought of something else.</summary>
+    /// <summary>Seconds without a request after which an enemy no longer counts as waiting.</summary>
     const float Forgets = 0.3f;
 
-    /// <summary>A shot, a charge or a dive.</summary>
+    /// <summary>Whether it is a projectile, a charge or a dive.</summary>
     public bool IsFar { get; init; }
-    /// <summary>When it lands, and when for the last time.</summary>
+    /// <summary>When it hits first, and when last.</summary>
     public float First { get; init; }
     public float Last { get; init; }
-    /// <summary>Since when it has been waited for, and when its owner asked last.</summary>
+    /// <summary>Since when the enemy has waited for it, and when it asked last.</summary>
     public float Since { get; init; }
     public float Asked { get; init; }
 
     public bool IsWaiting => Asked > Time.Now - Forgets;
 }
 
-/// <summary>A crowd takes turns, so that every blow can be seen coming: whoever wants to strike asks here, and waits as long as his blow would land together
-/// with that of another. Hands make room for hands; shots, charges and dives for each other. Between the two there is half as much room, so that near and far
-/// threats come in a rhythm.</summary>
+/// <summary>Lets the enemies in a crowd take turns, so that players can see each attack coming. An enemy asks here before it attacks, and waits as long as its
+/// hit would coincide with that of another. The full interval applies between two melee attacks, and between two ranged ones, charges or dives; half of it
+/// between the two kinds.</summary>
 static class StrikeTurns
 {
-    /// <summary>Seconds between two blows, by the land of the one who asks. Harder difficulties make everybody quicker.</summary>
+    /// <summary>Interval between two hits in seconds, by the land of the enemy. Harder difficulties shorten it.</summary>
     static readonly float[] beats = [1.1f, 1.05f, 1, 0.95f, 0.9f, 0.85f];
-    /// <summary>So many keep to the beat. More press harder, or the longest night would hurt nobody.</summary>
+    /// <summary>Number of enemies up to which the interval applies. It is shorter for larger crowds, which would otherwise be harmless.</summary>
     const float Orderly = 8;
 
-    /// <summary>Seconds that a shot flies and a dive lasts; how fast somebody steps forward or charges, as a share of his walk; how far apart the two are when
-    /// they meet.</summary>
+    /// <summary>Estimates: seconds for which a projectile flies and a dive lasts; speed of stepping forward and of charging, as a share of the walking speed;
+    /// distance between two bodies that touch.</summary>
     const float Flight = 1.25f, Dive = 0.1f, Step = 0.5f, Charge = 1.2f, Bodies = 1.6f;
 
-    /// <summary>True if it may strike now, and then it must. Who waits for nobody only says that he comes.</summary>
+    /// <summary>Asks for a turn. If it returns true, the enemy must attack now. One that doesn't wait for others only announces its attack.</summary>
     public static bool Begins(EnemyAIMain mind, bool waits)
     {
         if (Foresee(mind) is not { } blow) return true;    // it hurts nobody
         int land = Math.Clamp(ObjectDataManager.Instance.LandOf(mind.controller.id), 0, beats.Length - 1);
         float now = Time.Now, beat = beats[land] / Battle.Instance.GetGameDifficult().attackSpeed
             * MathF.Min(1, Orderly / Math.Max(1, Battle.Instance.listEnemies.Count));
-        bool goesOn = MathF.Abs(mind.turn.First - blow.First) < beat / 2;      // it has stepped forward for this
+        bool goesOn = MathF.Abs(mind.turn.First - blow.First) < beat / 2;      // it was already allowed to attack, and has stepped forward for this
         float since = mind.turn.IsWaiting ? mind.turn.Since : now;
         bool begins = !waits || goesOn || IsNext(mind, blow, since, beat);
         mind.turn = begins ? blow : new() { IsFar = blow.IsFar, Since = since, Asked = now };
         return begins;
     }
 
-    /// <summary>Nobody else's blow lands at that time, and nobody has waited longer.</summary>
+    /// <summary>Whether no other hit coincides with this one, and no similar attack has waited longer.</summary>
     static bool IsNext(EnemyAIMain mind, in StrikeTurn blow, float since, float beat)
     {
         var all = Battle.Instance.listEnemies;
@@ -64,7 +64,7 @@ static class StrikeTurns
         return true;
     }
 
-    /// <summary>When and how the attack will hurt that it is about to begin, or to go on with.</summary>
+    /// <summary>Estimates when the current attack will hit; null if it doesn't hurt.</summary>
     static StrikeTurn? Foresee(EnemyAIMain mind)
     {
         var (who, attack) = (mind.controller, mind.attackAnimE!);
@@ -86,8 +86,8 @@ static class StrikeTurns
             {
                 var (time, name) = clip.Events[e];
                 if (name == who.e_shoot) (first, last, flight) = (flight > 0 ? first : time, time, Flight);
-                else if (flight == 0 && name is "swing" or "e_Hit") first = last = time;           // lightning and sunbeams don't fly
-                else if (first >= 0 && name.EndsWith("_end", StringComparison.Ordinal)) last = time;           // and some go on for a while
+                else if (flight == 0 && name is "swing" or "e_Hit") first = last = time;           // lightning and sunbeams hit at once
+                else if (first >= 0 && name.EndsWith("_end", StringComparison.Ordinal)) last = time;           // and some of them go on for a while
             }
             if (first >= 0) return Blow(true, first / pace + flight, last / pace + flight);
             t += clip.Length / pace;

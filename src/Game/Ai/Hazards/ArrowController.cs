@@ -4,35 +4,35 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What an enemy throws. It flies straight or in a curve, and ends at the hero or in the ground.</summary>
+/// <summary>A projectile of an enemy. It flies straight or in an arc, and ends at the hero or on the ground.</summary>
 public sealed class ArrowController : Component, IArrow, ITouched
 {
     const float LongestFlight = 8, StaysFor = 5, Gone = 0.25f;
 
-    /// <summary>Flies in a curve, and points where it flies.</summary>
+    /// <summary>Whether it flies in an arc, and whether it points in its direction of flight.</summary>
     public bool isPrabon, isRotatePrabon;
-    /// <summary>It sticks where it lands for a while.</summary>
+    /// <summary>Whether it stays for a while where it has landed.</summary>
     public bool isEff;
-    /// <summary>Goes on through the hero.</summary>
+    /// <summary>Whether it flies on through the hero.</summary>
     public bool throwPlayer;
-    /// <summary>A slower flight on the same curve: there must be time to step aside.</summary>
+    /// <summary>Factor on the speed along the same arc, so that the hero has time to step aside.</summary>
     public float pace = 1;
-    /// <summary>Of a straight flight, in units a second.</summary>
+    /// <summary>Speed of a straight flight in units per second.</summary>
     public float speed = 8;
-    /// <summary>Tumbles.</summary>
+    /// <summary>Whether it tumbles, and its rotation in degrees per second.</summary>
     public bool isRotateXoay;
     public float rotateXoay = 300;
-    /// <summary>Seconds that it slides on over the ground after it has landed, and hurts: leap over it.</summary>
+    /// <summary>Seconds for which it slides along the ground after landing. It still hurts, so the hero must jump over it.</summary>
     public float skids;
-    /// <summary>Whom it meets takes left for right, for so many seconds.</summary>
+    /// <summary>Seconds for which it confuses the hero; 0 for none.</summary>
     public float confuses;
-    /// <summary>How long it flies.</summary>
+    /// <summary>Longest flight in seconds.</summary>
     public float life = LongestFlight;
-    /// <summary>It bobs up and down as it flies.</summary>
+    /// <summary>Height by which it bobs up and down during its flight.</summary>
     public float waves;
-    /// <summary>What is heard when it lands.</summary>
+    /// <summary>Sound of the landing.</summary>
     public string land = "arrow_land";
-    /// <summary>Template of what it leaves where it lands.</summary>
+    /// <summary>Template of an object that it leaves where it lands; empty for none.</summary>
     public string leaves = "";
 
     Body rigitBody = null!;
@@ -62,12 +62,12 @@ public sealed class ArrowController : Component, IArrow, ITouched
     {
         myCollider.Enabled = true;
         isGround = false;
-        if (throwPlayer) Object.GetOrAdd<BlowArea>().Launch(0, 1);             // as it tumbles it would touch him again
+        if (throwPlayer) Object.GetOrAdd<BlowArea>().Launch(0, 1);             // as it tumbles, it could touch the hero twice
         rigitBody.Kind = BodyKind.Dynamic;
         if (isPrabon && BallisticVel(target, angle) is { } launch)
         {
             rigitBody.Velocity = launch * pace;
-            rigitBody.GravityScale = 2 * pace * pace;      // it leaves as if to land twice as far away
+            rigitBody.GravityScale = 2 * pace * pace;      // the velocity is that for twice the distance
             Object.Angle = angle;
             Point();
         }
@@ -81,8 +81,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
         if (isRotateXoay) rigitBody.Spin(rotateXoay);
     }
 
-    /// <summary>How fast it must leave, and which way, to come down at its target. Nothing for one so deep below that no curve is flat
-    /// enough: that one it flies at.</summary>
+    /// <summary>Initial velocity for landing at the target, or null if the target is too far below for this angle; then it flies straight.</summary>
     public Vector2? BallisticVel(Vector2 target, float angle)
     {
         var way = target - Object.WorldPosition;
@@ -134,7 +133,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
         }
     }
 
-    // ---- over the ground
+    // ---- sliding along the ground
 
     const float SkidSpeed = 5.2f, Flat = 0.14f;
 
@@ -152,7 +151,7 @@ public sealed class ArrowController : Component, IArrow, ITouched
     void SlowDown()
     {
         rigitBody.Velocity *= MathF.Exp(-Time.Delta * 0.9f);
-        myCollider.Enabled = left > Gone;                  // what lies still hurts nobody
+        myCollider.Enabled = left > Gone;                  // no longer hurts once it fades
     }
 
     void End(float after)

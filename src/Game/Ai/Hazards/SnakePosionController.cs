@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Leaves something sticky where it has snapped.</summary>
+/// <summary>Leaves a sticky puddle where the enemy has attacked.</summary>
 public sealed class SnakePosionController : Component
 {
     public string e_Posion = "cast", effectPosion = "Trap/Tape";

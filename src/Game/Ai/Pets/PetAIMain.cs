@@ -3,16 +3,16 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>What the minds of companions can do. Their hero is <see cref="AIBase.mController"/>.</summary>
+/// <summary>Base of the AI of companions: movement and attacks. Their hero is <see cref="AIBase.mController"/>.</summary>
 public abstract class PetAIMain : AIBase
 {
     const float Run = 1.2f, Stroll = 0.5f;
 
     protected readonly PetController petController;
-    /// <summary>The attack that it means to make, and its number.</summary>
+    /// <summary>The next attack, and its index.</summary>
     public int indexAttack;
     public RangeAttackEnemy? attackAnimE;
-    /// <summary>From how near and how far it can be made.</summary>
+    /// <summary>Nearest and farthest distance for the next attack.</summary>
     public Vector2 rangeAIAttack;
     public float rangeSee;
     readonly Action finished;
@@ -22,7 +22,7 @@ public abstract class PetAIMain : AIBase
     public override void EnableAI() => RandomAttack();
     public override void UpdateAI(float time) { }
 
-    // ---- where to
+    // ---- movement
 
     public override void MoveToEnemy() => Go(eController, Stroll);
     public override void RunToEnemy() => RunToTarget(eController);
@@ -37,7 +37,7 @@ public abstract class PetAIMain : AIBase
         if (way != 0) petController.MoveHorizontal(way < 0 ? -pace : pace);
     }
 
-    // ---- strikes
+    // ---- attacks
 
     public void RandomAttack()
     {
@@ -62,7 +62,7 @@ public abstract class PetAIMain : AIBase
         petController.AttackTarget(indexAttack, attackAnimE.indexStep, false);
     }
 
-    /// <summary>A clip of its attack is over: the next one comes, or another attack.</summary>
+    /// <summary>Called when a clip of the attack has ended: goes on to the next step, or chooses another attack.</summary>
     public virtual void CheckFinishRandomStep()
     {
         if (petController.isDead) return;

@@ -1,9 +1,9 @@
 namespace Krelo.Ai;
 
-/// <summary>How companions decide: they fight whoever is there, and stay near their hero otherwise.</summary>
+/// <summary>The AI of companions: they attack enemies, and otherwise stay near their hero.</summary>
 public sealed class PetAISkill(PetController pController) : PetAIMain(pController)
 {
-    /// <summary>It has lost its hero, and runs after him until it is as near as this.</summary>
+    /// <summary>Distance from which on it follows its hero, and distance at which it stops.</summary>
     const float howFarToFollow = 8, howFarToStop = 2;
 
     public bool isMoveToPlayer;
@@ -20,7 +20,7 @@ public sealed class PetAISkill(PetController pController) : PetAIMain(pControlle
     {
         if (!petController.isFinishShowTime || petController.isDead || petController.isAttack || !mController) return;
         float away = GetDistance(petController.positionX);
-        if (mController.isDead)                            // it stays with him
+        if (mController.isDead)                            // it stays beside its hero
         {
             petController.MoveHorizontal(0);
             if (away > howFarToStop) RunToPlayer();

@@ -4,18 +4,18 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>How a companion comes and goes. It is one object, called again and again: each visit begins from nothing.</summary>
+/// <summary>Arrival and departure of a companion. The same object is used each time it is called, so everything must be reset.</summary>
 public partial class PetController
 {
-    /// <summary>A step back: a giant would hide them.</summary>
+    /// <summary>Depth behind the heroes, because a large companion would hide them.</summary>
     internal const float BehindHeroes = 1;
     const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
-    /// <summary>How much of it the air takes, and how tall it stands there. In a duel there are two of them, and a raised arm is what must be seen.</summary>
+    /// <summary>How much haze fades its colours, and its size in duels. There, two companions could hide what the heroes do.</summary>
     const float Pale = 0.3f, PaleInDuels = 0.66f, InDuels = 0.7f;
 
     float Stature => Battle.Instance.IsFightingMode ? InDuels : 1;
 
-    /// <summary>What is seen when it loses its temper.</summary>
+    /// <summary>Effect of its rage.</summary>
     public string temper = "";
 
     protected override void OnCreate()
@@ -38,7 +38,7 @@ public partial class PetController
 
     protected override void OnDisable() => Calm();
 
-    /// <summary>Whoever calls it is its hero from now on.</summary>
+    /// <summary>Makes it the companion of this hero, and starts its visit.</summary>
     public void Serve(PlayerController hero)
     {
         autoController = null;
@@ -48,7 +48,7 @@ public partial class PetController
         autoController.aiBase.EnableAI();
     }
 
-    /// <summary>Begins its visit.</summary>
+    /// <summary>Starts its visit.</summary>
     public void InitUpdateInfo()
     {
         After(IntoView, SetPosInCam);
@@ -74,13 +74,13 @@ public partial class PetController
 
     public void SetTag()
     {
-        // he is larger than the hero, and often as red: it is the hero who draws the eye
+        // it is larger than the hero and often has the same colour, but the hero should stand out
         skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? PaleInDuels : Pale;
         if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }
 
-    /// <summary>Shortly before it has to go it does its best.</summary>
+    /// <summary>Makes it stronger for the last seconds of its visit.</summary>
     IEnumerator UpdateChangeInfo()
     {
         yield return Wait.Seconds(timeLife - timeChangeRate);
@@ -89,7 +89,7 @@ public partial class PetController
         if (timeChangeRate > 0) Rage();
     }
 
-    /// <summary>It swells, and can be seen to glow.</summary>
+    /// <summary>Shows its rage: it grows and glows.</summary>
     void Rage()
     {
         (skeletonAnimation.Size, skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (Swollen, true, Side ?? skeletonAnimation.GhostColour);
@@ -99,12 +99,12 @@ public partial class PetController
 
     void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, Side);
 
-    /// <summary>In a duel a line around it tells whose it is.</summary>
+    /// <summary>Colour of its outline in duels, which tells the side; null in other matches.</summary>
     Colour? Side => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lit() : (Colour?)null;
 
     public void PetDie() => Run(IPetDie());
 
-    /// <summary>Its time is up. Whatever it has begun it ends first.</summary>
+    /// <summary>Ends the visit when its time is up. An attack that has begun still ends normally.</summary>
     IEnumerator IPetDie()
     {
         if (!isDead) yield return Wait.Seconds(timeLife);

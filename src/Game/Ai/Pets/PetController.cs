@@ -4,28 +4,28 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A companion: it comes, fights at the side of its hero for a while, and goes. Nothing can hurt it.</summary>
+/// <summary>A companion: it fights beside its hero for a while and leaves. It can't be hurt.</summary>
 public partial class PetController : BaseCharacterController
 {
-    /// <summary>Marks the player's own in duels.</summary>
+    /// <summary>Marks the player's own companion in duels.</summary>
     public SceneObject? playerTag;
-    /// <summary>From further away it runs up to its target.</summary>
+    /// <summary>Distance from which on it runs to its target.</summary>
     public float initRangeSee = 4;
-    /// <summary>Where its clips carry it.</summary>
+    /// <summary>Point that follows the figure when a clip moves it.</summary>
     public SceneObject? transformPosAnim;
-    /// <summary>How high it flies.</summary>
+    /// <summary>Height of its flight.</summary>
     public float flyHeight;
-    /// <summary>Its entrance is over: it may act.</summary>
+    /// <summary>Whether its entrance is over, so that it can act.</summary>
     public bool isFinishShowTime;
     public PlayerController? playerController;
     public Action? eventAttackFinish;
     public Vector2 rootScale;
     public bool isLoopAnim;
-    /// <summary>How much heavier its next hit is.</summary>
+    /// <summary>Factor on the damage of its next hit; below 1, it counts as 1.</summary>
     public float reduceDamge = 1;
-    /// <summary>The seconds that it stays, and how many of them it spends in a temper.</summary>
+    /// <summary>Duration of its visit in seconds, and how many of them it spends in a rage.</summary>
     public float timeLife = 15, timeChangeRate;
-    /// <summary>How much stronger its temper makes it.</summary>
+    /// <summary>Share by which its rage increases its stats.</summary>
     public float percentRate;
     public float rate = 1;
     AutoPetController? _autoController;
@@ -36,18 +36,18 @@ public partial class PetController : BaseCharacterController
     public PetSpineController petSpineController => (PetSpineController)spineController;
     public PetSoundController? petSoundController => soundController as PetSoundController;
 
-    /// <summary>Runs its mind. Cleared, it gets a new one.</summary>
+    /// <summary>Runs its AI. If it is set to null, the next access creates a new one.</summary>
     [System.Diagnostics.CodeAnalysis.AllowNull]
     public AutoPetController autoController { get => _autoController ??= AutoPetController.GetInstance(this); set => _autoController = value; }
 
     protected internal override SpineController MakeSpine() => PetSpineController.GetPet(this);
     protected internal override TakeDamage MakeTakeDamage() => new PetTakeDamage(this);
 
-    // ---- its strength
+    // ---- stats
 
     protected override void InitLevel() => _level = new PetLevel(dataLevel);
 
-    /// <summary>How strong it is, and how long it stays: its hero has learned that.</summary>
+    /// <summary>Sets its level and the duration of its visit, which depend on the hero's skill.</summary>
     public virtual void GetInfoSkill()
     {
         if (playerController?.skillController is not { ListSkillActive: { Count: SkillController.MAX_SKILL } skills }) return;
@@ -75,9 +75,9 @@ public partial class PetController : BaseCharacterController
         return value;
     }
 
-    // ---- what it does
+    // ---- actions
 
-    /// <summary>The match calls this once an update.</summary>
+    /// <summary>Called by the match once per update.</summary>
     public override void UpdateCharacter(float deltaTime)
     {
         autoController.Update(deltaTime);
@@ -86,7 +86,7 @@ public partial class PetController : BaseCharacterController
         Move(deltaTime);
     }
 
-    /// <summary>Looks where it goes.</summary>
+    /// <summary>Turns in the direction of its movement.</summary>
     public void Flip()
     {
         if (MoveDir.X > 0) FlipCharRight();
@@ -96,14 +96,14 @@ public partial class PetController : BaseCharacterController
     public void FlipCharLeft() => Object.IsFlipped = flipChar = true;
     public void FlipCharRight() => Object.IsFlipped = flipChar = false;
 
-    /// <summary>Plays one step of one of its attacks.</summary>
+    /// <summary>Plays one step of an attack.</summary>
     public void AttackTarget(int index, int istep, bool isLoop)
     {
         if (isDead || isAttack || petSpineController.GetAttack(index) is not { } attack) return;
         var step = attack.stepAttack[istep];
         if (attack.isReduceDamge) reduceDamge = attack.reduceDamge;
         (isLoopAnim, isAttack) = (isLoop, true);
-        SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);    // which arms it, too
+        SetSpeed(SpeedType.AttackSpeed, bonusSpeedAtk);    // also activates its hit areas
         spineController.ClearTrack(0);
         spineController.SetAnimation(1, step.nameAnim, isLoopAnim);
         soundController?.PlayAudioFileGeneral(step.anim_sound, step.loopAudio);
@@ -112,7 +112,7 @@ public partial class PetController : BaseCharacterController
     public void ControlFinishAllSound() => soundController?.FinishAllSound();
 }
 
-/// <summary>A creature that a charm calls, again and again.</summary>
+/// <summary>A small helper that a charm summons at regular intervals.</summary>
 public sealed class SummonerController : PetController
 {
     public override void GetInfoSkill()

@@ -4,9 +4,9 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What a moment of a companion's clips brings about, beside the blows that they hold.</summary>
-/// <param name="At">Where it is seen: ahead, and up. What is thrown leaves where its figure throws.</param>
-/// <param name="Throws">The template of what flies to its target, or comes down on it.</param>
+/// <summary>What happens at an event of a companion's clips, besides the hits of the clip.</summary>
+/// <param name="At">Position of the effects, ahead and up. Projectiles start at the tip of its weapon instead.</param>
+/// <param name="Throws">Template of a projectile, or of a strike on its target; empty for none.</param>
 public sealed record PetDeed(string Event, Vector2 At, string Sound, string[] Effects, string Throws = "", bool Quakes = false);
 
 public partial class PetController
@@ -15,7 +15,7 @@ public partial class PetController
 
     public PetDeed[] deeds = [];
 
-    /// <summary>Does what belongs to a moment of its clips; false if nothing does.</summary>
+    /// <summary>Carries out everything for a clip event. Returns false if there is nothing.</summary>
     public bool Do(string moment)
     {
         bool known = false;
@@ -40,14 +40,14 @@ public partial class PetController
     }
 }
 
-/// <summary>Something that a companion throws or calls down: after a moment it is there, and strikes all who are near.</summary>
+/// <summary>A projectile of a companion, or a strike from the sky. At its target it hits all enemies nearby.</summary>
 public sealed class PetStrike : Component
 {
     const float Lasts = 0.1f, Freeze = 0.04f;
 
-    /// <summary>Seconds on its way, and how high it rises meanwhile.</summary>
+    /// <summary>Seconds of its flight, and height of the arc.</summary>
     public float flight, height;
-    /// <summary>While it flies.</summary>
+    /// <summary>Visible only during the flight.</summary>
     public SceneObject? look;
     public string trail = "", effect = "", sound = "";
     public bool quakes;

@@ -5,23 +5,23 @@ using Krelo.Profile;
 
 namespace Krelo.Ai;
 
-/// <summary>The companions of one kind in a match.</summary>
+/// <summary>Creates the companions of one kind.</summary>
 public sealed class SpawnPet(int idPet)
 {
     public readonly int idPet = idPet;
-    /// <summary>Its template.</summary>
+    /// <summary>Path of their template.</summary>
     public readonly string pet = ObjectDataManager.PetPath(idPet);
 
     public SceneObject GetObject() => SmartPool.Instance.Spawn(pet);
 }
 
-/// <summary>The level of a companion.</summary>
+/// <summary>Level of a companion.</summary>
 public sealed class PetLevel : CharacterLevel
 {
     public PetLevel(List<DataLevel> levels) => (ListDataLevel, LevelMin, LevelMax) = (levels, 0, 100);
 }
 
-/// <summary>Nothing hurts a companion.</summary>
+/// <summary>Ignores all hits, because companions can't be hurt.</summary>
 public sealed class PetTakeDamage(BaseCharacterController control) : TakeDamage(control)
 {
     protected override void DoAction() { }
@@ -29,10 +29,10 @@ public sealed class PetTakeDamage(BaseCharacterController control) : TakeDamage(
     public override void OnGetAttack() { }
 }
 
-/// <summary>What a companion lets others hear.</summary>
+/// <summary>Sounds of a companion.</summary>
 public sealed class PetSoundController : CharacterSoundController
 {
-    /// <summary>Against the hero's own steps, which lead.</summary>
+    /// <summary>Volume of its footsteps, lower than those of the hero.</summary>
     const float StepVolume = 0.6f;
 
     public string[] s_run = [];
@@ -40,7 +40,7 @@ public sealed class PetSoundController : CharacterSoundController
     public void PlayRun() => PlayOneOf(s_run, StepVolume);
 }
 
-/// <summary>Runs the mind of a companion.</summary>
+/// <summary>Runs the AI of a companion.</summary>
 public sealed class AutoPetController(PetController control) : AutoController(control)
 {
     public PetAISkill? aiBase { get => _aiBase as PetAISkill; set => _aiBase = value; }

@@ -7,13 +7,13 @@ namespace Krelo.Ai;
 public sealed class PetSpineView : SpineView
 {
     public RangeAttackEnemy[] list_a_attack = [];
-    /// <summary>Its entrance.</summary>
+    /// <summary>Clip of its entrance.</summary>
     public string a_start = "";
-    /// <summary>The moment at which it is where its clip has carried it.</summary>
+    /// <summary>Clip event at which the object moves to where the clip has carried the figure.</summary>
     public string e_setPos = "";
 }
 
-/// <summary>Plays a companion's clips. Track 0 moves it, 1 strikes, 3 takes it away, 4 brings it.</summary>
+/// <summary>Plays a companion's clips. Track 0 is movement, 1 attacks, 3 the departure, 4 the entrance.</summary>
 public sealed class PetSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     public PetController pet => (PetController)control;
@@ -48,7 +48,7 @@ public sealed class PetSpineController(BaseCharacterController control, SpineVie
 
     void EndAttack(TrackEntry entry)
     {
-        pet.SetSpeed(SpeedType.DefaultSpeed, 0);           // which disarms it, too
+        pet.SetSpeed(SpeedType.DefaultSpeed, 0);           // also deactivates its hit areas
         pet.isAttack = false;
         pet.eventAttackFinish?.Invoke();
         ClearIfOver(entry);

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>The companions of the five heroes, and the creature that a charm calls.</summary>
+/// <summary>Registers the templates of the heroes' companions, and of the helper that a charm summons.</summary>
 public static class PetTemplates
 {
     const string Bolt = "Pet/Bolt", Rocket = "Pet/Rocket", Rubbed = "Pet/Rubbed";
@@ -65,14 +65,14 @@ public static class PetTemplates
         ]), new Blows(0.4f, 2, "attack"));
     }
 
-    /// <summary>Clips, one after the other, and from how near and how far they reach.</summary>
+    /// <summary>An attack of several clips, with its nearest and farthest distance.</summary>
     sealed record Blows(float Near, float Far, params string[] Clips)
     {
         public RangeAttackEnemy Attack => new() { rangeAttack = new(Near, Far), stepAttack = [.. Clips.Select(clip => new StepAttack { nameAnim = clip })] };
     }
 
-    /// <param name="comes">The sound of its entrance.</param>
-    /// <param name="steps">Those of its feet; flyers have none.</param>
+    /// <param name="comes">Sound of its entrance.</param>
+    /// <param name="steps">Sound of its footsteps; empty for flying ones.</param>
     static void Add(int id, string figure, string pigment, string comes, string steps, Action<PetController> setUp, params Blows[] blows) =>
         Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, comes, steps, setUp, blows));
 
@@ -80,7 +80,7 @@ public static class PetTemplates
     {
         Stage.Current.Service<Art>().Load("pets/" + name);
         var thing = new SceneObject(name) { Layer = Layers.Characters };
-        bool isSmall = id == UtilityGame.SUMMONER_ID;      // all others stand behind those who fight, so that they hide nobody
+        bool isSmall = id == UtilityGame.SUMMONER_ID;      // all others stand behind the fighters, so that they hide none of them
         var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (name, isSmall ? Bands.Heroes - 1 : Bands.Enemies - 1, true));
         if (Pigment.TryParse(pigment, out var colour)) figure.GhostColour = colour;
         thing.Add<Shadow>();

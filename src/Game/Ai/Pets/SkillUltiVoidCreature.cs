@@ -3,14 +3,14 @@ using Krelo.Skills;
 
 namespace Krelo.Ai;
 
-/// <summary>Murex's companion has no colours of its own: it wears hers, and rubs out the ground before it.</summary>
+/// <summary>Special abilities of Murex's companion: it takes over the colours of her costume, and one of its attacks erases the ground ahead.</summary>
 public sealed class SkillUltiVoidCreature : Component
 {
     const float Reach = 4, Dressed = 0.1f;
 
     public Figure skeletonAnimation = null!;
     public PetController petController = null!;
-    /// <summary>The template of what it rubs out.</summary>
+    /// <summary>Template of the erasing strike.</summary>
     public string effectAtackD = "";
     public string e_EffectAttackD = "";
 
@@ -34,7 +34,7 @@ public sealed class SkillUltiVoidCreature : Component
     }
 }
 
-/// <summary>Golden around the edges, like its mistress in her best dress.</summary>
+/// <summary>Gives the companion a golden outline if the hero wears the golden costume.</summary>
 public sealed class GodlyCoat : Component, IGodly
 {
     public bool IsGodly { set => Get<Figure>()!.Coat = value ? Pigment.Gold : default(Colour?); }

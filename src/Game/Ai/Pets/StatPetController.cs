@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Ai;
 
-/// <summary>The numbers of a companion: it hits as hard as its hero lets it.</summary>
+/// <summary>Stats of a companion. Its damage is a share of the hero's.</summary>
 public sealed class StatPetController : StatController
 {
     readonly PlayerController _pController;

@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Ai;
 
-/// <summary>What the attacks of enemies put into the world, and what hits knock out of them.</summary>
+/// <summary>Registers the templates of the objects that enemies' attacks create, and of those that hits knock out of them.</summary>
 public static class EnemySkillParts
 {
     const string Icicle = "Skill/Icicle", SnowSlab = "Skill/SnowSlab";
@@ -20,7 +20,7 @@ public static class EnemySkillParts
         templates.Register("Skill/RoofSnow", () => Skill<ManagerSkillBang>("roof snow", (rain, skill) =>
         {
             (rain.skillObject, rain.itemSkill1, rain.itemSkill2, rain.maxSize, rain.fullTarget) = (skill, Icicle, SnowSlab, 4, true);
-            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (12, 4, 2, 0.9f);           // there is room for somebody between two of them
+            (rain.rangeRain, rain.sizeWave, rain.maxTurn, rain.timeBetweenWaves) = (12, 4, 2, 0.9f);           // leaves gaps in which the hero can stand
             (rain.heightRain, rain.sizePos, rain.fallSpeed) = (7.5f, 0.8f, new(0, -7));
             return rain.ShowSkill;
         }));
@@ -41,7 +41,7 @@ public static class EnemySkillParts
         return thing;
     }
 
-    /// <summary>Goes with its caster, and gives something to the enemies inside it.</summary>
+    /// <summary>Builds an aura that follows its caster and strengthens the enemies inside it.</summary>
     static SceneObject Aura(TypeEnemyBuff gives, Colour colour, float radius, string effect)
     {
         var thing = Skill<ManagerAuraSkill>("aura", (aura, skill) =>
@@ -54,7 +54,7 @@ public static class EnemySkillParts
         return thing;
     }
 
-    /// <summary>Its shadow comes before it.</summary>
+    /// <summary>Builds a falling object. Its shadow on the ground appears first, as a warning.</summary>
     static SceneObject Falling(string drawing, float scale, Vector2 size, float shadow, string effect, string sound)
     {
         var thing = new SceneObject("falling") { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };

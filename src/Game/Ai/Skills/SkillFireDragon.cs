@@ -5,7 +5,7 @@ using Krelo.Skills;
 
 namespace Krelo.Ai;
 
-/// <summary>A long breath of fire, in gusts. It ends with whoever breathes; whom it meets goes on burning.</summary>
+/// <summary>A breath of fire in several gusts. It ends if its caster is interrupted. A hero who is hit goes on burning.</summary>
 public sealed class SkillFireDragon : Component, ITouched
 {
     const int Gusts = 3;
@@ -13,14 +13,14 @@ public sealed class SkillFireDragon : Component, ITouched
 
     public SkillObjectController skillController = null!;
     public FireDragonDamageController damageControl = null!;
-    /// <summary>Shares of a blow: of each gust, and of each second afterwards.</summary>
+    /// <summary>Damage of each gust, and of each second of burning, as shares of the caster's normal hit.</summary>
     public float gust = 0.35f, tick = 0.11f;
-    /// <summary>How far before its caster its middle is.</summary>
+    /// <summary>Distance ahead of the caster.</summary>
     public float ahead = 1.66f;
 
     EnemyController? Caster => skillController.characterController as EnemyController;
 
-    /// <summary>Begins to blow.</summary>
+    /// <summary>Starts the breath.</summary>
     public void Init()
     {
         if (Caster is not { } caster || Battle.Instance.GetPlayer() is not { } hero) return;

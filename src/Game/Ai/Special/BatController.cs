@@ -3,17 +3,16 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A bat. It flies about as it likes, and whoever has seen it leave on one side sees it come back on the other. It has
-/// nothing to do with anybody.</summary>
+/// <summary>A bat in the background, which flies about at random. If it leaves the screen on one side, it comes back on the other.</summary>
 public sealed class BatController : Component
 {
     const float Flaps = 0.13f, Leans = 5, Beyond = 1;
 
-    /// <summary>Its drawings: wings up, wings down.</summary>
+    /// <summary>Its drawings: wings up, and wings down.</summary>
     public string[] wings = [];
-    /// <summary>The ends of its way; without them, those of the picture.</summary>
+    /// <summary>Ends of its area; by default the edges of the screen.</summary>
     public SceneObject? pointL, pointR;
-    /// <summary>How long it keeps to one way, and how fast that may be. It never flies lower or higher than this.</summary>
+    /// <summary>Lowest and highest values for the seconds until the next change of direction, for its speed, and for its height.</summary>
     public Vector2 deltaTimeRandom = new(0.5f, 1.7f), deltaVelocityX = new(-2.4f, 2.4f), deltaVelocityY = new(-1.1f, 1.1f), heights = new(2.7f, 4.4f);
 
     Prop look = null!;

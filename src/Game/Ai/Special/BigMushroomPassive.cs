@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What is in the air when it sulks: whoever stands near when the hat goes up again, or walks in a moment later, is ill for a while.</summary>
+/// <summary>Releases a cloud of poison when the enemy stops sulking. It affects a hero who stands near, or comes near while the cloud lasts.</summary>
 public sealed class BigMushroomPassive : Component
 {
     const float timeRedure = 5, Hangs = 0.9f, Wide = 3.4f, High = 1.2f;
 
-    /// <summary>The clip of its sulking, and the moment in which it lets go.</summary>
+    /// <summary>The clip of its sulking, and the event at which it releases the cloud.</summary>
     public string a_Passive = "sulk", e_Gas = "fx_sulk";
-    /// <summary>Of its blow, each second.</summary>
+    /// <summary>Damage per second, as a share of the enemy's normal hit.</summary>
     public float share = 0.28f;
 
     EnemyController controller = null!;
@@ -42,5 +42,5 @@ public sealed class BigMushroomPassive : Component
     protected override void OnDisable() => colliderSkill.Hide();
 }
 
-/// <summary>What a toadstool's temper does to a hero.</summary>
+/// <summary>Poison of this cloud on a hero.</summary>
 public sealed class SkillBigMushroom : GiveDamageOnTime;

@@ -4,15 +4,15 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Whoever has come out flies on, in every direction. As long as it feels well nobody does: they only fly once round it.</summary>
+/// <summary>Fires projectiles in all directions at once, when the enemy's health is low enough.</summary>
 public sealed class RingOfShots : Component
 {
     const float Far = 100;
 
-    /// <summary>Template of a shot, and how many of them share the ring.</summary>
+    /// <summary>Template of a projectile, and their number.</summary>
     public string ringShot = "";
     public int ringCount = 8;
-    /// <summary>The moment of its clip in which they leave, and the share of its health from which on they do.</summary>
+    /// <summary>Clip event at which they are fired, and the share of health up to which this happens.</summary>
     public string e_Ring = "fx_swarm";
     public float ringBelow = 0.5f;
 
