@@ -15,7 +15,9 @@ public class DataPlayerInGamePlay
     /// <summary>The equipped costume; -1 for none.</summary>
     public int sn = -1;
     public int po;
+    /// <summary>Experience.</summary>
     public float e;
+    /// <summary>Name displayed to other players.</summary>
     public string n = "";
     /// <summary>Pairs of the skill's index times 100, and its level.</summary>
     public List<int> sl = [];

@@ -56,12 +56,16 @@ public class SkillActive : Skill
 {
     /// <summary>Name of the skill's sound.</summary>
     public string _audio = "";
+    /// <summary>Whether its hits knock enemies down.</summary>
     public bool _isFallAll;
+    /// <summary>Whether it is a single animation clip, and not a sequence of start, loop and end.</summary>
     public bool _isAnimChar;
     public bool _isUseSpeed;
+    /// <summary>Whether the hero leaves afterimages.</summary>
     public bool _isUseGhost;
     public bool _isAttackInAir;
     public Colour _ghostColor = Colour.White;
+    /// <summary>Whether it only creates an object, which then acts without the hero.</summary>
     public bool _isUseObj;
     public int _objectId;
     public string _nameAnimChar = "";
@@ -94,15 +98,20 @@ public class DataSkillLevel
 {
     /// <summary>Hero level, as displayed, that is required for the next skill level.</summary>
     public int nextlv;
+    /// <summary>Bonuses to attack, defence and health, each as an absolute value and ("Per") as a share.</summary>
     public float Attack, AttackPer;
     public float Def, DefPer;
     public float Heath, HeathPer;
     public float attackSpeed;
     public float timeCoolDown;
+    /// <summary>Strength of a passive effect, as an absolute value and as a share.</summary>
     public float enumPassive, enumPassivePer;
+    /// <summary>Probability that a passive effect triggers.</summary>
     public float rateChange;
     public int duration;
+    /// <summary>Maximum number of targets.</summary>
     public int targetAttack;
+    /// <summary>Number of hits among which the damage is divided. 0 counts as 1.</summary>
     public float ratioDivisionDamage;
 
     public DataSkillLevel() { }

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Data;
 
-/// <summary>The template of the hub: it comes with all tables read.</summary>
+/// <summary>Registers the template of <see cref="ObjectDataManager"/>, which loads all baked tables.</summary>
 public static class DataTemplates
 {
     public static void Register(Templates templates) => templates.Register<ObjectDataManager>("Managers/" + nameof(ObjectDataManager), hub =>

@@ -5,8 +5,11 @@ namespace Krelo.Data;
 /// <summary>How heroes lose health over time in a duel.</summary>
 public class RulesPVPData
 {
+    /// <summary>Share of the maximum health that is lost in the first step.</summary>
     public float valueLostHpFirst;
+    /// <summary>Interval between the steps, in seconds.</summary>
     public int timeStepLostHp;
+    /// <summary>Increase of the loss with each step.</summary>
     public float valueLostHpStep;
 
     public RulesPVPData() { }
@@ -56,6 +59,7 @@ public class DataRandomAccessory
 /// <summary>Rating changes, prices and prizes of duels.</summary>
 public class ManagerPVPData
 {
+    /// <summary>Two rows: for the stronger hero, then for the weaker one.</summary>
     public List<RulesPVPData> listRulesPvpData = [];
     public List<PrizeRankWeekData> listPrizeRankWeekData = [];
     public int eloWin, eloLose, eloQuit, eloFindNext;

@@ -171,6 +171,7 @@ public class AccumulateSpendData : ItemGroup
     /// <summary>In dollars.</summary>
     public float require;
     public string idAndroid = "", idIOS = "";
+    /// <summary>Permanent id under which the claimed reward is stored.</summary>
     public int keyRewarded;
 
     public AccumulateSpendData() { }

@@ -98,7 +98,7 @@ public sealed partial class ResourcesUtil
     {
         foreach (var item in items)
         {
-            int each = item.type is TypeResources.Recipes or TypeResources.Accessory ? 1 : item.value;         // those lie side by side
+            int each = item.type is TypeResources.Recipes or TypeResources.Accessory ? 1 : item.value;         // these aren't stacked
             for (int left = item.value; left > 0; left -= each) GetResource(item.type)?.SubValue(PlaceOf(item), each);
         }
     }
