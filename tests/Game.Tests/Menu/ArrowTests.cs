@@ -6,11 +6,11 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>Somebody who has only arrows.</summary>
+/// <summary>Using the menu with the keyboard alone.</summary>
 public sealed class ArrowTests : IDisposable
 {
     static readonly Key[] arrows = [Key.Left, Key.Right, Key.Up, Key.Down];
-    /// <summary>They show nothing until they are told what; the last one closes by itself when its feast is over.</summary>
+    /// <summary>Windows that are empty without further data; the last one closes at once, because its event is over.</summary>
     static readonly TypeWindowInMainMenu[] empty =
         [TypeWindowInMainMenu.PVPMainMenu, TypeWindowInMainMenu.RewardPVP, TypeWindowInMainMenu.PopupInfoItem, TypeWindowInMainMenu.PopupInfoItemInventory,
             TypeWindowInMainMenu.HaloweenPopup];
@@ -29,7 +29,7 @@ public sealed class ArrowTests : IDisposable
         return Focus.On;
     }
 
-    /// <summary>What Tab finds and no arrow leads to.</summary>
+    /// <summary>Returns the widgets that Tab reaches but no arrow key.</summary>
     IEnumerable<Widget> Islands()
     {
         var all = new List<Widget>();
@@ -80,7 +80,7 @@ public sealed class ArrowTests : IDisposable
         stage.Pass(2);
         PanelController.Instance!.OpenPopupAndKeepParent(window);
         stage.Pass(1);
-        Press(Key.Tab);                                    // he uses keys
+        Press(Key.Tab);                                    // shows the keyboard focus
     }
 
     [Fact]

@@ -7,7 +7,7 @@ using SkiaSharp;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>Pictures of people, from a web that fails now and then.</summary>
+/// <summary>Loading profile pictures from a server that sometimes fails.</summary>
 public sealed class FriendPictureTests : IDisposable
 {
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("pictures");

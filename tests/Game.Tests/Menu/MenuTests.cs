@@ -11,7 +11,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>The street and the ways from it, without a window on the screen.</summary>
+/// <summary>The main menu and its windows.</summary>
 public sealed class MenuTests : IDisposable
 {
     readonly DateTime today = new(2026, 5, 1, 12, 0, 0);
@@ -241,7 +241,7 @@ public sealed class MenuTests : IDisposable
         stage.Pass(5);
         Assert.Equal((2, 2), (raids[0], Gifts()));
         raids[0] = 1;
-        UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-3);      // the clock was a little fast
+        UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-3);      // the clock is corrected to a moment before midnight
         stage.Pass(7);
         Assert.Equal((1, 2, true), (raids[0], Gifts(), window.IsOpened));
 

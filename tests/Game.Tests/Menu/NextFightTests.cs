@@ -9,10 +9,10 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>Where the large button in the street leads.</summary>
+/// <summary>The fight that the main menu suggests, and the advice in the window before it.</summary>
 public sealed class NextFightTests : OnePlayerTest
 {
-    /// <summary>Slam the Gate, learned.</summary>
+    /// <summary>The first skill, learned.</summary>
     static readonly SkillDataPlayer firstBlow = new(1, 1, 0, true, false);
 
     static MapLevelManager Maps => MapLevelManager.Instance;
@@ -46,13 +46,13 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal((TypeWindowInMainMenu.MapRequest, named), (menu.currentWindow, (sheet.typeMap, sheet.indexMap, sheet.stageId)));
     }
 
-    /// <summary>With all that his gold can buy he would be strong enough for 1-5.</summary>
+    /// <summary>With everything that his gold can buy the hero would be strong enough for stage 1-5.</summary>
     [Theory]
     [InlineData(0, 60, false), InlineData(5000, 4, true), InlineData(5000, 60, false)]
     public void Who_should_be_stronger_and_has_gold_is_shown_where_to_spend_it(int gold, int level, bool isShown)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
-        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // celebrated
+        (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // no level-up is due
         GameManager.Instance.currentDataPlayer.skillData.Add(firstBlow);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold)], true);
         Win(TypeLevelMap.Normal, 4);
@@ -67,17 +67,17 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
         for (int i = 0; i < 60; i++) stage.Update();
         var gear = stage.Find<Krelo.HeroRooms.GearView>()!;
-        for (int i = 0; i < 2 && stage.Service<Hands>().Focus.On == gear.Stand; i++)         // the first key may only show where he is
+        for (int i = 0; i < 2 && stage.Service<Hands>().Focus.On == gear.Stand; i++)         // the first key may only show the focus
         {
             stage.Service<Input>().Tap(Key.Right);
             stage.Update();
             stage.Update();
         }
-        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<Hands>().Focus.On);       // a hasty Enter takes no cinnabar
+        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<Hands>().Focus.On);       // a hasty Enter spends no souls
         gear.Window.BackButton.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
-        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // stronger, and ready
+        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // the next step is to fight
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -102,7 +102,7 @@ public sealed class NextFightTests : OnePlayerTest
             stage.Service<Input>().Tap(Key.Tab);
             stage.Pass(0.1f);
             stage.Service<Hands>().Focus.Set(stage.Find<StageRequestView>()!.Improve);
-            for (int i = 0; i < 3; i++)                    // he can't wait, and spends nothing unseen
+            for (int i = 0; i < 3; i++)                    // hasty keys buy nothing before the window is visible
             {
                 stage.Service<Input>().Tap(Key.Enter);
                 stage.Pass(0.15f);
@@ -117,7 +117,7 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(1, record.itemRing.level);
     }
 
-    /// <summary>A blow that he could learn, gear, and, when all his gold is spent, a present that hangs in the street.</summary>
+    /// <summary>A skill that the hero can learn, then equipment, and when the gold is spent, a gift in the main menu.</summary>
     [Fact]
     public void Whatever_makes_him_stronger_is_named_on_the_way_to_the_fight_one_after_the_other()
     {
@@ -153,7 +153,7 @@ public sealed class NextFightTests : OnePlayerTest
         }
     }
 
-    /// <summary>"Next" in the street, with so many stages won.</summary>
+    /// <summary>Opens the suggested fight when the given number of stages is won.</summary>
     void GoOnAfter(int won)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
@@ -165,7 +165,7 @@ public sealed class NextFightTests : OnePlayerTest
         for (int i = 0; i < 60; i++) stage.Update();
     }
 
-    /// <summary>By "Next" after a fight, or by a quick click on the large button.</summary>
+    /// <summary>The stage opens after a match, or by a quick click on the fight button.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public void New_levels_and_the_sheet_of_the_next_fight_never_cover_each_other(bool byNext)
     {
@@ -191,11 +191,11 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(byNext ? both : both.Reverse(), seen);
     }
 
-    /// <summary>In 1-8 archers come after the guards in number, and do most of the harm.</summary>
+    /// <summary>In stage 1-8 archers are the most frequent enemies after the guards, and do most of the damage.</summary>
     [Fact]
     public void The_sheet_shows_who_comes_most()
     {
-        GameManager.Instance.currentDataPlayer!.Level = 8;                     // so far nobody comes without having learnt something
+        GameManager.Instance.currentDataPlayer!.Level = 8;                     // a usual level at this stage
         GoOnAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
@@ -214,7 +214,7 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.True(mayor.IsFinished);
     }
 
-    /// <summary>The campaign stands at 2-14, where his first hero is at home. Who has just come goes on from 1-1 to 1-2.</summary>
+    /// <summary>The campaign has reached stage 2-14, which suits the first hero. A new hero goes on from 1-1 to 1-2.</summary>
     [Theory, InlineData(0, 1), InlineData(24, 28)]
     public void Next_leads_nobody_where_only_another_hero_is_strong_enough(int level, int place)
     {
@@ -225,7 +225,7 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal((TypeLevelMap.Normal, place / 15, place % 15), Where(NextFight.After(TypeLevelMap.Normal, 0, 0)));
     }
 
-    /// <summary>He has won the campaign, and one stage in Ink.</summary>
+    /// <summary>The campaign is won on Normal, and its first stage on Hard.</summary>
     [Theory, InlineData(TypeLevelMap.Hard, 3, 7, 53), InlineData(TypeLevelMap.Normal, 3, 7, 1), InlineData(TypeLevelMap.Hard, 5, 14, 1)]
     public void Who_chose_a_harder_fight_goes_on_from_there(TypeLevelMap level, int map, int stageId, int place)
     {
@@ -246,7 +246,7 @@ public sealed class NextFightTests : OnePlayerTest
         var campaign = For(1_000_000);
         Assert.Equal((TypeLevelMap.Normal, 3, 5), Where(campaign));
         Assert.Equal(Where(campaign), Where(For(campaign.Power * 0.6f)));
-        var easier = For(campaign.Power * 0.3f);                       // a hero who has just come
+        var easier = For(campaign.Power * 0.3f);                       // a new hero
         Assert.InRange(easier.Power, campaign.Power * 0.2f, campaign.Power * 0.3f);
 
         Win(TypeLevelMap.Normal, 90);

@@ -55,11 +55,11 @@ public sealed class RandomPressTests : IDisposable
         Pass(90);
         long before = Play(600), after = Play(400);
         Assert.Equal([], errors.Distinct());
-        Assert.InRange(hand.Lately.Select(deed => deed.Split('/')[0]).Distinct().Count(), 30, int.MaxValue);          // it went round
+        Assert.InRange(hand.Lately.Select(deed => deed.Split('/')[0]).Distinct().Count(), 30, int.MaxValue);          // many different things were pressed
         Assert.InRange(after - before, long.MinValue, 6 << 20);
     }
 }
 
-/// <summary>For what measures the whole process: nothing else runs meanwhile.</summary>
+/// <summary>For tests that measure the whole process: no other test runs at the same time.</summary>
 [CollectionDefinition("alone", DisableParallelization = true)]
 public sealed class Alone;

@@ -7,11 +7,11 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>The power can fail at any time: whatever somebody has done lies on the disk a moment later.</summary>
+/// <summary>Every change is saved within a moment, so that a power failure costs nothing.</summary>
 public sealed class SavedTests : IDisposable
 {
     const int Presses = 1500, Moment = 20;                 // updates
-    /// <summary>A mere look at these makes them.</summary>
+    /// <summary>Fields that are created when they are first read.</summary>
     static readonly string[] made = ["turnRaid", "dataSkinHero"];
 
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });

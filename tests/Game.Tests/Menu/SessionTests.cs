@@ -5,9 +5,9 @@ namespace Krelo.Tests.Menu;
 [Collection("alone")]
 public class SessionTests
 {
-    const long Spare = 3 << 20;                            // what is seen for the first time is kept
+    const long Spare = 3 << 20;                            // caches grow when something is shown for the first time
 
-    /// <summary>For hours on end: <c>gallery --session 2</c>.</summary>
+    /// <summary>The command <c>gallery --session 2</c> does the same for two hours.</summary>
     [Fact]
     public void Round_after_round_through_all_lands_modes_and_windows_takes_no_more_memory()
     {

@@ -9,7 +9,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>What the ways into the side modes cost.</summary>
+/// <summary>Prices of the side modes, their shortcuts and power-ups.</summary>
 public class SideDoorTests : OnePlayerTest
 {
     public SideDoorTests()
@@ -58,7 +58,7 @@ public class SideDoorTests : OnePlayerTest
     public void The_theatre_s_shortcut_leads_to_the_round_that_its_sheet_names()
     {
         EnterMenu();
-        Record.skipRoundTrickMode = 2;                     // long ago: he has grown since
+        Record.skipRoundTrickMode = 2;                     // lower than the normal first round of this hero
         Record.itemWeapon.level = Record.itemArmor.level = Record.itemRing.level = Record.itemVong.level = 60;
         Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
         var shortcut = Open<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode);
@@ -83,7 +83,7 @@ public class SideDoorTests : OnePlayerTest
         (Record.skipTime, Record.skipGold, Record.skipRoundTrickMode, Record.skipExpTrickMode) = (700, 900, 9, 900);
         Assert.True(IsSold());
         PanelController.Instance!.GetPanelControl<ControlRequestEndless>(door)!.PlaySkipGame();
-        Assert.False(IsSold());                            // it has paid
+        Assert.False(IsSold());                            // its rewards are paid
     }
 
     [Theory, InlineData(0, 7), InlineData(1, 0)]
@@ -207,7 +207,7 @@ public class SideDoorTests : OnePlayerTest
         EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => prize.AddRange(((ItemDataPost)post!).data.allItem));
         long[] Purse() => [Owned(TypeResourcesValue.Skip), Owned(TypeResourcesValue.Stamina), Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Gold)];
         long[] before = Purse();
-        rooms.OnClickSkip(1);                              // this one was never won
+        rooms.OnClickSkip(1);                              // this room was never won
         Assert.Equal(before, Purse());
         rooms.OnClickSkip(0);
         long gold = prize.Where(item => item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(item => (long)item.value);
@@ -226,7 +226,7 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal((1, tea - ManagerRaidMode.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
     }
 
-    /// <summary>From 1-2, which was lost. Of those that have all their stars, the last one pays best.</summary>
+    /// <summary>The advice follows a defeat in stage 1-2. Of the stages that were won with all stars, the last one pays best.</summary>
     [Theory]
     [InlineData(TypeEventScene.OpenUpdateChar, TypeWindowInMainMenu.Update, "1-2"),
         InlineData(TypeEventScene.OpenUpgradeSkill, TypeWindowInMainMenu.Skill, "1-2")]
@@ -239,7 +239,8 @@ public class SideDoorTests : OnePlayerTest
         SceneManager.Instance.eventChangeScene = advice;
         EnterMenu();
         Assert.Equal(room, PanelController.Instance!.currentWindow);
-        if (room == TypeWindowInMainMenu.Skill) Assert.Equal(1, stage.Find<ControlUISKillUpPlayer>()!.selectedSkillIndex);      // what can be learnt lies open
+        // the skill that can be learned is selected
+        if (room == TypeWindowInMainMenu.Skill) Assert.Equal(1, stage.Find<ControlUISKillUpPlayer>()!.selectedSkillIndex);
         PanelController.Instance.GetPanelPopup(room)!.Close();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
         var sheet = stage.Find<ControlRequestMap>()!;

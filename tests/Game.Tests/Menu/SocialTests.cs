@@ -9,7 +9,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>Postcards and friends, with a network that always answers.</summary>
+/// <summary>Social actions and the list of friends, with a network that always answers.</summary>
 public sealed class SocialTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
@@ -40,7 +40,7 @@ public sealed class SocialTests : IDisposable
         stage.Pass(1);
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
 
-        stage.Scenes.Load(nameof(NameScene.mainMenu));     // back from a fight
+        stage.Scenes.Load(nameof(NameScene.mainMenu));     // as after a match
         stage.Pass(1);
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         stage.Pass(1);

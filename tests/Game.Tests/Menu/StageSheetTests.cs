@@ -5,7 +5,7 @@ using Krelo.Modes;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>What a player is told about a stage is what he finds there.</summary>
+/// <summary>What the menu shows about a stage matches the stage.</summary>
 public class StageSheetTests : OnePlayerTest
 {
     [Fact]

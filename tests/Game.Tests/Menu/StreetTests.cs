@@ -10,7 +10,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>What meets somebody who comes back into the street.</summary>
+/// <summary>What the main menu shows when a player returns to it.</summary>
 public sealed class StreetTests : IDisposable
 {
     readonly Stage stage;
@@ -25,7 +25,7 @@ public sealed class StreetTests : IDisposable
     ControlUIMainMenu Menu => stage.Find<ControlUIMainMenu>()!;
     bool IsAsked => PopupManager.Instance.IsNotificationOpening;
 
-    /// <summary>He has heard everything before.</summary>
+    /// <summary>Creates a player who has won some stages, without tutorials and without a level-up that is due.</summary>
     static void Begin(int won)
     {
         Menus.Begin(won);
@@ -33,7 +33,7 @@ public sealed class StreetTests : IDisposable
         Hub.currentDataPlayer!.bonusLevelUp = 100;
     }
 
-    /// <summary>"Next", after the latest of so many wins, or after an earlier one.</summary>
+    /// <summary>Enters the menu by the next button after a match: after the last of the won stages, or after an earlier one.</summary>
     void GoOn(int won, int? latest = null)
     {
         Begin(won);
@@ -50,7 +50,7 @@ public sealed class StreetTests : IDisposable
     {
         GoOn(won);
         Assert.Equal(at, Panels.currentWindow);
-        stage.Pass(10);                                    // he can go in: nothing covers it, no offer either
+        stage.Pass(10);                                    // nothing may cover the new feature
         Assert.Equal((at, at == TypeWindowInMainMenu.None), (Panels.currentWindow, Menu.Street.HasOpened));
         Assert.False(Menu.Street.IsBare);
         Menus.Enter();
@@ -73,7 +73,7 @@ public sealed class StreetTests : IDisposable
     {
         Begin(5);
         var record = Hub.currentDataPlayer!;
-        Hub.dataPlayerCreated.bonusLevelUp = record.bonusLevelUp = record.Level;       // one of them is new
+        Hub.dataPlayerCreated.bonusLevelUp = record.bonusLevelUp = record.Level;       // one level-up is due
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         Menus.Enter();
         stage.Pass(3);
@@ -141,7 +141,7 @@ public sealed class StreetTests : IDisposable
             Assert.Null(teacher.playingTutorial);
         }
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(6);                                           // and what it has opened, too
+        stage.Pass(6);                                           // unlocked features are shown first
         Assert.NotNull(teacher.Shown);
     }
 
@@ -169,7 +169,7 @@ public sealed class StreetTests : IDisposable
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
-    /// <summary>Only the Long Night is open: he has clicked on the theatre in the middle of the house.</summary>
+    /// <summary>Only survival mode is unlocked, but the click hits the door of trick mode.</summary>
     [Fact]
     public void A_shut_door_leads_to_the_new_one()
     {
@@ -182,7 +182,7 @@ public sealed class StreetTests : IDisposable
         Assert.Equal([ModeChooserView.Night], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
     }
 
-    /// <summary>He has hurried through the first stages, and now looks around.</summary>
+    /// <summary>The player has won the stages without a look at the menu, and now visits it several times.</summary>
     [Theory, InlineData(4, ""), InlineData(6, "card_wheel"), InlineData(15, "card_wheel, limited_events, first_snow, first_purchase patron")]
     public void Newcomers_meet_one_after_the_other_who_sells_or_celebrates_something(int won, string expected)
     {
@@ -197,21 +197,21 @@ public sealed class StreetTests : IDisposable
         {
             Menus.Enter();
             stage.Pass(1);
-            Menus.Enter();                                 // whoever only runs past meets nobody
+            Menus.Enter();                                 // a very short visit introduces nothing
             stage.Pass(6);
             var fresh = stage.FindAll<Pressable>().Where(thing => thing.Object.IsShownInScene).Select(thing => thing.Object.Name)
                 .Where(name => name is "patron" or "card_wheel" or "limited_events" or "first_snow" or "first_purchase" && !met.Exists(some => some.Contains(name)));
             if (string.Join(' ', fresh) is { Length: > 0 } names) met.Add(names);
-            PopupManager.Instance.CloseAllPopups();        // a hero has come forward, too
+            PopupManager.Instance.CloseAllPopups();        // such as the introduction of a new hero
         }
         Assert.Equal(expected, string.Join(", ", met));
     }
 
-    /// <summary>Whose red dots are lit.</summary>
+    /// <summary>Names of the entries with a visible red dot.</summary>
     string[] Calling =>
         [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetAbove<Pressable>()!.Object.Name)];
 
-    /// <summary>He follows none of them. What is for showing around calls nobody before he has looked around himself.</summary>
+    /// <summary>The player opens none of the windows. Red dots of shops and of the community don't appear for new players.</summary>
     [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]
     public void A_handful_calls_at_once_and_all_get_their_turn(int won, bool isAtHome)
     {
@@ -228,9 +228,10 @@ public sealed class StreetTests : IDisposable
             Assert.Equal(["gear_word", "skills_word"], Calling.Where(name => name is "gear_word" or "skills_word"));
             heard.AddRange(Calling);
         }
-        Assert.Contains("online_gift_title", heard);       // a present is for everybody
+        Assert.Contains("online_gift_title", heard);       // gifts have one for every player
         Assert.Equal(isAtHome, heard.Contains("patron"));
-        Assert.Equal(isAtHome ? (1, 1) : (0, 0), (heard.Count(name => name == "wardrobe_word"), heard.Count(name => name == "community_word")));      // once is enough
+        // these are shown only once
+        Assert.Equal(isAtHome ? (1, 1) : (0, 0), (heard.Count(name => name == "wardrobe_word"), heard.Count(name => name == "community_word")));
     }
 
     [Fact]
@@ -244,7 +245,7 @@ public sealed class StreetTests : IDisposable
             stage.Pass(seconds);
             return Calling;
         }
-        var first = Visit(1);                              // on the way to the next fight
+        var first = Visit(1);                              // too short to see them
         Assert.Equal(first, Visit(2.5f));
         Assert.NotEqual(first, Visit(2.5f));
     }
@@ -305,7 +306,7 @@ public sealed class StreetTests : IDisposable
         Assert.True(Asks(0));
         PopupManager.Instance.controlNotification.ClickBtnNo();
         stage.Pass(0.5f);
-        Assert.False(Menu.Street.IsBare);                  // one question a visit: nobody sells him anything now
+        Assert.False(Menu.Street.IsBare);                  // no other window opens by itself in this visit
         Assert.False(Asks(3));
         Assert.True(Menu.Street.IsBare);
         Assert.True(Asks(5));
@@ -321,7 +322,7 @@ public sealed class StreetTests : IDisposable
         }
     }
 
-    /// <summary>Cinnabar alone calls nobody: there is nearly always some.</summary>
+    /// <summary>Souls alone show no red dot, because players nearly always have some.</summary>
     [Theory]
     [InlineData(0, false), InlineData(1_000_000, true)]
     public void Gear_and_skills_call_when_there_is_gold_for_them(int gold, bool calls)
@@ -336,7 +337,7 @@ public sealed class StreetTests : IDisposable
         Assert.Equal((calls, calls), (view.Gear.Dot().Count != 0, view.Skills.Dot().Count != 0));
     }
 
-    /// <summary>Nobody stands beside the hero because of thick paper.</summary>
+    /// <summary>Only a skill that summons a pet shows one, and only if it is equipped.</summary>
     [Theory]
     [InlineData(SkillTypeName.Defend, true, false), InlineData(SkillTypeName.GodOfDestruction, true, true)]
     [InlineData(SkillTypeName.GodOfDestruction, false, false)]

@@ -13,11 +13,11 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>Somebody has won, or was given something, and the game ends before he is back in the street: he closes it, or the power fails. When he starts it again,
-/// he owns what he would own if he had gone home.</summary>
+/// <summary>The game ends after a win or a gift, before the player is back in the menu: he closes it, or the power fails. After the next start he must own the
+/// same as if he had returned normally.</summary>
 public sealed class SuddenEndTests
 {
-    /// <summary>One run of the game, with what the last one has left on the disk.</summary>
+    /// <summary>A run of the game, with the save of an earlier run.</summary>
     sealed class Game : IDisposable
     {
         readonly Stage stage;
@@ -28,7 +28,7 @@ public sealed class SuddenEndTests
             if (disk == null)
             {
                 Menus.Begin(won);
-                Hub.currentDataPlayer!.Exp = (long)Hub.HeroLv.ExpCurrent;              // no scene was there yet to hear of it
+                Hub.currentDataPlayer!.Exp = (long)Hub.HeroLv.ExpCurrent;              // no scene has listened to changes of the level yet
                 Hub.SaveDataToLocal();
             }
             else
@@ -47,7 +47,7 @@ public sealed class SuddenEndTests
         public void Dispose() => stage.Dispose();
         public void Close() => stage.Quit();
 
-        /// <summary>What the disk holds now.</summary>
+        /// <summary>The current contents of the save.</summary>
         public Dictionary<string, string> Disk => stage.Service<Settings>().Copy(_ => true);
 
         public void Pass(float seconds) => stage.Pass(seconds);
@@ -75,7 +75,7 @@ public sealed class SuddenEndTests
             Until(() => IsInStreet);
         }
 
-        /// <summary>He stands in the street and has read everything; that is what he owns.</summary>
+        /// <summary>Closes everything that opens in the menu, then returns a list of what the player owns.</summary>
         public string Purse()
         {
             EnterStreet();
@@ -91,7 +91,7 @@ public sealed class SuddenEndTests
             return $"level {Hub.HeroLv.Lv}, {Hub.HeroLv.ExpCurrent:0} lessons, {string.Join(", ", things.Order())}";
         }
 
-        /// <summary>All that the disk holds, thing by thing.</summary>
+        /// <summary>Returns all values of the save by their path.</summary>
         public SortedDictionary<string, string> Save()
         {
             var save = new SortedDictionary<string, string>(StringComparer.Ordinal);
@@ -102,7 +102,7 @@ public sealed class SuddenEndTests
 
             void Read(string path, JsonNode? node)
             {
-                if (node is JsonObject { Count: 6 } time && time.ContainsKey("Minutes")) return;          // another moment
+                if (node is JsonObject { Count: 6 } time && time.ContainsKey("Minutes")) return;          // times differ in each run
                 if (node is JsonObject parts) foreach (var (name, part) in parts) Read($"{path}.{name}", part);
                 else if (node is JsonArray list)
                     foreach (var (i, one) in list.Index()) Read($"{path}[{(one as JsonObject)?["idItem"]?.GetValue<int>() ?? i}]", one);
@@ -115,7 +115,7 @@ public sealed class SuddenEndTests
     static DataSceneManager Set => DataSceneManager.Instance;
     static ManagerModeBase Match => ManagerModeBase.Instance!;
 
-    /// <summary>Where he can find something, and how he comes there.</summary>
+    /// <summary>The matches in which a player can find something, and how they are prepared.</summary>
     static readonly Dictionary<string, (NameScene Scene, Action Choose)> fields = new()
     {
         ["stage"] = (NameScene.gameplayPVEMode, () => Set.SaveDataPVE(TypeLevelMap.Normal, 3, 3, 0, 1, 1, 0)),
@@ -154,7 +154,7 @@ public sealed class SuddenEndTests
     static void Enter(Game game, string field)
     {
         var (scene, choose) = fields[field];
-        Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpRequired - 1);              // he is about to grow
+        Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpRequired - 1);              // shortly before a level-up
         choose();
         Set.dataPlayer = Hub.GetDataPlayerInGamePlay();
         game.Load(scene);
@@ -185,7 +185,7 @@ public sealed class SuddenEndTests
         ((ManagerPVPMode)Match).eController!.stat.health.Minus(float.MaxValue);
     }
 
-    /// <summary>From the last blow to the street, step by step.</summary>
+    /// <summary>Goes from the decision of a match to the menu. Yields the name of each step.</summary>
     static IEnumerable<string> GoHome(Game game, string fight)
     {
         fights[fight](game);
@@ -241,7 +241,7 @@ public sealed class SuddenEndTests
 
     public static TheoryData<string> Fields => [.. fields.Keys];
 
-    /// <summary>The middle of a fight has no last blow. Whoever goes then keeps what he has found; and so does he whose power fails.</summary>
+    /// <summary>The match is left before it is decided. What was found until then is kept, also after a power failure.</summary>
     [Theory, MemberData(nameof(Fields))]
     public void What_was_found_is_there_however_a_fight_breaks_off(string field)
     {
@@ -259,11 +259,11 @@ public sealed class SuddenEndTests
         }
     }
 
-    // ---- presents
+    // ---- gifts
 
     static readonly DateTime evening = new(2027, 1, 19, 23, 0, 0);
 
-    /// <summary>What he does on the evening before, how long he is away, what he does then, and what he must own for it.</summary>
+    /// <summary>What the player does on the evening before, how long he is away, what he does then, and the amount that he must own afterwards.</summary>
     static readonly Dictionary<string, (Action Before, TimeSpan Away, Action Then, string Gift)> presents = new()
     {
         ["for who was away"] = (() => { }, TimeSpan.FromDays(8), () => { }, "40 Soul"),
@@ -327,11 +327,11 @@ public sealed class SuddenEndTests
         {
             Hungry(first);
             PopupManager.Instance.controlUIPowerUpVideo.OnClickWatchVideo();
-            first.Pass(13);                                // the film has ended, and still hangs there
+            first.Pass(13);                                // the ad is over, but still visible
             disk = first.Disk;
         }
         Assert.True(IsFedAgain());
-        Assert.False(IsFedAgain());                        // they were eaten
+        Assert.False(IsFedAgain());                        // they were used up
 
         bool IsFedAgain()
         {
@@ -351,21 +351,22 @@ public sealed class SuddenEndTests
         }
     }
 
-    // ---- at every step
+    // ---- comparison
 
     static string Differ(SortedDictionary<string, string> home, SortedDictionary<string, string> other) =>
         string.Join(" | ", home.Keys.Union(other.Keys)
             .Where(key => !Array.Exists(loose, key.Contains) && home.GetValueOrDefault(key, "0") != other.GetValueOrDefault(key, "0"))
             .Select(key => $"{key}: {home.GetValueOrDefault(key)} -> {other.GetValueOrDefault(key)}"));
 
-    /// <summary>Copies, numbers that each run draws or counts by itself, and what only a hero who declines to get up again has lost.</summary>
+    /// <summary>Values that may differ: copies, random numbers and counters of each run, and what changes only if a revival is declined.</summary>
     static readonly string[] loose =
     [
         ".copy", "KeyIdUser", "idGoogle", "DeviceIdentity", "LastPlayGameTime", "itemsIdCurrent", "levelRewardQuest", "IsActivedAuto", "._expPlayer",
         "stageIdLose", "passBattleCount", "].idItem",
     ];
 
-    /// <summary>Answers what he owns who isn't disturbed.</summary>
+    /// <summary>Ends the game at each step, by closing it and by a power failure, and compares the saves with that of an undisturbed run. Returns what the
+    /// player owns in that run.</summary>
     static string Compare(Func<DateTime, Game> begin, DateTime now, Func<Game, IEnumerable<string>> way)
     {
         var failed = new List<(string Step, Dictionary<string, string> Disk)>();

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Menu;
 
-/// <summary>The menu in a window that is wider than the drawings of our screens.</summary>
+/// <summary>The menu in a very wide window.</summary>
 public sealed class WideWindowTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1, Calendar = () => new(2026, 5, 1, 12, 0, 0) });
