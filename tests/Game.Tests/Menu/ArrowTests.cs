@@ -45,7 +45,7 @@ public sealed class ArrowTests : IDisposable
     }
 
     [Fact]
-    public void Arrows_lead_to_everything_in_the_street_and_in_its_windows()
+    public void Arrow_keys_reach_everything_that_Tab_reaches()
     {
         Menus.Begin(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
@@ -84,7 +84,7 @@ public sealed class ArrowTests : IDisposable
     }
 
     [Fact]
-    public void Enter_on_the_skill_in_front_leads_to_its_price()
+    public void Enter_on_the_selected_skill_moves_the_focus_to_its_price()
     {
         OpenLate(TypeWindowInMainMenu.Skill);
         var tree = stage.Find<SkillTreeView>()!;
@@ -93,7 +93,7 @@ public sealed class ArrowTests : IDisposable
     }
 
     [Fact]
-    public void Whoever_has_taken_the_last_reward_of_the_list_does_not_ask_for_more_cinnabar()
+    public void Focus_of_a_hidden_button_does_not_jump_to_the_purses()
     {
         OpenLate(TypeWindowInMainMenu.DailyQuestAchievement);
         var last = stage.Find<QuestWindowView>()!.Window.Put<Button>("last", new(720, 104, 130, 44));          // right below the purses

@@ -65,7 +65,7 @@ public sealed class FriendPictureTests : IDisposable
     }
 
     [Fact]
-    public void A_failing_picture_is_asked_for_a_few_times_and_then_left()
+    public void Failing_picture_is_requested_only_a_few_times()
     {
         replies.Enqueue([1, 2, 3]);
         replies.Enqueue(Photo());
@@ -76,7 +76,7 @@ public sealed class FriendPictureTests : IDisposable
     }
 
     [Fact]
-    public void Ones_own_picture_is_fetched_once_for_each_account_and_again_when_its_file_is_damaged()
+    public void Own_picture_is_cached_unless_the_account_changes_or_the_file_is_damaged()
     {
         for (int i = 0; i < 3; i++) replies.Enqueue(Photo());
         Assert.True(Load(true, "me"));

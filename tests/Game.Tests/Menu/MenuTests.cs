@@ -31,7 +31,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Whatever_can_be_asked_for_has_its_window()
+    public void Every_window_that_is_used_is_registered()
     {
         TypeWindowInMainMenu[] onlyNames = [TypeWindowInMainMenu.None, TypeWindowInMainMenu.PVP, TypeWindowInMainMenu.DailyReward, TypeWindowInMainMenu.Mail,
             TypeWindowInMainMenu.ItemsGiftCode, TypeWindowInMainMenu.Achievement, TypeWindowInMainMenu.BuyItems, TypeWindowInMainMenu.Skip,
@@ -42,7 +42,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Each_switch_in_the_settings_turns_its_own_and_back()
+    public void Each_switch_of_the_settings_changes_only_its_own_value()
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
@@ -64,7 +64,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Everything_in_the_street_opens_and_the_back_key_leads_home()
+    public void Every_entry_opens_and_the_back_key_closes_its_window()
     {
         using var log = new LogLines();
         Enter();
@@ -114,7 +114,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Lands_are_turned_one_by_one_in_both_directions()
+    public void Buttons_beside_a_map_lead_to_the_maps_before_and_after_it()
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.MapSelect);
@@ -131,7 +131,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Each_painted_door_opens_its_own()
+    public void Each_painted_door_opens_its_own_mode()
     {
         Enter();
         var house = stage.Find<MainMenuView>()!.SideDoors.Object;
@@ -146,7 +146,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_what_is_sold_or_said_and_leaves_nothing_else()
+    public void Back_key_closes_one_thing_at_a_time()
     {
         Enter();
         PatronRisePopup.TryShow(TypePremiumUser.Gold);
@@ -173,7 +173,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_paid_for_a_fight_gets_there_even_if_he_closes_its_sheet()
+    public void Paid_match_starts_even_if_its_window_is_closed()
     {
         Enter();
         stage.Find<MainMenuView>()!.Onward.Click();
@@ -189,7 +189,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void Of_two_windows_only_the_front_one_is_seen()
+    public void Only_the_front_window_is_visible()
     {
         Enter();
         MenuWindow[] both = [.. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Setting }.Select(type =>
@@ -205,7 +205,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_lies_below_comes_forward_when_it_is_asked_for()
+    public void Window_below_another_comes_to_the_front_when_it_is_opened_again()
     {
         Enter();
         TypeWindowInMainMenu[] way = [TypeWindowInMainMenu.PremiumUser, TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.PremiumUser];
@@ -224,7 +224,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_day_begins_once_while_the_menu_stays_open()
+    public void New_day_begins_once_while_the_menu_is_open()
     {
         Enter();
         var midnight = new DateTime(2026, 5, 4);
@@ -249,7 +249,7 @@ public sealed class MenuTests : IDisposable
     }
 
     [Fact]
-    public void A_list_that_nobody_keeps_says_so()
+    public void Leaderboard_opens_a_popup_even_without_a_server()
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.HaloweenPopup);

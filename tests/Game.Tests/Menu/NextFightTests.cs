@@ -31,7 +31,7 @@ public sealed class NextFightTests : OnePlayerTest
     static (TypeLevelMap, int, int) Where(NextFight fight) => (fight.Level, fight.Map, fight.StageId);
 
     [Fact]
-    public void The_large_button_leads_to_the_fight_that_it_names()
+    public void Fight_button_opens_the_stage_that_it_names()
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         GameManager.Instance.currentDataPlayer!.Level = 40;
@@ -49,7 +49,7 @@ public sealed class NextFightTests : OnePlayerTest
     /// <summary>With everything that his gold can buy the hero would be strong enough for stage 1-5.</summary>
     [Theory]
     [InlineData(0, 60, false), InlineData(5000, 4, true), InlineData(5000, 60, false)]
-    public void Who_should_be_stronger_and_has_gold_is_shown_where_to_spend_it(int gold, int level, bool isShown)
+    public void Weak_hero_with_gold_is_led_to_the_equipment(int gold, int level, bool isShown)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (level, 100);     // no level-up is due
@@ -81,7 +81,7 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_is_told_which_piece_is_too_weak_begins_with_it(bool afterDefeat)
+    public void Equipment_window_focuses_the_piece_that_the_advice_names(bool afterDefeat)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         var record = GameManager.Instance.currentDataPlayer!;
@@ -119,7 +119,7 @@ public sealed class NextFightTests : OnePlayerTest
 
     /// <summary>A skill that the hero can learn, then equipment, and when the gold is spent, a gift in the main menu.</summary>
     [Fact]
-    public void Whatever_makes_him_stronger_is_named_on_the_way_to_the_fight_one_after_the_other()
+    public void Stage_window_suggests_a_skill_then_equipment_then_a_gift()
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Krelo.Services.RemoteConfig.Instance.Init();
@@ -167,7 +167,7 @@ public sealed class NextFightTests : OnePlayerTest
 
     /// <summary>The stage opens after a match, or by a quick click on the fight button.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public void New_levels_and_the_sheet_of_the_next_fight_never_cover_each_other(bool byNext)
+    public void Level_up_and_stage_window_never_cover_each_other(bool byNext)
     {
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Win(TypeLevelMap.Normal, 3);
@@ -193,7 +193,7 @@ public sealed class NextFightTests : OnePlayerTest
 
     /// <summary>In stage 1-8 archers are the most frequent enemies after the guards, and do most of the damage.</summary>
     [Fact]
-    public void The_sheet_shows_who_comes_most()
+    public void Stage_window_shows_the_most_frequent_enemies()
     {
         GameManager.Instance.currentDataPlayer!.Level = 8;                     // a usual level at this stage
         GoOnAfter(7);
@@ -204,7 +204,7 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     [Fact]
-    public void The_brush_that_runs_on_after_a_win_makes_the_beaten_Botch_whole()
+    public void Defeated_boss_on_the_map_is_drawn_finished()
     {
         GoOnAfter(9);
         var mayor = stage.FindAll<Company>().First(who => who.Figure?.Name == Company.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
@@ -216,7 +216,7 @@ public sealed class NextFightTests : OnePlayerTest
 
     /// <summary>The campaign has reached stage 2-14, which suits the first hero. A new hero goes on from 1-1 to 1-2.</summary>
     [Theory, InlineData(0, 1), InlineData(24, 28)]
-    public void Next_leads_nobody_where_only_another_hero_is_strong_enough(int level, int place)
+    public void Next_stage_is_not_too_hard_for_a_new_hero(int level, int place)
     {
         Win(TypeLevelMap.Normal, 28);
         var record = GameManager.Instance.currentDataPlayer!;
@@ -227,7 +227,7 @@ public sealed class NextFightTests : OnePlayerTest
 
     /// <summary>The campaign is won on Normal, and its first stage on Hard.</summary>
     [Theory, InlineData(TypeLevelMap.Hard, 3, 7, 53), InlineData(TypeLevelMap.Normal, 3, 7, 1), InlineData(TypeLevelMap.Hard, 5, 14, 1)]
-    public void Who_chose_a_harder_fight_goes_on_from_there(TypeLevelMap level, int map, int stageId, int place)
+    public void Next_stage_follows_the_harder_one_that_was_chosen(TypeLevelMap level, int map, int stageId, int place)
     {
         Win(TypeLevelMap.Normal, 90);
         Win(TypeLevelMap.Hard, 1);
@@ -239,7 +239,7 @@ public sealed class NextFightTests : OnePlayerTest
     }
 
     [Fact]
-    public void Everybody_has_something_to_fight_that_suits_him()
+    public void Suggested_fight_suits_the_power_of_the_hero()
     {
         Assert.Equal((TypeLevelMap.Normal, 0, 0), Where(For(GameManager.Instance.GetBattlePoint())));
         Win(TypeLevelMap.Normal, 50);

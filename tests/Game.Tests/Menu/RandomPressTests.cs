@@ -47,7 +47,7 @@ public sealed class RandomPressTests : IDisposable
     }
 
     [Fact]
-    public void A_thousand_presses_break_nothing_and_leave_nothing_behind()
+    public void Random_input_causes_no_errors_and_no_memory_leak()
     {
         Menus.Open(52);
         foreach (var coin in new[] { TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip })

@@ -19,7 +19,7 @@ public sealed class SavedTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void Whatever_is_pressed_is_written_down_at_once()
+    public void Every_change_in_the_menu_is_saved_at_once()
     {
         var lost = new Dictionary<string, string>();
         HashSet<string> before = [];

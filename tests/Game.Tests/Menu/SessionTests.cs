@@ -9,7 +9,7 @@ public class SessionTests
 
     /// <summary>The command <c>gallery --session 2</c> does the same for two hours.</summary>
     [Fact]
-    public void Round_after_round_through_all_lands_modes_and_windows_takes_no_more_memory()
+    public void Repeated_rounds_through_the_whole_game_leak_no_memory()
     {
         using var session = new Session();
         long Play()

@@ -36,7 +36,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_shortcut_into_the_night_takes_its_ticket_once_and_none_without_a_turn()
+    public void Survival_shortcut_is_paid_once_and_needs_a_turn()
     {
         EnterMenu();
         Record.skipTime = 1200;
@@ -55,7 +55,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void The_theatre_s_shortcut_leads_to_the_round_that_its_sheet_names()
+    public void Trick_mode_shortcut_starts_in_the_round_that_its_window_shows()
     {
         EnterMenu();
         Record.skipRoundTrickMode = 2;                     // lower than the normal first round of this hero
@@ -71,7 +71,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Theory, InlineData(TypeWindowInMainMenu.Survival), InlineData(TypeWindowInMainMenu.TrickGame)]
-    public void No_shortcut_is_sold_that_would_bring_nothing(TypeWindowInMainMenu door)
+    public void Shortcut_without_rewards_is_disabled(TypeWindowInMainMenu door)
     {
         EnterMenu();
         bool IsSold()
@@ -87,7 +87,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Theory, InlineData(0, 7), InlineData(1, 0)]
-    public void The_theatre_s_tickets_are_dear_until_the_next_day(int daysAgo, int counted)
+    public void Price_of_trick_mode_rises_until_the_next_day(int daysAgo, int counted)
     {
         EnterMenu();
         (Record.timePlayTrickMode, Record.countPlayTrickMode) = (new(Time.LocalNow.AddDays(-daysAgo)), 7);
@@ -103,7 +103,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Theory, InlineData(9, 1), InlineData(10, 2)]
-    public void The_theatre_s_shortcut_costs_one_more_ticket_with_every_tenth_round(int round, int price)
+    public void Trick_mode_shortcut_costs_one_more_ticket_for_every_ten_rounds(int round, int price)
     {
         EnterMenu();
         Record.skipRoundTrickMode = round;
@@ -116,7 +116,7 @@ public class SideDoorTests : OnePlayerTest
     [Theory]
     [InlineData(TypeWindowInMainMenu.Survival, true), InlineData(TypeWindowInMainMenu.TrickGame, true)]
     [InlineData(TypeWindowInMainMenu.Survival, false), InlineData(TypeWindowInMainMenu.TrickGame, false)]
-    public void Who_sees_the_film_at_the_door_to_its_end_is_stronger_behind_it(TypeWindowInMainMenu door, bool stays)
+    public void Ad_before_a_match_gives_power_ups_only_if_it_is_watched_to_the_end(TypeWindowInMainMenu door, bool stays)
     {
         const int film = 15 * 60;
         EnterMenu();
@@ -130,7 +130,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void Only_chosen_dumplings_are_eaten()
+    public void Only_selected_power_ups_are_used()
     {
         EnterMenu();
         ModeManager.Instance.CurrentModePlay = TypeMode.SurvivalMode;
@@ -145,7 +145,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void Dumplings_are_chosen_anew_for_every_night()
+    public void Selection_of_power_ups_is_reset_for_each_match()
     {
         EnterMenu();
         var modes = Open<ControlUIMode>(TypeWindowInMainMenu.Mode);
@@ -160,7 +160,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_dumpling_that_was_bought_is_eaten_in_the_next_fight()
+    public void Bought_power_up_is_used_in_the_next_match()
     {
         EnterMenu();
         var door = Open<ControlRequestServival>(TypeWindowInMainMenu.Survival);
@@ -177,7 +177,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Theory, InlineData(1), InlineData(10)]
-    public void A_shortcut_through_a_stage_takes_tickets_and_tea_for_each_run_and_brings_what_it_shows(int runs)
+    public void Skipping_a_stage_is_paid_per_run_and_credits_the_shown_rewards(int runs)
     {
         EnterMenu();
         var shown = new List<Item>();
@@ -198,7 +198,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_shortcut_through_a_raid_takes_a_ticket_a_turn_and_its_tea_and_brings_the_prize()
+    public void Skipping_a_raid_costs_a_ticket_a_turn_and_stamina_and_pays_its_reward()
     {
         EnterMenu();
         Hub.dataPlayerCreated.GetBestTimeRaid(0)[0] = 70;
@@ -216,7 +216,7 @@ public class SideDoorTests : OnePlayerTest
     }
 
     [Fact]
-    public void A_raid_takes_one_turn_and_its_tea_however_often_one_presses()
+    public void Repeated_clicks_pay_for_a_raid_only_once()
     {
         EnterMenu();
         var rooms = Open<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo);
@@ -231,7 +231,7 @@ public class SideDoorTests : OnePlayerTest
     [InlineData(TypeEventScene.OpenUpdateChar, TypeWindowInMainMenu.Update, "1-2"),
         InlineData(TypeEventScene.OpenUpgradeSkill, TypeWindowInMainMenu.Skill, "1-2")]
     [InlineData(TypeEventScene.OpenEasyGold, TypeWindowInMainMenu.SkipBattlePVE, "6-15")]
-    public void Who_follows_good_advice_stands_before_a_stage_again_afterwards(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
+    public void Window_that_an_advice_opens_leads_back_to_a_stage(TypeEventScene advice, TypeWindowInMainMenu room, string stageName)
     {
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1)], true);
         (DataSceneManager.Instance.typeLevelMap, DataSceneManager.Instance.mapId, DataSceneManager.Instance.stageId) = (TypeLevelMap.Normal, 0, 1);
@@ -250,7 +250,7 @@ public class SideDoorTests : OnePlayerTest
     [Theory]
     [InlineData(TypeEventScene.OpenSurvival, TypeWindowInMainMenu.Survival), InlineData(TypeEventScene.OpenTrickMode, TypeWindowInMainMenu.TrickGame)]
     [InlineData(TypeEventScene.OpenRaid, TypeWindowInMainMenu.PopupRaidInfo)]
-    public void Back_from_a_side_mode_one_stands_before_its_door(TypeEventScene from, TypeWindowInMainMenu door)
+    public void Leaving_a_side_mode_opens_its_window(TypeEventScene from, TypeWindowInMainMenu door)
     {
         SceneManager.Instance.eventChangeScene = from;
         EnterMenu();

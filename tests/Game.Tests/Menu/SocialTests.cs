@@ -31,7 +31,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_logged_in_to_send_a_postcard_finds_his_friends_too()
+    public void Login_for_a_social_action_also_counts_for_the_list_of_friends()
     {
         FBManager.Instance.Login();
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
@@ -49,7 +49,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Whoever_logs_in_sees_his_friends_and_need_not_do_it_again(bool fromSettings)
+    public void Login_shows_the_friends_and_is_remembered(bool fromSettings)
     {
         PanelController.Instance!.OpenPopupOnly(fromSettings ? TypeWindowInMainMenu.Setting : TypeWindowInMainMenu.FriendsLeaderboard);
         (fromSettings ? stage.Find<SettingsView>()!.Community.Login : stage.Find<FriendsView>()!.Login).Click();
@@ -59,7 +59,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void The_last_share_that_pays_is_called_the_last_one()
+    public void Last_rewarded_share_of_a_day_is_announced()
     {
         string Promise()
         {
@@ -78,7 +78,7 @@ public sealed class SocialTests : IDisposable
     }
 
     [Fact]
-    public void Where_no_browser_opens_both_pages_pay_at_once()
+    public void Social_pages_pay_even_if_no_browser_opens()
     {
         Config.Instance.SetHosts("http://127.0.0.1:1");
         stage.Service<Links>().Launch = _ => false;

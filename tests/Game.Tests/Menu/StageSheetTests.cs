@@ -9,7 +9,7 @@ namespace Krelo.Tests.Menu;
 public class StageSheetTests : OnePlayerTest
 {
     [Fact]
-    public void A_fight_is_as_late_in_the_day_as_its_place_on_the_map()
+    public void Time_of_day_of_a_stage_matches_the_map()
     {
         var map = new SceneObject("map").Add<LandMap>(m => m.Build());
         foreach (var (land, number) in MapLevelManager.Instance.listAllMap.Select((land, number) => (land.land, number)))
@@ -22,7 +22,7 @@ public class StageSheetTests : OnePlayerTest
     }
 
     [Fact]
-    public void Each_stage_of_the_first_evening_says_something_of_its_own()
+    public void First_stages_have_descriptions_of_their_own()
     {
         foreach (var language in Enum.GetValues<LanguageType>())
         {

@@ -46,7 +46,7 @@ public sealed class StreetTests : IDisposable
 
     [Theory]
     [InlineData(5, TypeWindowInMainMenu.MapRequest), InlineData(6, TypeWindowInMainMenu.None)]
-    public void The_way_to_the_next_stage_ends_where_something_has_opened(int won, TypeWindowInMainMenu at)
+    public void Next_stage_does_not_open_if_a_feature_was_unlocked(int won, TypeWindowInMainMenu at)
     {
         GoOn(won);
         Assert.Equal(at, Panels.currentWindow);
@@ -61,7 +61,7 @@ public sealed class StreetTests : IDisposable
     [Theory]
     [InlineData(51, 45, "Normal 4-7"), InlineData(51, 3, "Normal 4-7"), InlineData(51, 51, "Normal 4-7")]
     [InlineData(90, 3, "Hard 1-1"), InlineData(90, 90, "Hard 1-1")]
-    public void Next_is_where_nothing_is_won_yet(int won, int latest, string next)
+    public void Next_stage_is_the_first_one_that_is_not_won(int won, int latest, string next)
     {
         GoOn(won, latest);
         var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
@@ -69,7 +69,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Levels_that_came_after_the_result_of_a_fight_are_paid_in_the_street()
+    public void Level_up_after_the_result_of_a_match_is_paid_in_the_menu()
     {
         Begin(5);
         var record = Hub.currentDataPlayer!;
@@ -82,7 +82,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Theory, InlineData(TypeEventScene.OpenStage, TypeWindowInMainMenu.MapRequest), InlineData(TypeEventScene.None, TypeWindowInMainMenu.None)]
-    public void Who_left_a_win_at_once_meets_its_hero_in_the_street(TypeEventScene wanted, TypeWindowInMainMenu then)
+    public void New_hero_is_introduced_in_the_menu_if_the_match_was_left_early(TypeEventScene wanted, TypeWindowInMainMenu then)
     {
         Begin(24);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 9, 3, 60, 60, 0, 0);
@@ -101,7 +101,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Who_can_learn_his_first_skill_is_shown_where_before_he_fights_on()
+    public void Tutorial_for_the_first_skill_comes_before_the_next_stage()
     {
         Menus.Begin(1);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
@@ -113,7 +113,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void A_land_that_is_finished_is_a_moment_once()
+    public void Completed_map_is_announced_once()
     {
         Begin(15);
         DataSceneManager.Instance.landFinished = 0;
@@ -128,7 +128,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void A_lesson_waits_until_the_finished_land_was_shown()
+    public void Tutorial_waits_for_the_announcement_of_a_completed_map()
     {
         Menus.Begin(15);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
@@ -146,7 +146,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void What_has_just_opened_is_seen_before_anybody_explains_anything()
+    public void Unlocked_features_are_shown_before_a_tutorial_starts()
     {
         Menus.Begin(10);
         Hub.isNeedWatchAds = true;
@@ -158,7 +158,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void Side_doors_call_until_a_raid_was_won(bool isWon)
+    public void Side_modes_have_a_red_dot_until_a_raid_is_won(bool isWon)
     {
         Begin(20);
         Hub.UpdateLevelPlayer(12, 0);
@@ -171,7 +171,7 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>Only survival mode is unlocked, but the click hits the door of trick mode.</summary>
     [Fact]
-    public void A_shut_door_leads_to_the_new_one()
+    public void Click_on_a_locked_mode_selects_the_new_one()
     {
         Begin(10);
         Hub.UpdateLevelPlayer(12, 0);
@@ -184,7 +184,7 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>The player has won the stages without a look at the menu, and now visits it several times.</summary>
     [Theory, InlineData(4, ""), InlineData(6, "card_wheel"), InlineData(15, "card_wheel, limited_events, first_snow, first_purchase patron")]
-    public void Newcomers_meet_one_after_the_other_who_sells_or_celebrates_something(int won, string expected)
+    public void Shops_and_events_are_introduced_one_per_visit(int won, string expected)
     {
         today = new(2026, 12, 26, 12, 0, 0);
         Begin(0);
@@ -213,7 +213,7 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>The player opens none of the windows. Red dots of shops and of the community don't appear for new players.</summary>
     [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]
-    public void A_handful_calls_at_once_and_all_get_their_turn(int won, bool isAtHome)
+    public void Few_red_dots_are_shown_at_a_time_and_the_others_take_turns(int won, bool isAtHome)
     {
         Begin(won);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
@@ -235,7 +235,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_has_called_in_vain_to_somebody_who_only_ran_past()
+    public void Red_dots_stay_the_same_after_a_very_short_visit()
     {
         Begin(20);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
@@ -251,7 +251,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Who_has_followed_a_call_hears_the_next()
+    public void Next_red_dot_appears_when_another_one_is_done()
     {
         Begin(20);
         Menus.Enter();
@@ -264,7 +264,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Who_was_visited_calls_no_more()
+    public void Red_dot_disappears_when_its_window_was_opened()
     {
         Begin(20);
         (Hub.isFirstGame, Hub.isNewPremiumUser) = (true, true);
@@ -282,7 +282,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_leaves_the_street_by_pressing_the_back_key_once_too_often()
+    public void Back_key_asks_before_it_leaves_the_menu()
     {
         Begin(20);
         Menus.Enter();
@@ -301,7 +301,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void A_no_to_the_question_how_he_likes_it_holds_for_a_week()
+    public void Declined_rating_is_not_asked_for_again_within_a_week()
     {
         Assert.True(Asks(0));
         PopupManager.Instance.controlNotification.ClickBtnNo();
@@ -325,7 +325,7 @@ public sealed class StreetTests : IDisposable
     /// <summary>Souls alone show no red dot, because players nearly always have some.</summary>
     [Theory]
     [InlineData(0, false), InlineData(1_000_000, true)]
-    public void Gear_and_skills_call_when_there_is_gold_for_them(int gold, bool calls)
+    public void Equipment_and_skills_have_a_red_dot_if_there_is_enough_gold(int gold, bool calls)
     {
         Menus.Begin(20);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), true);
@@ -341,7 +341,7 @@ public sealed class StreetTests : IDisposable
     [Theory]
     [InlineData(SkillTypeName.Defend, true, false), InlineData(SkillTypeName.GodOfDestruction, true, true)]
     [InlineData(SkillTypeName.GodOfDestruction, false, false)]
-    public void A_companion_waits_in_the_street_once_he_can_be_called(SkillTypeName learnt, bool isInSlot, bool waits)
+    public void Pet_stands_beside_the_hero_if_its_skill_is_equipped(SkillTypeName learnt, bool isInSlot, bool waits)
     {
         Begin(20);
         int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
@@ -352,7 +352,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void The_ladder_beside_the_rivals_leads_to_them()
+    public void Ladder_beside_a_building_belongs_to_its_clickable_area()
     {
         Begin(20);
         Menus.Enter();
@@ -362,7 +362,7 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
-    public void A_present_that_can_be_taken_is_known_to_the_street()
+    public void Menu_knows_whether_a_gift_can_be_taken()
     {
         Begin(20);
         Menus.Enter();

@@ -208,7 +208,7 @@ public sealed class SuddenEndTests
     public static TheoryData<string> Fights => [.. fights.Keys];
 
     [Theory, MemberData(nameof(Fights))]
-    public void What_was_won_is_there_however_the_game_ends(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
+    public void Result_of_a_match_survives_a_sudden_end_at_any_step(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
 
     [Fact]
     public void New_hero_and_finished_land_are_announced_after_a_restart()
@@ -243,7 +243,7 @@ public sealed class SuddenEndTests
 
     /// <summary>The match is left before it is decided. What was found until then is kept, also after a power failure.</summary>
     [Theory, MemberData(nameof(Fields))]
-    public void What_was_found_is_there_however_a_fight_breaks_off(string field)
+    public void Found_items_survive_a_sudden_end_of_a_match(string field)
     {
         Compare(now => new(now), evening, BreakOff);
 
@@ -290,7 +290,7 @@ public sealed class SuddenEndTests
     public static TheoryData<string> Presents => [.. presents.Keys];
 
     [Theory, MemberData(nameof(Presents))]
-    public void What_was_given_is_there_however_the_game_ends(string present)
+    public void Gifts_survive_a_sudden_end_at_any_step(string present)
     {
         var (before, away, then, gift) = presents[present];
         Dictionary<string, string> disk;
@@ -320,7 +320,7 @@ public sealed class SuddenEndTests
     }
 
     [Fact]
-    public void The_dumplings_for_a_film_wait_for_the_next_long_fight()
+    public void Power_ups_of_an_ad_are_kept_for_the_next_match()
     {
         Dictionary<string, string> disk;
         using (var first = new Game(evening))

@@ -14,7 +14,7 @@ public sealed class WideWindowTests : IDisposable
     public void Dispose() => stage.Dispose();
 
     [Fact]
-    public void What_is_written_anew_keeps_its_place()
+    public void Widgets_keep_their_place_when_texts_are_updated()
     {
         stage.Service<Screen>().Resize(1720, 720);
         Menus.Open(52);
