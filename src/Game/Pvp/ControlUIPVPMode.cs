@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Duels or the Ladder: the rules of both, and what opens them.</summary>
+/// <summary>The choice between duels and the Ladder, with the rules of both and what unlocks them.</summary>
 public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
 {
     FairFightsView view = null!;
@@ -28,7 +28,7 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
 
     void ILocalized.OnLocalize() => OpenPanel();
 
-    /// <summary>Looks what is open by now.</summary>
+    /// <summary>Updates what is unlocked.</summary>
     public void OpenPanel()
     {
         view.Show(ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>A red dot where one may fight rivals and never has; and from the first visit on, rivals meet the hero as he is now.</summary>
+/// <summary>Shows a red dot if the hero can fight rivals but never has. Also starts to keep him up to date on the server.</summary>
 sealed class PvpGuest : MenuGuest
 {
     public override void Enter() => ControlUpdatePlayerData.Instance.InvokeUpdateDataPlayer();

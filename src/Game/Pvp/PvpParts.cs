@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>What this folder adds to a game: duels and the Ladder.</summary>
+/// <summary>Registers the windows of the duels and of the Ladder.</summary>
 public static class PvpParts
 {
     public static void Register(Stage stage)

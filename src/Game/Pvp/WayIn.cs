@@ -4,8 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>What is asked of everybody who wants to meet rivals, in duels and on the Ladder: a level, an account, a name, and whether
-/// the far end lets him in.</summary>
+/// <summary>The requirements for duels and for the Ladder: a level, an account, a name, and the permission of the server.</summary>
 static class WayIn
 {
     static GameManager Hub => GameManager.Instance;
@@ -13,11 +12,11 @@ static class WayIn
 
     static void Say(string text) => Popups.OpenNotification(text);
 
-    /// <summary>Tells the player what is missing, or lets him in.</summary>
-    /// <param name="level">From this one on, as it is shown.</param>
-    /// <param name="again">Comes back here, when he has logged in.</param>
-    /// <param name="name">Is told where to go on when he has chosen a name.</param>
-    /// <param name="enter">The sign of waiting is still there.</param>
+    /// <summary>Checks the requirements, and tells the player what is missing.</summary>
+    /// <param name="level">Required level as it is displayed, counted from 1.</param>
+    /// <param name="again">Called after a login, to check again.</param>
+    /// <param name="name">Called with the window that asks for a name, to set what follows.</param>
+    /// <param name="enter">Called when all requirements are met. The waiting popup is still open.</param>
     public static void Check(int level, Action again, Action<ControlUINamePVP> name, Action enter)
     {
         if (Hub.HeroLv.Lv + 1 < level) Say(UtilityGame.Format(UtilityGame.TryPlayPVPMode, level));
@@ -67,7 +66,7 @@ static class WayIn
         name(window);
     }
 
-    /// <summary>Here the hero bears the name under which rivals know him.</summary>
+    /// <summary>Gives the hero the name that the server knows.</summary>
     static void TakeName(DataPlayer record)
     {
         if (record.IsNamePVPEqualNamePlayer) return;

@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Pvp;
 
-/// <summary>Shuts the gate while a rival is looked for or the fight is made ready, and tells when it stands shut or open. The music waits outside.</summary>
+/// <summary>Closes the gate while a rival is searched or a duel is prepared. There is no music meanwhile.</summary>
 public sealed class ControlUIFindingPVP : Component
 {
-    /// <summary>Run once, when the gate stands shut, or open again. The last one that was set before that counts.</summary>
+    /// <summary>Called once, when the gate is closed, and when it is open again. Only the last value that was set before counts.</summary>
     public Action? eventAnimFinishCloseGate, eventAnimFinishOpenGate;
 
     GateView gate = null!;
@@ -13,7 +13,7 @@ public sealed class ControlUIFindingPVP : Component
 
     protected override void OnCreate() => gate = Object.Add<GateView>(g => g.Build());
 
-    /// <summary>Whoever leaves while it is shut hears the next scene's music.</summary>
+    /// <summary>Behind a closed gate there is no music until the next scene starts its own.</summary>
     protected override void OnDestroy()
     {
         if (isShut) SoundManager.Instance?.StaySilent();

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Who leads the week of duels, and where the player stands.</summary>
+/// <summary>Shows the leaderboard of this week's duels, with the player's place.</summary>
 public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
 {
     const int LastPlace = 10_000;
@@ -14,7 +14,7 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
 
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
 
-    /// <summary>The player's place, counted from 0; below 0 he has none.</summary>
+    /// <summary>The player's place, counted from 0; negative if he has none.</summary>
     public int Place { get; private set; } = -1;
     public bool IsKnown => topBaseUser.Length > 0;
 
@@ -26,7 +26,7 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
         if (Place >= 0) GameCounter.Instance.TrySaveBestPVPRank(Place + 1);
     }
 
-    /// <summary>Somebody whose hero can't be read stands there in his first clothes.</summary>
+    /// <summary>Reads the hero of a player. Returns a default hero if the data is invalid.</summary>
     static Duellist Read(string? packed)
     {
         try { return Duellist.Of(Engine.Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed!))); }
@@ -37,7 +37,7 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
         }
     }
 
-    /// <summary>The player's own line shows how he stands now.</summary>
+    /// <summary>Updates the list. The player's own row shows his current values.</summary>
     public void UpdateUITopUser()
     {
         var id = Record.GetPVPId();

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>What the places of a week bring.</summary>
+/// <summary>Lists the rewards of a week of duels by place.</summary>
 public sealed class ControlUILeaderBoardRewardPVP : AnimatorPanel
 {
     DuelPrizesView view = null!;
@@ -14,7 +14,7 @@ public sealed class ControlUILeaderBoardRewardPVP : AnimatorPanel
         view.Close.Clicked += Close;
     }
 
-    /// <param name="place">Where the player stands, counted from 0; below 0 he has no place.</param>
+    /// <param name="place">The player's current place, counted from 0; negative if he has none.</param>
     public void OnClickLeaderBoardRewardPVP(int place)
     {
         var rows = ObjectDataManager.Instance.managerPvpData.listPrizeRankWeekData;

@@ -4,13 +4,13 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Asks under which name rivals meet the hero, and whether it is still free. Afterwards the player is brought back to where he was going.</summary>
+/// <summary>Asks for the hero's name in duels, and whether it is still free. Then it opens the window that needed the name.</summary>
 public sealed class ControlUINamePVP : AnimatorPanel
 {
     const int LeastLetters = 4;
     const string Signs = " .-_()'?[]";
 
-    /// <summary>Where he was going; neither for somebody who only wants another name.</summary>
+    /// <summary>The window that needed the name. Both are false if the player only wants another name.</summary>
     public bool isOpenPVP, isOpenLadder;
 
     DuelNameView view = null!;
@@ -31,11 +31,11 @@ public sealed class ControlUINamePVP : AnimatorPanel
     {
         (isOpenPVP, isOpenLadder) = (false, false);
         var hero = Duellist.Of(DuelReport.Hero());
-        if (!IsOpened) view.Show(hero.Name == "" ? hero with { Name = Record.Name ?? "" } : hero);         // the name that he has is proposed
+        if (!IsOpened) view.Show(hero.Name == "" ? hero with { Name = Record.Name ?? "" } : hero);         // the current name is proposed
         base.OpenPanelOnly();
     }
 
-    /// <summary>Letters, digits and a few signs.</summary>
+    /// <summary>Allows letters, digits and a few signs.</summary>
     public static bool IsNameInputValid(string name) => name != "" && name.All(letter => char.IsAsciiLetterOrDigit(letter) || Signs.Contains(letter));
 
     public void OnSubmitName()
@@ -67,10 +67,10 @@ public sealed class ControlUINamePVP : AnimatorPanel
             Popups.CloseWaiting();
             if (!IsGone) view.ShowError(UtilityGame.NameExisted);
         }
-        else if (code != ErrorCode.Disconnect) ServerManager.Instance!.GetErrorCode((int)code);      // that one has been told already
+        else if (code != ErrorCode.Disconnect) ServerManager.Instance!.GetErrorCode((int)code);      // a lost connection was reported already
     }
 
-    /// <summary>Tells the far end who the hero is now, and goes on.</summary>
+    /// <summary>Sends the hero to the server, then continues.</summary>
     public void UpdateDataEndBattleToServer() => ServerManager.Instance?.SendEndBattle(DuelReport.Take(), (er, _) =>
     {
         Popups.controlUIWaiting.canCloseWaiting = true;

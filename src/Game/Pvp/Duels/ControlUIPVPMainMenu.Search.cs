@@ -5,20 +5,20 @@ using Krelo.Services;
 
 namespace Krelo.Pvp;
 
-// From the list through the gate to a rival, and on into the duel or back.
+// The search for a rival, from the leaderboard to the duel or back.
 public sealed partial class ControlUIPVPMainMenu
 {
-    /// <summary>From this level on, counted from 0, heroes meet only each other.</summary>
+    /// <summary>Heroes below this level, counted from 0, never meet rivals above it.</summary>
     const int HighLevel = 100;
-    /// <summary>Long enough to read who comes out.</summary>
+    /// <summary>Seconds for which the gate shows that the duel is ready.</summary>
     const float ReadyTime = 0.8f;
 
-    /// <summary>The player has walked away from a rival: the next one is somebody else.</summary>
+    /// <summary>True if the player has left a rival: the next search excludes him.</summary>
     bool isQuit;
 
     static void Count(string what) => AnalyticManager.Instance.LogPVP(what, 1);
 
-    /// <summary>Only from where the button is, once; and not while the far end is closed.</summary>
+    /// <summary>Whether a button may act: only in its own view, and not while the server is in maintenance.</summary>
     bool MayGo(TypePVPPopup from)
     {
         if (typePopup != from) return false;
@@ -26,7 +26,7 @@ public sealed partial class ControlUIPVPMainMenu
         return !ServerManager.isMaintain;
     }
 
-    // ---- the gate
+    // ---- gate
 
     void ShutGate(Action then)
     {
@@ -45,7 +45,7 @@ public sealed partial class ControlUIPVPMainMenu
         };
     }
 
-    // ---- looking for somebody
+    // ---- search
 
     public void OnClickFind()
     {
@@ -55,7 +55,7 @@ public sealed partial class ControlUIPVPMainMenu
         else ShutGate(SeachingEnemy);
     }
 
-    /// <summary>The game was ended in the middle of a duel: that one is lost, with all that lay on the table.</summary>
+    /// <summary>Charges a duel during which the game was closed: it counts as lost, with the bets.</summary>
     void PayForLeaving()
     {
         float share = Hub.dataPlayerCreated.RatioBetLose;
@@ -90,7 +90,7 @@ public sealed partial class ControlUIPVPMainMenu
         Search(isQuit);
     }
 
-    /// <param name="forAnother">Not the one who was seen last.</param>
+    /// <param name="forAnother">Excludes the last rival.</param>
     void Search(bool forAnother) => Server.FindMatching(Record.GetPVPId(), (_, reply) =>
     {
         var rival = (ErrorCode?)reply?.er switch
@@ -103,7 +103,7 @@ public sealed partial class ControlUIPVPMainMenu
         Meet(rival);
     }, forAnother ? controlVs.enemyData.data.n : "");
 
-    /// <summary>The gate opens on whoever was found, or on the room that was there before.</summary>
+    /// <summary>Shows the rival and opens the gate. If none was found, the previous view appears.</summary>
     void Meet(FindMatchingData? rival)
     {
         if (IsGone) return;
@@ -124,9 +124,9 @@ public sealed partial class ControlUIPVPMainMenu
         controlPanelPvp.EnableVs();
     }
 
-    // ---- before the rival
+    // ---- view of the rival
 
-    /// <summary>Somebody else, whoever it is.</summary>
+    /// <summary>Searches for another rival. If this ends a winning streak, the player is asked first.</summary>
     public void OnClickFindNext()
     {
         Count("Click FindNext");
@@ -149,7 +149,7 @@ public sealed partial class ControlUIPVPMainMenu
         Search(forAnother: true);
     });
 
-    /// <summary>Who has too little is offered the rest.</summary>
+    /// <summary>Returns true if the player can't pay the price. Then he is offered what he lacks.</summary>
     static bool Lacks(TypeResourcesValue coin, int price)
     {
         long missing = price - Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);

@@ -8,14 +8,15 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>The house of duels. Whoever wants in is checked first, here and at the far end; what the last week was worth is paid at the door.</summary>
+/// <summary>The window of duels. Before it opens, the game and the server check whether the player may enter, and the reward of the last week is
+/// paid.</summary>
 public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, ILocalized
 {
-    /// <summary>Tea for one duel.</summary>
+    /// <summary>Price of a duel in stamina.</summary>
     public const int StaminaNeedPlayPVP = 15;
 
     DuelLobbyView view = null!;
-    /// <summary>A prize was given that nobody has seen yet.</summary>
+    /// <summary>True if a reward was paid that still has to be shown.</summary>
     bool hasPrize;
 
     public ControlUIPanelPVP controlPanelPvp { get; private set; } = null!;
@@ -71,7 +72,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         if (controlLeaderBoard.IsKnown) controlLeaderBoard.UpdateUITopUser();
     }
 
-    // ---- the way in
+    // ---- opening
 
     public void CheckToOpen() => CalculatorPanelPvpMainMenu();
 
@@ -81,7 +82,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         WayIn.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, Enter);
     }
 
-    /// <summary>One question after the other: the list must show what the end of a week has changed.</summary>
+    /// <summary>The requests run one after the other, because the leaderboard must show what the end of a week has changed.</summary>
     void Enter()
     {
         if (ServerManager.cooldownTime < 1 && !ServerManager.isMaintain) Server.GetTimeArena();
@@ -99,7 +100,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         if (IsGone) return;
         if (er == (int)ErrorCode.Success)
         {
-            // all that changes here is stored together: a prize can't come twice
+            // all changes are saved together, so that a reward can't be paid twice
             UpdateRewardPVP(rank);
             (ServerManager.session, Server.leaderboardData) = (week, null);
             Stage.Service<Settings>().SetInt(ServerManager.KeySession + Hub.selectedSlotId, week);
@@ -110,7 +111,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         UpdateLeaderBoard();
     });
 
-    /// <summary>Pays for a place of the last week, counted from 0.</summary>
+    /// <summary>Pays the reward for a place in the last week, counted from 0.</summary>
     public void UpdateRewardPVP(int rank)
     {
         if (Rules.listPrizeRankWeekData.Find(row => row.minRank <= rank + 1 && rank + 1 <= row.maxRank) is not { } prize) return;
@@ -130,7 +131,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         return false;
     }
 
-    /// <summary>Asks who leads, and opens the door when that is known.</summary>
+    /// <summary>Loads the leaderboard, then opens the window.</summary>
     public void UpdateLeaderBoard() => Server.GetLeaderBoard(Record.GetPVPId(), (_, data) =>
     {
         Popups.controlUIWaiting.canCloseWaiting = true;
@@ -152,7 +153,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         controlLeaderBoard.UpdateUITopUser();
     }
 
-    /// <summary>Whoever comes in by another door waits inside for the list.</summary>
+    /// <summary>If the window is opened directly, it loads the leaderboard afterwards.</summary>
     public override void OpenPanelOnly()
     {
         bool mustAsk = !IsOpened && !controlLeaderBoard.IsKnown;
@@ -160,7 +161,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         if (mustAsk) UpdateLeaderBoard();
     }
 
-    // ---- the way out
+    // ---- closing
 
     public void BackWindow()
     {
@@ -171,7 +172,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         }
     }
 
-    /// <summary>The far end is closed: nobody can be kept to a duel.</summary>
+    /// <summary>Called when the server is in maintenance. Leaving a rival costs nothing then.</summary>
     public void SetMaintain()
     {
         Record.isPlayingBattlePVP = false;
@@ -183,7 +184,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         Popups.OpenNotification(UtilityGame.ServerMaintain);
     }
 
-    // ---- what hangs on its walls
+    // ---- rules and rewards
 
     public static string Rule => UtilityGame.Format(UtilityGame.PvpRule, Rules.eloWin, Rules.eloLose, Rules.eloQuit, Rules.eloFindNext);
 

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Tells what a week of duels has brought. It is paid already.</summary>
+/// <summary>Shows the result of a week of duels. Its reward is paid already.</summary>
 public sealed class ControlUIPVPReward : AnimatorPanel
 {
     const int LastPlace = 10_000, DaysAWeek = 7;
@@ -18,8 +18,8 @@ public sealed class ControlUIPVPReward : AnimatorPanel
         view.Window.CloseButton.Clicked += Close;
     }
 
-    /// <param name="week">The one that has begun; the last one ended with its start.</param>
-    /// <param name="gold">What was won by betting, or lost.</param>
+    /// <param name="week">The week that has just begun. The last one ended at its start.</param>
+    /// <param name="gold">Balance of the bets in gold.</param>
     public void UpdateInfo(int place, ServerTime? week, int elo, long gold, long soul, List<Item> prizes)
     {
         bool hasBets = Profile.GameManager.Instance.dataAccount.betData.IsEnable;

@@ -2,10 +2,10 @@ using Krelo.Engine;
 
 namespace Krelo.Pvp;
 
-/// <summary>What is in front in the house of duels.</summary>
+/// <summary>The view in front in the window of duels.</summary>
 public enum TypePVPPopup { Leaderboard, Finding, Vs, UnlockBet, Shop, Package }
 
-/// <summary>The three rooms of the house of duels: the list, the rival, and the gate before both.</summary>
+/// <summary>Switches between the views of the window: the leaderboard, the rival, and the gate that covers both.</summary>
 public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, SceneObject findEnemy)
 {
     TypePVPPopup behind;
@@ -23,7 +23,7 @@ public sealed class ControlUIPanelPVP(SceneObject leaderBoard, SceneObject vs, S
         findEnemy.Show();
     }
 
-    /// <summary>What was behind the gate is in front again, unless something else has come.</summary>
+    /// <summary>Hides the gate. The view behind it is in front again, unless another one was opened meanwhile.</summary>
     public void DisableFindEnemy()
     {
         findEnemy.Hide();

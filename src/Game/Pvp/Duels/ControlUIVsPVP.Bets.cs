@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-// What may be laid on the table: the weaker side may dare more.
+// Bets. Their limits are higher for the weaker hero.
 public sealed partial class ControlUIVsPVP
 {
     int maxGold, maxSoul, goldBet, soulBet;
@@ -15,10 +15,10 @@ public sealed partial class ControlUIVsPVP
     static int UnlockLevel => Data.ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel;
     Settings Settings => Stage.Service<Settings>();
 
-    /// <summary>The hero has the level for it.</summary>
+    /// <summary>Whether the hero's level unlocks bets.</summary>
     public static bool CanBet => Hub.HeroLv.Lv + 1 >= UnlockLevel;
 
-    /// <summary>The most that may be laid now. At least one step always may.</summary>
+    /// <summary>The highest bet that is allowed now; never less than one step.</summary>
     public int MaxGold { get => maxGold; private set => maxGold = Limit(value, pvpDataConfig.stepGold, pvpDataConfig.goldMax); }
     public int MaxSoul { get => maxSoul; private set => maxSoul = Limit(value, pvpDataConfig.stepSoul, pvpDataConfig.soulMax); }
 
@@ -33,7 +33,7 @@ public sealed partial class ControlUIVsPVP
         view.ClosedBets.Clicked += OpenNotiUnlockBet;
     }
 
-    /// <summary>Nothing lies there yet; how much may, depends on both ratings and on what was won this week.</summary>
+    /// <summary>Resets the bets. Their limits depend on the Elo points of both players and on what was won this week.</summary>
     public void ResetBet()
     {
         (goldBet, soulBet) = (0, 0);
@@ -85,7 +85,7 @@ public sealed partial class ControlUIVsPVP
         UpdateUIBet();
     }
 
-    /// <summary>The hero must know them if he doesn't come back from the match.</summary>
+    /// <summary>Shows the bets, and stores them in the record: they are charged if the game is closed during the duel.</summary>
     public void UpdateUIBet()
     {
         (Record.goldBet, Record.soulBet) = (goldBet, soulBet);
@@ -96,7 +96,7 @@ public sealed partial class ControlUIVsPVP
             dial.Show(UtilityGame.ConvertKMT(bet), bet >= most ? Text("bet_most") : Text("bet_up_to", UtilityGame.ConvertKMT(most)), bet == 0, bet >= most);
     }
 
-    /// <summary>Once they were open on this machine they stay so.</summary>
+    /// <summary>Whether bets are unlocked. They stay so on this machine, also for a hero with a lower level.</summary>
     bool UpdateCanBet()
     {
         if (Settings.GetInt(UtilityGame.UnlockBetFeature) == UtilityGame.TRUE) return true;

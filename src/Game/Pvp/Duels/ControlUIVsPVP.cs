@@ -9,21 +9,21 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Two heroes before their duel: who they are, what somebody else would cost, and what is laid on the table. From the moment a rival is seen until
-/// the end, leaving counts.</summary>
+/// <summary>The view before a duel: both heroes, the price of another rival, and the bets. From the moment when a rival is shown, leaving him costs
+/// points.</summary>
 public sealed partial class ControlUIVsPVP : Component, ILocalized
 {
     const int Arenas = 4, DateLength = 8;
 
     VersusView view = null!;
-    /// <summary>The next rival was asked for, and is paid when he comes.</summary>
+    /// <summary>True if another rival was requested, who is paid when he is found.</summary>
     bool isFindNext;
 
     public DataVsPVP myData { get; private set; } = new();
     public DataVsPVP enemyData { get; private set; } = new();
-    /// <summary>What somebody else costs.</summary>
+    /// <summary>Price of another rival in souls.</summary>
     public int SoulFindNext { get; private set; }
-    /// <summary>When that was found out; empty while nobody knows the time.</summary>
+    /// <summary>Server time for which the price was determined; empty if it isn't known.</summary>
     public string timeServer { get; private set; } = "";
 
     static GameManager Hub => GameManager.Instance;
@@ -41,9 +41,9 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
 
     static bool Has(TypeResourcesValue coin, int amount) => Wallet.CheckResource(TypeResources.Resources, (int)coin, amount);
 
-    // ---- a rival comes
+    // ---- a new rival
 
-    /// <summary>Shows who was found. False, with nothing changed, if he can't be read.</summary>
+    /// <summary>Shows a rival. Returns false, without any change, if his data is invalid.</summary>
     public bool UpdateInfo(FindMatchingData data)
     {
         if (Read(data.dt) is not { } hero) return false;
@@ -85,7 +85,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         Hub.SaveDataToLocal();
     }
 
-    // ---- what is seen
+    // ---- content
 
     void ILocalized.OnLocalize()
     {
@@ -104,7 +104,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         ShowPrices();
         ShowSlip();
 
-        // who has fought nobody has no share, and of three duels nobody wins seven tenths
+        // no share without a duel; else rounded to a share that is possible with this number of duels
         (string, string, string, float) Won()
         {
             float mine = Share(myData), theirs = Share(enemyData);
@@ -117,7 +117,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
             (Text(key), UtilityGame.FormatNumber(mine), UtilityGame.FormatNumber(theirs), mine - theirs);
     }
 
-    /// <summary>A hero as his player knows him, whoever he meets. His health is that of the bar in a duel.</summary>
+    /// <summary>Returns the stats of a hero as the menu shows them, with the health that he has in a duel.</summary>
     internal static (int Attack, int Defence, int Health) StrengthOf(DataPlayerInGamePlay hero)
     {
         var stats = StatsOf(hero);
@@ -140,15 +140,15 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         else view.Next.Costs(TypeResourcesValue.Soul, SoulFindNext, Has(TypeResourcesValue.Soul, SoulFindNext));
     }
 
-    // ---- somebody else
+    // ---- searching for another rival
 
-    /// <summary>The first searches of a day are free, then each costs more; from the end of the list on, as much as the last one.</summary>
+    /// <summary>Updates the price of another rival. The first ones of a day are free, then each costs more, up to the last price of the list.</summary>
     public void UpdateFindNextSoul() => ServerManager.Instance?.GetTime(time =>
     {
         if (IsGone) return;
         timeServer = time;
         if (time == "") return;
-        // the texts of the far end begin with year, month and day
+        // server times begin with year, month and day
         bool isToday = Record.timeLastFindNext is { } last && time.Length >= DateLength && last.StartsWith(time[..DateLength]);
         if (!isToday || Record.numFindNextToday < 1) Record.numFindNextToday = 1;
         var prices = pvpDataConfig.listSoulNextFind;
@@ -158,7 +158,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         ShowPrices();
     });
 
-    /// <summary>The next rival will be paid for. While nobody knows the time, and so not the price, this asks for it and answers false.</summary>
+    /// <summary>Notes that the next rival must be paid. If the price isn't known yet, it is requested, and the method returns false.</summary>
     public bool OnFindNext(Action again)
     {
         if (timeServer != "") return isFindNext = true;
@@ -167,21 +167,21 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         return false;
     }
 
-    /// <summary>Nobody came: nothing is paid.</summary>
+    /// <summary>Called when no rival was found, so that nothing is paid.</summary>
     public void ForgetFindNext() => isFindNext = false;
 
-    // ---- the way out
+    // ---- starting and leaving
 
     public void StartPlayPVP()
     {
         Record.isPlayedPVP = true;
-        Hub.SaveDataToLocal();                             // with the bets: the duel counts from now on
-        // neighbours have about the player's points; a friend may have any, and is made as good as the player
+        Hub.SaveDataToLocal();                             // includes the bets: the duel counts from now on
+        // rivals have about the player's points; a friend may have any, and plays as well as the player
         DataSceneManager.Instance.SaveDataPVP(RandNumber.Random(0, Arenas), enemyData.data, PlayerAttackPlayerAI.PracticeOf(myData.elo), goldBet, soulBet);
         FightingControlMode.Enter();
     }
 
-    /// <summary>Asks first: it costs points.</summary>
+    /// <summary>Asks first, because leaving a rival costs points.</summary>
     public void OnClickBackVs(Action leave) => Popups.OpenNotification(UtilityGame.Format(UtilityGame.VsQuit, pvpDataConfig.eloQuit), () =>
     {
         leave();

@@ -6,13 +6,13 @@ using Krelo.Services;
 
 namespace Krelo.Pvp;
 
-/// <summary>Rivals meet the hero as he was when he was last sent to the far end. This sends him again whenever he has changed.</summary>
+/// <summary>Keeps the hero on the server up to date, where other players meet him as a rival.</summary>
 public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUpdatePlayerData>
 {
     public const string KeyChangeData = "KeyChangeDataUser";
     const float Interval = 30;
 
-    /// <summary>The hero as he was sent.</summary>
+    /// <summary>The hero as he was last sent.</summary>
     public sealed class DataChange
     {
         public string pvpId = "", namePVP = "";
@@ -31,7 +31,7 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
 
     protected override void OnCreate() => className = nameof(ControlUpdatePlayerData);
 
-    /// <summary>Looks now, and from now on twice a minute.</summary>
+    /// <summary>Checks now, and from now on every <see cref="Interval"/> seconds.</summary>
     public void InvokeUpdateDataPlayer()
     {
         CancelTimer(nameof(Look));
@@ -49,7 +49,7 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
         if (SceneManager.Instance.CurrentScene is not (NameScene.loadingMenu or NameScene.SelectCharacter)) CheckAndUpdatePlayerData();
     }
 
-    /// <summary>He who is logged in owns this game.</summary>
+    /// <summary>Whether this game belongs to the player who is logged in.</summary>
     bool IsOwner => SocialManager.Instance.IsLogin && Settings.GetText(UtilityGame.KeyIdUser) is { Length: > 0 } owner && owner == Player.GetIdAccount();
 
     public void CheckAndUpdatePlayerData()
@@ -69,8 +69,8 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
             || !old.lastSkills.SequenceEqual(now.sl);
     }
 
-    /// <summary>Nobody can be met without a name.</summary>
-    /// <param name="answered">Told what the far end said, or 999 if nothing could be sent.</param>
+    /// <summary>Sends the hero to the server, unless he has no name.</summary>
+    /// <param name="answered">Called with the code of the answer, or with <see cref="ErrorCode.Disconnect"/> if nothing was sent.</param>
     public void UpdatePlayerData(Action<int>? answered = null)
     {
         var hero = DuelReport.Hero();
@@ -79,7 +79,7 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
             answered?.Invoke((int)ErrorCode.Disconnect);
             return;
         }
-        var key = KeySaveOldData();                        // another hero may play when the answer comes
+        var key = KeySaveOldData();                        // another hero may be selected when the answer arrives
         server.ModuleLadder.UpdateDataPlayer(Record.Write(hero), er =>
         {
             if (er == (int)ErrorCode.Success) Settings.SetText(key, Record.Write(new DataChange(hero)));
@@ -87,7 +87,7 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
         });
     }
 
-    /// <summary>The far end has forgotten him: the next look sends him again.</summary>
+    /// <summary>Called when the server doesn't know the hero. The next check sends him again.</summary>
     public void ClearOldData() => Settings.SetText(KeySaveOldData(), "");
 
     public static string KeySaveOldData() => KeyChangeData + Hub.selectedSlotId;

@@ -6,21 +6,21 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>What the best of the season are measured by.</summary>
+/// <summary>The values by which the best players of a season are ranked.</summary>
 public enum LeaderBoardTab { BattlePointChange, Win, BattlePoint }
 
-/// <summary>The best of the season, and about where the player would stand among them.</summary>
+/// <summary>The leaderboards of the season, with an estimate of the player's own place.</summary>
 public sealed class ControlLadderLeaderBoard : Component, ILocalized
 {
-    /// <summary>From one step to the next there are about so many players; so many are listed.</summary>
+    /// <summary>For the estimate: number of players per rank, number of listed players, and the largest difference of ranks that counts.</summary>
     const int OnAStep = 10_000, Listed = 50, MostSteps = 30;
 
-    /// <summary>As their tabs stand.</summary>
+    /// <summary>In the order of the tabs.</summary>
     static readonly LeaderBoardTab[] tabs = [LeaderBoardTab.BattlePoint, LeaderBoardTab.Win, LeaderBoardTab.BattlePointChange];
 
     readonly Dictionary<LeaderBoardTab, int> playerRank = [];
     DataLeaderBoardTabResult? allGroupDataLadder;
-    /// <summary>The season that the lists are of.</summary>
+    /// <summary>The season of the loaded leaderboards.</summary>
     int season;
     bool isAsking;
 
@@ -38,7 +38,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
 
     void ILocalized.OnLocalize() => Show();
 
-    /// <summary>The lists serve for this visit, until the season ends; if they didn't come they are asked for again.</summary>
+    /// <summary>Loads the leaderboards once per visit and season, or again after a failure.</summary>
     protected override void OnEnable()
     {
         if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server) return;
@@ -54,7 +54,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         if (IsGone) return;
         if (data == null)
         {
-            if (!IsActing) return;                         // nobody waits for it any more
+            if (!IsActing) return;                         // the page was closed meanwhile
             Ladder.OpenMain();
             ServerManager.Instance?.GetErrorCode(code);
             return;
@@ -64,7 +64,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         Show();
     }
 
-    // ---- about where the player stands
+    // ---- estimated place of the player
 
     void GetPlayerRank(DataLeaderBoardTabResult data, DataLadderOfPlayer mine, string id)
     {
@@ -74,7 +74,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         Place(LeaderBoardTab.BattlePointChange, data.bpcl, data.bpcl.dtl is { } least && mine.poch < least.poch ? least.poch - mine.poch + Listed : null, id);
     }
 
-    /// <summary>His place, counted from 0: a guess, or where he is found in the list.</summary>
+    /// <summary>Stores the player's place, counted from 0: the estimate, or his row in the list.</summary>
     void Place(LeaderBoardTab tab, DataLeaderBoardTab list, int? guess, string id)
     {
         int place = guess ?? Array.FindIndex(list.dt, row => row.id == id);
@@ -83,7 +83,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         if (guess == null) list.dt[place].na = Hero.namePVP;
     }
 
-    /// <summary>Whoever stands on a lower step than the last of the list is far behind him.</summary>
+    /// <summary>Estimates the place of a player whose rank is below that of the last listed one; else returns null.</summary>
     internal static int? Below(DataLeaderBoardTab list, int step, Func<LadderDataJsonLadder, int> lead)
     {
         if (list.dtl is not { } last || last.rk <= step) return null;
@@ -92,10 +92,10 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
         return OnAStep * gap + rest + Listed;
     }
 
-    /// <summary>Nobody needs to know it exactly down there.</summary>
+    /// <summary>Rounds a high place, which is only an estimate.</summary>
     internal static string Shorten(int place) => place > OnAStep ? "10K+" : place >= 1000 ? $"{place / 1000}K+" : $"{place}";
 
-    // ---- what is seen
+    // ---- content
 
     DataLeaderBoardTab CurrentData => currentTab switch
     {

@@ -4,7 +4,7 @@ using Krelo.Online;
 
 namespace Krelo.Pvp;
 
-/// <summary>What every step pays, from the highest down; the player is shown on his.</summary>
+/// <summary>Lists the rewards of all ranks, from the highest down, and marks the player's own.</summary>
 public sealed class ControlLadderPrize : Component, ILocalized
 {
     public ControlUILadder Ladder { get; set; } = null!;

@@ -7,12 +7,12 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Sells things for Ladder Points: each only so often in a season, and the better ones only from some step on.</summary>
+/// <summary>Sells items for Ladder points. Each has a limit per season, and the better ones require a rank.</summary>
 public sealed class ControlLadderShop : Component, ILocalized
 {
     public ControlUILadder Ladder { get; set; } = null!;
 
-    /// <summary>The offers that are shown, by their place in the table.</summary>
+    /// <summary>The offers that are shown, as indices of the table.</summary>
     int[] shown = [];
 
     static GameManager Hub => GameManager.Instance;
@@ -36,7 +36,7 @@ public sealed class ControlLadderShop : Component, ILocalized
         Get<LadderShopView>()!.Show([.. shown.Select(Offer)]);
     }
 
-    /// <summary>A thing that has left the tables isn't offered.</summary>
+    /// <summary>Whether the item still exists in the tables.</summary>
     static bool IsKnown(Item thing) =>
         !UtilityGame.IsItemInventory(thing.type) || AccessoriesHelper.GetItemData(thing.type, thing.id) is { } item && item.id == thing.id;
 

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>The list of everybody on the player's part of the Ladder, and the one of them who was chosen.</summary>
+/// <summary>Lists the players of the Ladder group, and shows the selected one.</summary>
 public sealed class ControlShowInfoGroup : Component
 {
     const int LastLevelOfCharms = 10, MostMarks = 2;
@@ -24,11 +24,11 @@ public sealed class ControlShowInfoGroup : Component
 
     public DataUser? GetDataUserByIndex(int index) => data?.ldtu.ElementAtOrDefault(index);
     public bool IsDefeated(DataUser member) => beaten.Contains(member.dtl.id);
-    /// <summary>So many can still be beaten.</summary>
+    /// <summary>Number of rivals who aren't defeated yet.</summary>
     public int Standing => data?.ldtu.Count(member => !IsDefeated(member)) ?? 0;
 
-    /// <summary>Another group; its first member is chosen.</summary>
-    /// <param name="passed">How much of the season is over, 0 to 1.</param>
+    /// <summary>Shows another group, and selects its first member.</summary>
+    /// <param name="passed">Elapsed share of the season, from 0 to 1.</param>
     public void FillData(AllDataGroupMem group, double passed = 1)
     {
         (data, beaten, madeUp, this.passed, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(passed, 0, 1), 0);
@@ -38,7 +38,7 @@ public sealed class ControlShowInfoGroup : Component
 
     public void SelectedRow(int viewIndex, int dataIndex) => View.Members.Chosen = selectedDataIndex = dataIndex;
 
-    /// <summary>All lines, and where the player himself stands.</summary>
+    /// <summary>Updates all rows, and that of the player.</summary>
     public void Show()
     {
         if (data is not { } group || Hub.currentDataPlayer is not { } hero) return;
@@ -48,7 +48,7 @@ public sealed class ControlShowInfoGroup : Component
         View.ShowClimb(mine.wi, [.. group.ldtu.Select(member => (member.dt.h, Wins(member)))]);
     }
 
-    /// <summary>Those who were made up have all their wins from the first hour on; they climb as the season goes by.</summary>
+    /// <summary>Bots have their final number of wins from the start, so it is scaled to the elapsed share of the season.</summary>
     int Wins(DataUser member) => madeUp.Contains(member.dtl.id) ? (int)(member.dtl.wi * passed) : member.dtl.wi;
 
     Ranked Line(DataUser member)
@@ -62,8 +62,8 @@ public sealed class ControlShowInfoGroup : Component
     static string Marks(DataLadder place) => new('X', Math.Clamp(place.wa, 0, MostMarks));
     static string StepAndLevel(int step, int level) => $"{LadderSteps.NameOf(step)}, {Text("level_number", level + 1)}";
 
-    /// <summary>The chosen one, alive and with his charms.</summary>
-    /// <param name="whyNot">Why he can't be fought now.</param>
+    /// <summary>Shows the selected rival with his charms.</summary>
+    /// <param name="whyNot">Why he can't be fought now; null if he can.</param>
     public void ShowRival(DataUser member, string? whyNot) =>
         View.ShowRival(selectedDataIndex, Duellist.Of(member.dt), LadderSteps.NameOf(member.dtl.rk), Power(member.dt.po), whyNot,
         [.. member.dt.al.Chunk(2).Where(pair => pair.Length == 2).Select(pair => Charm(pair[0], pair[1]))]);

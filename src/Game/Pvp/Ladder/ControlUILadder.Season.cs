@@ -8,24 +8,24 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-// The way in: first the season, then what the last one paid, then the group.
+// Opening the Ladder: loads the season, pays the reward of the last one, then loads the group.
 public sealed partial class ControlUILadder
 {
-    /// <summary>How often the hero is sent to a far end that doesn't know him.</summary>
+    /// <summary>How often the hero is sent to a server that doesn't know him.</summary>
     const int Attempts = 3;
     const string KeySeasonBegun = "LadderSeasonBegun";
 
     int attempts;
-    /// <summary>What is counted down to.</summary>
+    /// <summary>End of the countdown.</summary>
     DateTime due;
     double seasonSeconds = 1;
-    /// <summary>The last season's reward was paid; nobody has seen it yet.</summary>
+    /// <summary>Shows the reward of the last season, which is paid already. Null if there is nothing to show.</summary>
     Action? unseenReward;
 
-    /// <summary>Seconds to the end of the season, and to the start of the next one; -1 when that isn't counted.</summary>
+    /// <summary>Seconds until the season ends, and until the next one starts; -1 if that isn't counted.</summary>
     public int cooldownTimeEnd { get; private set; } = -1;
     public int cooldownTimeStart { get; private set; } = -1;
-    /// <summary>The season; -1 before it is known.</summary>
+    /// <summary>Number of the season; -1 before it is known.</summary>
     public int currentSession { get; private set; } = -1;
 
     Settings Settings => Stage.Service<Settings>();
@@ -35,11 +35,11 @@ public sealed partial class ControlUILadder
 
     public void Calculator() => WayIn.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
 
-    /// <summary>The sign of waiting is there already. It goes with the last answer.</summary>
+    /// <summary>Starts to load the Ladder. The waiting popup is open already, and closes with the last answer.</summary>
     public void StartPlayMode()
     {
         (isReady, attempts) = (false, 0);
-        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);       // a friend may have come in the meantime
+        Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);       // a friend may have joined meanwhile
         Controller?.OpenPopupAndKeepParent(windowType);
         if (Hero.countDataBuyShopLadder.Count == 0) BeginAnew();
         bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
@@ -50,7 +50,7 @@ public sealed partial class ControlUILadder
         OpenMain();
     }
 
-    /// <summary>The shop is full again, and others live next door.</summary>
+    /// <summary>Resets what belongs to a season: the purchases in the shop, and the stored group.</summary>
     void BeginAnew()
     {
         Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
@@ -59,7 +59,7 @@ public sealed partial class ControlUILadder
         Hub.SaveDataPlayer();
     }
 
-    /// <summary>The Ladder can't be climbed now: says why, and leads back to the street.</summary>
+    /// <summary>Closes the Ladder, and shows why it can't be opened.</summary>
     void Leave(ErrorCode code, string? why = null)
     {
         isReady = false;
@@ -72,7 +72,7 @@ public sealed partial class ControlUILadder
         }
     }
 
-    // ---- the season
+    // ---- season
 
     public void GetTimeEnd(int code, TimeAndSesionLadder? season)
     {
@@ -103,7 +103,7 @@ public sealed partial class ControlUILadder
         else StartNewSeason(currentSession, start, end);
     }
 
-    /// <summary>Each season has its own count of wins.</summary>
+    /// <summary>Starts a new count of wins for each season.</summary>
     void CountSeason()
     {
         var wins = Hub.dataAccount.dataEventLadder;
@@ -143,9 +143,9 @@ public sealed partial class ControlUILadder
     public static string getHoursString(int totalSecond) =>
         UtilityGame.Format("{0:00}h {1:00}m {2:00}s", totalSecond / 3600, totalSecond % 3600 / 60, totalSecond % 60);
 
-    // ---- a new season
+    // ---- new season
 
-    /// <summary>The shelf is filled and the neighbours change once a season, however often its reward has to be asked for.</summary>
+    /// <summary>Resets shop and group once per season, even if the reward must be requested several times.</summary>
     void StartNewSeason(int season, DateTime timeStart, DateTime timeEnd)
     {
         var begun = KeySeasonBegun + Hub.selectedSlotId;
@@ -163,7 +163,8 @@ public sealed partial class ControlUILadder
         Server!.GetRewardedLadder(climber.GetPVPId(), (code, text) => TakeReward(climber, code, text, season, timeStart, timeEnd), PaidBefore(climber, season));
     }
 
-    /// <summary>All seasons before this one have been paid. A later one than now was counted by another far end, or by a wrong clock.</summary>
+    /// <summary>Returns the number of the season up to which the player was paid. A number beyond the current season comes from another server or a wrong
+    /// clock.</summary>
     static int PaidBefore(DataPlayer climber, int season) =>
         Math.Min(Payday.Of(Payday.Season, climber.GetPVPId(), climber.lastSeasonLadder > season ? 0 : climber.lastSeasonLadder), season);
 
@@ -173,7 +174,7 @@ public sealed partial class ControlUILadder
         bool isDue = code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && reward.lsr >= PaidBefore(climber, season);
         if (isDue)
         {
-            Pay(climber, reward!, season);                 // wherever he is by now
+            Pay(climber, reward!, season);                 // even if the player has left the Ladder
             unseenReward = () => Show(reward!, season, timeStart, timeEnd);
         }
         if (IsLate()) return;
@@ -191,13 +192,13 @@ public sealed partial class ControlUILadder
         AskGroup();
     }
 
-    /// <summary>What is paid and that it was paid are stored together: nobody is paid twice.</summary>
+    /// <summary>Credits the reward, and saves it together with the note that it was paid, so that nobody is paid twice.</summary>
     static void Pay(DataPlayer climber, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
         climber.numTurnBattleLadderBuyOnSeason = 0;
         Join(climber, season);
-        Hub.SaveDataToLocalAllSlot();                      // another hero may play meanwhile
+        Hub.SaveDataToLocalAllSlot();                      // another hero may be selected by now
     }
 
     static void Join(DataPlayer climber, int season)
@@ -220,7 +221,7 @@ public sealed partial class ControlUILadder
         if (!IsGone) show?.Invoke();
     }
 
-    // ---- the group
+    // ---- group
 
     void AskGroup()
     {
@@ -228,7 +229,7 @@ public sealed partial class ControlUILadder
         else Leave(ErrorCode.Disconnect);
     }
 
-    /// <summary>The player has gone elsewhere, and nothing waits for this answer.</summary>
+    /// <summary>Returns true if the player has left the Ladder, and closes the waiting popup then.</summary>
     bool IsLate()
     {
         if (!IsGone && Controller?.currentWindow == windowType) return false;
@@ -254,7 +255,7 @@ public sealed partial class ControlUILadder
         else Leave((ErrorCode)code);
     }
 
-    /// <summary>The far end doesn't know the hero yet, or has forgotten him. He is sent, and then it is asked again.</summary>
+    /// <summary>Sends the hero to a server that doesn't know him, then requests the group again.</summary>
     void SendHero()
     {
         var sender = ControlUpdatePlayerData.Instance;

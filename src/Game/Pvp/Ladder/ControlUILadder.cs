@@ -7,18 +7,18 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>The Ladder. It is seen as soon as the far end has told who stands on it; until then, and if it never does, the player reads why.</summary>
+/// <summary>The window of the Ladder. It opens when its group is loaded. If that fails, the player sees why.</summary>
 public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILocalized
 {
     const int Arenas = 4, LineSpacing = 19;
 
     LadderView view = null!;
-    /// <summary>There is a group to show.</summary>
+    /// <summary>True when the group is loaded.</summary>
     bool isReady;
     bool isFighting;
 
     public ControlShowInfoGroup groupInfo { get; private set; } = null!;
-    /// <summary>The one who is fought next.</summary>
+    /// <summary>The selected rival.</summary>
     public DataPlayerInGamePlay? dataCurrent { get; private set; }
 
     public AllDataGroupMem? AllGroupDataLadder => groupInfo.data;
@@ -46,7 +46,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         };
     }
 
-    // ---- the window; the way back leads to its first page, and from there out
+    // ---- window; the back key leads to its first page, then closes it
 
     bool IsMain => view.Window.Tabs!.Chosen == (int)LadderPage.Group;
 
@@ -77,7 +77,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         ShowTime();
     }
 
-    // ---- who stands there
+    // ---- group
 
     public void SelectRowDashboard(int viewIndex, int dataIndex)
     {
@@ -104,7 +104,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     string? WhyNoTurns => UsefulTurns > 0 ? null : groupInfo.Standing <= Hero.NumberTurnLadderAvailable ? Text("turns_for_everybody")
         : $"{Text("season_ends_in")} {CountdownSign.Write(SeasonLeft)}";
 
-    /// <summary>For testers: the chosen one is beaten without a fight.</summary>
+    /// <summary>Counts the selected rival as defeated, without a fight. For testers.</summary>
     void WinByHand()
     {
         if (groupInfo.Selected is not { } member || groupInfo.IsDefeated(member) || Server is not { } server) return;
@@ -118,7 +118,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     // ---- turns
 
-    /// <summary>They end with the season: no more are sold than can be of use until then.</summary>
+    /// <summary>Sells turns. They expire with the season, so no more are sold than can be used until then.</summary>
     public void BuyTurn()
     {
         if (UsefulTurns is > 0 and var most)
@@ -133,9 +133,9 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     static void Tell(string what, params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(what, values);
 
-    // ---- the fight
+    // ---- fight
 
-    /// <summary>A turn is spent once, and only if the fight begins.</summary>
+    /// <summary>Starts the fight. A turn is spent once, and only if the fight can start.</summary>
     public void FightClick()
     {
         if (isFighting || dataCurrent is not { } rival) return;

@@ -4,10 +4,10 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Shows what the last season paid, and where it has led.</summary>
+/// <summary>Shows the result of the last season: the change of rank, and the reward.</summary>
 public sealed class ControlUILadderReward : AnimatorPanel
 {
-    /// <summary>Seasons begin on Monday, Wednesday and Saturday.</summary>
+    /// <summary>Days of the week on which seasons begin, counted from Monday: Monday, Wednesday and Saturday.</summary>
     static readonly int[] firstDays = [0, 2, 5];
 
     SeasonRewardView view = null!;
@@ -29,7 +29,7 @@ public sealed class ControlUILadderReward : AnimatorPanel
             lastWinBattle, ladderPoint);
     }
 
-    /// <summary>His last season, from its first day to its last one. Others may have passed since.</summary>
+    /// <summary>Formats the first and the last day of the player's last season, which may be several seasons ago.</summary>
     internal static string Dates(int lastSeason, int season, DateTime start)
     {
         static string Write(DateTime day) => day.ToString("dd/MM", CultureInfo.InvariantCulture);

@@ -2,18 +2,18 @@ using Krelo.Profile;
 
 namespace Krelo.Pvp;
 
-/// <summary>More fights on the Ladder than a day brings.</summary>
+/// <summary>Buying more turns for the Ladder than a player gets per day.</summary>
 public static class LadderTurns
 {
-    /// <summary>Cinnabar for one.</summary>
+    /// <summary>Price of a turn in souls.</summary>
     public const int Price = 50;
-    /// <summary>The shortest fight, with the way there and back.</summary>
+    /// <summary>The shortest time that a fight takes, including the way there and back.</summary>
     static readonly TimeSpan Fight = TimeSpan.FromMinutes(1);
 
-    /// <summary>So many more can still be fought this season: each rival is beaten once, and each fight takes its time.</summary>
+    /// <summary>Returns how many more turns can be used in this season: each rival can be defeated once, and each fight takes time.</summary>
     public static int Useful(int rivals, int owned, TimeSpan left) => Math.Max(Math.Min(rivals, (int)(left / Fight)) - owned, 0);
 
-    /// <summary>Writes down what was paid for.</summary>
+    /// <summary>Adds bought turns, and saves them.</summary>
     public static void Add(DataPlayer hero, int count)
     {
         hero.numTurnBattleLadderBuyOnSeason += count;
