@@ -8,11 +8,11 @@ public class BetTests : DuelRoomsTest
     [Theory]
     [InlineData(0, 1f, 0, 1000, 20)]
     [InlineData(0, 1.5f, 0, 1500, 30)]
-    [InlineData(2, 1f, 0, 800, 18)]                        // the better one may dare less
+    [InlineData(2, 1f, 0, 800, 18)]                        // the better player has a lower limit
     [InlineData(-2, 1f, 0, 1200, 22)]
-    [InlineData(5000, 1f, 0, 100, 1)]                      // but always one step
+    [InlineData(5000, 1f, 0, 100, 1)]                      // but at least one step
     [InlineData(-5000, 1f, 0, 3000, 50)]
-    [InlineData(int.MinValue, 1f, 0, 3000, 50)]            // whatever the far end says
+    [InlineData(int.MinValue, 1f, 0, 3000, 50)]            // even with nonsense from the server
     [InlineData(0, 1f, 2990, 1000, 10)]                    // not more than can still be won this week
     public void Bets_have_a_limit(int better, float ratio, int won, int gold, int soul)
     {

@@ -47,7 +47,7 @@ public class DuelHouseTests : DuelRoomsTest
             Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
         }
         House.BackWindow();
-        // every kind that can be owned, and one that can't
+        // several valid kinds of items, and an unknown one
         var prize = new PrizeRankWeekData(1,
             3000) { listPrizeResources = [new(TypeResources.Resources, 1, 30), new(TypeResources.KeyItem, 1, 2), new(TypeResources.Materials, 0, 3),
                 new((TypeResources)99, 0, 1)] };
@@ -72,13 +72,13 @@ public class DuelHouseTests : DuelRoomsTest
     public void The_house_lets_in_from_its_very_level_on(bool isReached)
     {
         EnterMenu();
-        Hub.HeroLv.Lv = ModeManager.Instance.RequireLevelToUnlockPVP - (isReached ? 1 : 2);       // players count from 1
+        Hub.HeroLv.Lv = ModeManager.Instance.RequireLevelToUnlockPVP - (isReached ? 1 : 2);       // levels are displayed from 1 on
         House.CalculatorPanelPvpMainMenu();
         Until(() => Said != "" || Menu.currentWindow == TypeWindowInMainMenu.PVPMainMenu);
         Assert.Equal(isReached, Said == "");
     }
 
-    /// <summary>The far end counts places from 0.</summary>
+    /// <summary>The server counts places from 0.</summary>
     [Fact]
     public void Each_place_has_its_own_prize_from_the_first_to_the_last_that_has_one()
     {
@@ -109,9 +109,9 @@ public class DuelHouseTests : DuelRoomsTest
         House.OnClickFind();
         Assert.Equal((gold - 500, 1001, 0), (Owned(TypeResourcesValue.Gold), Hub.dataAccount.betData.totalGoldBetLose, Record.goldBet));
         Assert.Equal((soul - 10, 21, 0), (Owned(TypeResourcesValue.Soul), Hub.dataAccount.betData.totalSoulBetLose, Record.soulBet));
-        Assert.Equal((false, 1000 - Rules.eloLose), (Kept.isPlayingBattlePVP, Kept.EloWeek));      // whoever ends the game now has paid, too
+        Assert.Equal((false, 1000 - Rules.eloLose), (Kept.isPlayingBattlePVP, Kept.EloWeek));      // saved before the player reads of it
         Assert.Equal((1000 - Rules.eloLose, 0, TypePVPPopup.Leaderboard), (Record.EloWeek, Record.EloLifeTime, House.typePopup));
-        Assert.Equal((0, 7), (Record.battleStreak, Record.BattleCount));          // as if he had given up
+        Assert.Equal((0, 7), (Record.battleStreak, Record.BattleCount));          // counts as a lost duel
         Assert.Contains("500", Said);
         Popups.CloseNotificationPopUp(true);
         Find();
@@ -132,7 +132,7 @@ public class DuelHouseTests : DuelRoomsTest
         Assert.Equal((true, "Ochre"), (LeftDuel.HasBegun, LeftDuel.Rival));
     }
 
-    /// <summary>The hero as the next start will find him.</summary>
+    /// <summary>The hero as he is saved.</summary>
     static DataPlayer Kept => UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate);
 
     [Fact]

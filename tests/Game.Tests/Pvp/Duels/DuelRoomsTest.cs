@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Pvp;
 
-/// <summary>A player with a name, in the street, before the real server.</summary>
+/// <summary>Base for tests of the duel menu: a player with a name, in the main menu, with a real server.</summary>
 public abstract class DuelRoomsTest : ServerTest
 {
     protected const string Name = "Madder Lake";
@@ -20,7 +20,7 @@ public abstract class DuelRoomsTest : ServerTest
     protected static long Owned(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
     protected static void Own(TypeResourcesValue coin, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)coin, amount, true);
 
-    /// <summary>What is told or asked now; empty without anything.</summary>
+    /// <summary>Text of the open message; empty without one.</summary>
     protected static string Said => Popups.IsNotificationOpening ? Popups.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
     protected static ControlUIPVPMainMenu House => Menu.GetPanelControl<ControlUIPVPMainMenu>(TypeWindowInMainMenu.PVPMainMenu)!;
@@ -41,14 +41,14 @@ public abstract class DuelRoomsTest : ServerTest
         for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
     }
 
-    /// <summary>Goes in, up to the list.</summary>
+    /// <summary>Opens the window of duels, and waits for the leaderboard.</summary>
     protected void GoIn()
     {
         House.CalculatorPanelPvpMainMenu();
         Until(() => Menu.currentWindow == TypeWindowInMainMenu.PVPMainMenu && !Popups.controlUIWaiting.IsWaiting);
     }
 
-    /// <summary>Looks for a rival, until one stands there and the gate is open.</summary>
+    /// <summary>Searches for a rival, and waits until he is shown.</summary>
     protected void Find()
     {
         House.OnClickFind();

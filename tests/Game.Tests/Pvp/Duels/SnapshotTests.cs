@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Pvp;
 
-/// <summary>How the hero comes to be known to others, by his looks and by his name.</summary>
+/// <summary>Keeping the hero and his name up to date on the server.</summary>
 public class SnapshotTests : DuelRoomsTest
 {
     Settings Settings => stage.Service<Settings>();
@@ -20,7 +20,7 @@ public class SnapshotTests : DuelRoomsTest
         string first = Sent;
         Record.itemWeapon.level = 40;
         Keeper.CheckAndUpdatePlayerData();
-        Record.itemWeapon.level = 60;                      // before the answer is there
+        Record.itemWeapon.level = 60;                      // before the answer arrives
         Until(() => Sent != first);
         string second = Sent;
         Pass(31);
@@ -64,7 +64,7 @@ public class SnapshotTests : DuelRoomsTest
 
         Answer<bool>(done => client.SendSetLock(true, done));
         window.OnSubmitName();
-        Until(() => Said != "");                           // closed: the window stays, and so does his name
+        Until(() => Said != "");                           // in maintenance neither window nor name change
         Assert.Equal((TypeWindowInMainMenu.InputNamePVP, Name, false), (Menu.currentWindow, Record.namePVP, Popups.controlUIWaiting.IsWaiting));
         Popups.CloseNotificationPopUp(true);
         Answer<bool>(done => client.SendSetLock(false, done));

@@ -44,7 +44,7 @@ public class LadderPageTests : LadderTest
         till.Buy();
         Assert.Equal((2, soul - 100), (Hero.NumberTurnLadderAvailable, Wallet.GetResourceSoul()));
         var kept = Krelo.Engine.Record.Read<DataPlayer>(stage.Service<Settings>().GetText(UtilityGame.DataPlayerObscured + Hub.selectedSlotId))!;
-        Assert.Equal((2, 2), (kept.numTurnBattleLadderBuyOnSeason, kept.numTurnBattleLadderBuyLiveTime));        // paid for, so written down at once
+        Assert.Equal((2, 2), (kept.numTurnBattleLadderBuyOnSeason, kept.numTurnBattleLadderBuyLiveTime));        // paid for, so it must be saved at once
         Ladder.BuyTurn();
         Assert.Equal(48, till.maxBuy);
     }
@@ -52,7 +52,7 @@ public class LadderPageTests : LadderTest
     [Theory]
     [InlineData(50, 50, 1000, 0)]
     [InlineData(12, 5, 1000, 7)]
-    [InlineData(12, 5, 9.5, 4)]                            // there is no time for all of them
+    [InlineData(12, 5, 9.5, 4)]                            // there isn't enough time for all of them
     [InlineData(12, 0, 0.5, 0)]
     public void No_more_turns_are_sold_than_the_season_has_use_for(int rivals, int owned, double minutes, int turns) =>
         Assert.Equal(turns, LadderTurns.Useful(rivals, owned, TimeSpan.FromMinutes(minutes)));
@@ -65,13 +65,13 @@ public class LadderPageTests : LadderTest
         (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         var friend = new DataPlayerInGamePlay { id = "1234567890120", n = "Ochre", l = 82 };
         Answer<int>(done => client.ModuleLadder.UpdateDataPlayer(Krelo.Engine.Record.Write(friend), done));
-        Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(friend.id, done));          // with that he is on the Ladder
+        Answer<int, string?>(done => client.ModuleLadder.GetRewardedLadder(friend.id, done));          // this adds him to the Ladder
         (Account.Instance.id, Account.Instance.key) = own;
         Menu.CloseToNonePopup();
         Enter();
         var first = Ladder.AllGroupDataLadder!.ldtu[0].dt;
         Assert.Equal("Ochre", first.n);
-        Assert.InRange(first.l, Level - 2, Level + 2);                            // and is no stronger than he
+        Assert.InRange(first.l, Level - 2, Level + 2);                            // adjusted to the player's level
     }
 
     [Fact]
@@ -81,13 +81,13 @@ public class LadderPageTests : LadderTest
         line.Says[Lists] = """{"er":401}""";
         Ladder.OpenLeaderBoardLadder();
         Until(() => Told != "");
-        Assert.True(Ladder.CanClose);                                             // on its first page
+        Assert.True(Ladder.CanClose);                                             // back on the first page
         PopupManager.Instance.CloseNotificationPopUp();
         line.Says.Clear();
         Ladder.OpenLeaderBoardLadder();
         Until(() => stage.FindAll<Medal>().Count > 1);
         Assert.False(Ladder.CanClose);
-        Menu.BackGlobalWindow();                                                  // the way back leads to the first page
+        Menu.BackGlobalWindow();                                                  // returns to the first page
         Assert.True(Ladder is { IsOpened: true, CanClose: true });
         Ladder.OpenLeaderBoardLadder();
         Pass(0.5f);
@@ -114,7 +114,7 @@ public class LadderPageTests : LadderTest
     }
 
     [Theory]
-    [InlineData(3, 5000, 30_050)]                          // three steps below the last of the list, and weaker
+    [InlineData(3, 5000, 30_050)]                          // three ranks below the last listed player, and weaker
     [InlineData(1, -3000, 10_050)]
     [InlineData(1, 25_000, 10_052)]
     [InlineData(40, 0, 300_050)]

@@ -26,7 +26,7 @@ public class LadderSeasonTests : LadderTest
     [Fact]
     public void A_season_is_climbed_and_paid_once()
     {
-        Enter();                                                                  // nobody there knew the hero: he was sent on the way
+        Enter();                                                                  // the server didn't know the hero, so he was sent
         Assert.True(Ladder.IsOpened);
         Assert.Equal((50, 0, 2), (Ladder.AllGroupDataLadder!.ldtu.Count, Ladder.MyRank, Hero.lastSeasonLadder));
         Win(40);
@@ -43,11 +43,11 @@ public class LadderSeasonTests : LadderTest
         Assert.Equal((60, 3, 0, 0), (Points, Hero.lastSeasonLadder, Hero.countDataBuyShopLadder.Sum(), Hero.numTurnBattleLadderBuyOnSeason));
         Assert.Equal((1, 0), (Ladder.MyRank, Ladder.DataLadderPlayer!.wi));
         Assert.Equal(TypeWindowInMainMenu.LadderReward, Menu.currentWindow);
-        Assert.True(Ladder.IsOpened);                                             // it waits behind
+        Assert.True(Ladder.IsOpened);                                             // open below the reward
         View<SeasonRewardView>().Claim.Click();
         Assert.Equal(TypeWindowInMainMenu.Ladder, Menu.currentWindow);
 
-        Hub.LoadPlayerCreated();                                                  // what a game finds that was killed now
+        Hub.LoadPlayerCreated();                                                  // as after a crash at this moment
         Hub.SelectPlayerStartGame(0);
         Assert.Equal((60, 3), (Points, Hero.lastSeasonLadder));
         Visit();
@@ -55,7 +55,7 @@ public class LadderSeasonTests : LadderTest
         Assert.Equal((60, TypeWindowInMainMenu.Ladder, 2), (Points, Menu.currentWindow, line.Count(Reward)));
     }
 
-    /// <summary>Whatever comes in place of an answer, the player reads it and stands in the street again.</summary>
+    /// <summary>Whatever the server answers, the player sees a message and is back in the menu.</summary>
     [Theory]
     [InlineData(SeasonTimes, """{"er":401}""")]
     [InlineData(SeasonTimes, """{"er":404}""")]

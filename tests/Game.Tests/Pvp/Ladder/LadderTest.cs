@@ -10,7 +10,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Pvp;
 
-/// <summary>A player before the Ladder. The line to the far end can be told to answer something else, or rubbish.</summary>
+/// <summary>Base for tests of the Ladder. A proxy before the real server can return other answers, or garbage.</summary>
 public abstract class LadderTest : ServerTest
 {
     protected const int Level = 40;
@@ -20,7 +20,7 @@ public abstract class LadderTest : ServerTest
     protected static PanelController Menu => PanelController.Instance!;
     protected static DataPlayer Hero => Hub.currentDataPlayer!;
     protected static ResourcesUtil Wallet => ResourcesUtil.Instance;
-    /// <summary>The popup that tells something now; empty without one.</summary>
+    /// <summary>Text of the open message; empty without one.</summary>
     protected static string Told =>
         PopupManager.Instance.IsNotificationOpening ? PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text : "";
 
@@ -42,7 +42,7 @@ public abstract class LadderTest : ServerTest
         line.Dispose();
     }
 
-    /// <summary>Comes into the street, as after each match.</summary>
+    /// <summary>Enters the main menu, as after a match.</summary>
     protected void Visit()
     {
         stage.Scenes.Load("street");
@@ -50,11 +50,11 @@ public abstract class LadderTest : ServerTest
         stage.Update();
     }
 
-    /// <summary>Asks to be let in, until the Ladder is there or something was said.</summary>
+    /// <summary>Opens the Ladder, and waits until it is there or a message is shown.</summary>
     protected void Enter()
     {
         Ladder.CheckToOpen();
-        int calm = 0;                                                             // one answer may lead to the next question
+        int calm = 0;                                                             // an answer may lead to the next request
         Until(() => (calm = stage.Service<Web>().OnTheWay == 0 && !PopupManager.Instance.controlUIWaiting.IsWaiting ? calm + 1 : 0) > 90, 60);
     }
 
@@ -66,14 +66,14 @@ public abstract class LadderTest : ServerTest
     protected T View<T>() where T : class => stage.FindAll<T>().First();
 }
 
-/// <summary>Stands between the game and its server, and says what the test wants to some questions.</summary>
+/// <summary>A proxy between the game and its server that can replace some answers.</summary>
 public sealed class BentLine : IDisposable
 {
     readonly HttpListener listener;
     readonly HttpClient server;
 
     public string Address { get; }
-    /// <summary>What is said to a question, in place of the server's answer.</summary>
+    /// <summary>Answers that replace those of the server, by route.</summary>
     public readonly ConcurrentDictionary<string, string> Says = [];
     public readonly ConcurrentQueue<string> Asked = [];
 
@@ -84,7 +84,7 @@ public sealed class BentLine : IDisposable
         _ = Serve();
     }
 
-    /// <summary>A door that nobody else has taken in the meantime.</summary>
+    /// <summary>Opens a free port. Another process may take it in between, so this is tried several times.</summary>
     static (HttpListener, string) Open()
     {
         for (int left = 9; ; left--)

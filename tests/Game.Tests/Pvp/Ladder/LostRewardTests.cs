@@ -5,7 +5,7 @@ namespace Krelo.Tests.Pvp;
 
 public class LostRewardTests : LadderTest
 {
-    /// <summary>The game may end while it asks. He is paid when he comes again, even seasons later, and once.</summary>
+    /// <summary>The game may be closed during the request for a reward. It is then paid at the next visit, even seasons later, and only once.</summary>
     [Fact]
     public void A_reward_of_which_the_game_never_heard_is_not_lost()
     {
