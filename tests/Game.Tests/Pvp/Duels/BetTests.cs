@@ -32,7 +32,7 @@ public class BetTests : DuelRoomsTest
     }
 
     [Theory, InlineData(TypeResourcesValue.Gold), InlineData(TypeResourcesValue.Soul)]
-    public void A_stake_goes_up_by_steps_as_far_as_the_purse_allows_and_is_kept_with_the_hero(TypeResourcesValue coin)
+    public void Bet_is_limited_by_the_wallet_and_stored_with_the_hero(TypeResourcesValue coin)
     {
         EnterMenu();
         (Rules.goldDefault, Rules.stepGold, Rules.goldMax) = (Rules.soulDefault, Rules.stepSoul, Rules.soulMax) = (1000, 300, 3000);

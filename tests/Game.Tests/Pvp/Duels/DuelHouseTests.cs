@@ -12,7 +12,7 @@ namespace Krelo.Tests.Pvp;
 public class DuelHouseTests : DuelRoomsTest
 {
     [Fact]
-    public void A_hero_without_a_name_chooses_one_that_is_free_and_goes_on_to_the_list()
+    public void Hero_without_a_name_must_first_choose_a_free_one()
     {
         Answer<int>(done => client.CheckRequiredChangeName("1234567890120", "Ochre", done));
         EnterMenu(name: "");
@@ -36,7 +36,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void A_week_is_paid_once_and_a_new_one_begins()
+    public void Reward_of_a_week_is_paid_once()
     {
         EnterMenu();
         GoIn();
@@ -69,7 +69,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Theory, InlineData(false), InlineData(true)]
-    public void The_house_lets_in_from_its_very_level_on(bool isReached)
+    public void Duels_open_exactly_at_the_required_level(bool isReached)
     {
         EnterMenu();
         Hub.HeroLv.Lv = ModeManager.Instance.RequireLevelToUnlockPVP - (isReached ? 1 : 2);       // levels are displayed from 1 on
@@ -80,7 +80,7 @@ public class DuelHouseTests : DuelRoomsTest
 
     /// <summary>The server counts places from 0.</summary>
     [Fact]
-    public void Each_place_has_its_own_prize_from_the_first_to_the_last_that_has_one()
+    public void Each_place_gets_the_reward_of_its_range()
     {
         EnterMenu();
         GoIn();
@@ -95,7 +95,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Who_left_a_duel_by_ending_the_game_pays_once_before_the_next()
+    public void Duel_that_was_left_by_closing_the_game_is_charged_once()
     {
         EnterMenu();
         Own(TypeResourcesValue.Gold, 5000);
@@ -119,7 +119,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void A_duel_that_one_hero_left_waits_for_him_while_another_meets_a_rival()
+    public void Duel_that_one_hero_has_left_is_not_affected_by_another_hero()
     {
         EnterMenu();
         LeftDuel.Begin("Ochre");
@@ -136,7 +136,7 @@ public class DuelHouseTests : DuelRoomsTest
     static DataPlayer Kept => UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate);
 
     [Fact]
-    public void Walking_away_from_a_rival_costs_points_and_leads_back_to_the_list()
+    public void Leaving_a_rival_costs_points_and_returns_to_the_leaderboard()
     {
         EnterMenu();
         GoIn();
@@ -156,7 +156,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Somebody_else_costs_what_the_day_says_and_never_more_than_the_last_price()
+    public void Price_of_another_rival_rises_during_the_day_up_to_a_limit()
     {
         EnterMenu();
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, int.MaxValue, true);
@@ -181,7 +181,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Who_has_a_row_of_wins_is_asked_before_somebody_else_ends_it()
+    public void Search_for_another_rival_asks_before_it_ends_a_winning_streak()
     {
         EnterMenu();
         GoIn();
@@ -197,7 +197,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void When_the_far_end_dies_every_room_says_so_and_leads_on()
+    public void Each_view_handles_a_lost_connection()
     {
         EnterMenu();
         GoIn();
@@ -230,7 +230,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Whoever_comes_by_another_door_waits_inside_for_the_list()
+    public void Window_that_is_opened_directly_loads_the_leaderboard_afterwards()
     {
         EnterMenu();
         Config.Instance.SetHosts("http://127.0.0.1:1");
@@ -247,7 +247,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void A_rival_who_cant_be_read_leaves_no_mark()
+    public void Invalid_data_of_a_rival_changes_nothing()
     {
         EnterMenu();
         GoIn();
@@ -257,7 +257,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Who_has_fought_nobody_has_won_no_share()
+    public void Win_rate_is_empty_before_the_first_duel()
     {
         EnterMenu();
         GoIn();
@@ -269,7 +269,7 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Nobody_has_the_place_above_the_first()
+    public void Missing_place_is_not_recorded_as_the_best_one()
     {
         EnterMenu();
         int best = GameCounter.Instance.allTimeCounterData.BestPVPRank;

@@ -13,7 +13,7 @@ public class SnapshotTests : DuelRoomsTest
     static ControlUpdatePlayerData Keeper => ControlUpdatePlayerData.Instance;
 
     [Fact]
-    public void The_hero_is_sent_whenever_he_has_changed_and_what_changed_on_the_way_is_sent_again()
+    public void Hero_is_sent_after_each_change_even_if_it_happens_during_a_request()
     {
         EnterMenu();
         Until(() => Sent != "");
@@ -42,7 +42,7 @@ public class SnapshotTests : DuelRoomsTest
     [InlineData("", 60, true)]
     [InlineData(Name, 5, true)]
     [InlineData(Name, 60, false)]
-    public void Nobody_is_sent_without_a_name_too_early_or_for_somebody_else(string name, int level, bool isOwner)
+    public void Hero_is_only_sent_with_a_name_a_sufficient_level_and_by_his_owner(string name, int level, bool isOwner)
     {
         EnterMenu(name, level);
         Until(() => !isOwner || name == "" || level < 10 || Sent != "");
@@ -55,7 +55,7 @@ public class SnapshotTests : DuelRoomsTest
     }
 
     [Fact]
-    public void Whoever_only_wants_another_name_is_back_where_he_was()
+    public void Changing_the_name_returns_to_the_previous_window()
     {
         EnterMenu();
         Menu.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);

@@ -14,7 +14,7 @@ public class LadderPageTests : LadderTest
     const string Lists = "/ladder/get_leaderboard";
 
     [Fact]
-    public void A_fight_takes_one_turn_however_often_it_is_pressed()
+    public void Repeated_clicks_start_one_fight_for_one_turn()
     {
         if (!stage.Scenes.Has(nameof(NameScene.gameplayPVPMode))) stage.Scenes.Register(nameof(NameScene.gameplayPVPMode), () => { });
         Enter();
@@ -31,7 +31,7 @@ public class LadderPageTests : LadderTest
     }
 
     [Fact]
-    public void Without_turns_some_are_sold_first()
+    public void Fight_without_turns_offers_to_buy_some()
     {
         Enter();
         Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.Why);
@@ -54,11 +54,11 @@ public class LadderPageTests : LadderTest
     [InlineData(12, 5, 1000, 7)]
     [InlineData(12, 5, 9.5, 4)]                            // there isn't enough time for all of them
     [InlineData(12, 0, 0.5, 0)]
-    public void No_more_turns_are_sold_than_the_season_has_use_for(int rivals, int owned, double minutes, int turns) =>
+    public void Number_of_turns_for_sale_is_limited_by_rivals_and_time(int rivals, int owned, double minutes, int turns) =>
         Assert.Equal(turns, LadderTurns.Useful(rivals, owned, TimeSpan.FromMinutes(minutes)));
 
     [Fact]
-    public void A_friend_who_came_later_stands_there_at_the_next_look()
+    public void New_friend_appears_in_the_group_at_the_next_visit()
     {
         Enter();
         var own = (Account.Instance.id, Account.Instance.key);
@@ -75,7 +75,7 @@ public class LadderPageTests : LadderTest
     }
 
     [Fact]
-    public void Lists_that_did_not_come_are_asked_for_again()
+    public void Leaderboards_that_failed_to_load_are_requested_again()
     {
         Enter();
         line.Says[Lists] = """{"er":401}""";
@@ -98,7 +98,7 @@ public class LadderPageTests : LadderTest
     }
 
     [Fact]
-    public void A_guess_about_the_last_lists_says_nothing_about_the_next()
+    public void Estimated_place_is_reset_with_new_leaderboards()
     {
         Enter();
         Ladder.OpenLeaderBoardLadder();
@@ -119,7 +119,7 @@ public class LadderPageTests : LadderTest
     [InlineData(1, 25_000, 10_052)]
     [InlineData(40, 0, 300_050)]
     [InlineData(0, 5000, null)]
-    public void Whoever_stands_steps_below_is_far_behind(int steps, int lead, int? place) =>
+    public void Place_is_estimated_from_the_difference_of_ranks(int steps, int lead, int? place) =>
         Assert.Equal(place, ControlLadderLeaderBoard.Below(new() { dtl = new() { rk = steps + 2 } }, 2, _ => lead));
 
     [Theory]
@@ -127,15 +127,15 @@ public class LadderPageTests : LadderTest
     [InlineData(1999, "1K+")]
     [InlineData(10_000, "10K+")]
     [InlineData(30_051, "10K+")]
-    public void Far_places_are_told_in_short(int place, string text) => Assert.Equal(text, ControlLadderLeaderBoard.Shorten(place));
+    public void High_places_are_rounded(int place, string text) => Assert.Equal(text, ControlLadderLeaderBoard.Shorten(place));
 
     [Theory]
     [InlineData(59, "00h 00m 59s")]
     [InlineData(90_061, "25h 01m 01s")]
-    public void Hours_go_on_after_a_day(int seconds, string text) => Assert.Equal(text, ControlUILadder.getHoursString(seconds));
+    public void Countdown_has_more_than_24_hours(int seconds, string text) => Assert.Equal(text, ControlUILadder.getHoursString(seconds));
 
     [Fact]
-    public void The_shop_sells_what_it_says_as_often_as_it_says()
+    public void Shop_keeps_its_prices_and_limits()
     {
         Enter();
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, 100_000, true);

@@ -24,7 +24,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void A_season_is_climbed_and_paid_once()
+    public void Season_raises_the_rank_and_is_paid_once()
     {
         Enter();                                                                  // the server didn't know the hero, so he was sent
         Assert.True(Ladder.IsOpened);
@@ -69,7 +69,7 @@ public class LadderSeasonTests : LadderTest
     [InlineData(SendHero, """{"er":501}""")]
     [InlineData(SendHero, """{"er":405}""")]
     [InlineData("/pvp/valid_join_pvp", """{"er":401}""")]
-    public void A_shut_Ladder_says_why(string route, string answer)
+    public void Ladder_that_cannot_be_opened_shows_a_message(string route, string answer)
     {
         line.Says[route] = answer;
         Enter();
@@ -86,7 +86,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void A_server_that_never_learns_the_hero_is_left_alone()
+    public void Requests_stop_if_the_server_never_accepts_the_hero()
     {
         line.Says[Group] = """{"er":502}""";
         Enter();
@@ -95,7 +95,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void The_shop_is_filled_once_a_season_though_the_reward_has_to_be_asked_for_again()
+    public void Shop_is_reset_once_per_season_even_if_the_reward_is_requested_again()
     {
         line.Says[Reward] = """{"er":405}""";
         Enter();
@@ -113,7 +113,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void Who_goes_away_before_his_reward_has_come_finds_it_in_his_purse()
+    public void Reward_is_credited_even_if_the_player_leaves_before_it_arrives()
     {
         line.Says[Reward] = """{"er":200,"dt":"{\"lp\":20,\"cr\":1}"}""";
         Ladder.CheckToOpen();
@@ -140,7 +140,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void After_a_fight_the_way_leads_back_to_the_Ladder()
+    public void Ladder_opens_again_after_a_fight()
     {
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenLadder;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
@@ -148,7 +148,7 @@ public class LadderSeasonTests : LadderTest
     }
 
     [Fact]
-    public void A_machine_that_slept_through_the_end_notices_it()
+    public void End_of_a_season_is_noticed_after_the_computer_has_slept()
     {
         Enter();
         UtilityGame.currentTimeServerTimeZoneZero = new(2027, 3, 6, 8, 0, 0);
@@ -164,11 +164,11 @@ public class LadderSeasonTests : LadderTest
     [InlineData(4, 10, "2027-05-31", "(17/05 - 18/05)")]
     [InlineData(5, 10, "2027-05-31", "(19/05 - 21/05)")]
     [InlineData(6, 10, "2027-05-31", "(22/05 - 23/05)")]
-    public void The_last_season_has_its_dates(int last, int season, string start, string dates) =>
+    public void Dates_of_the_last_season_are_shown(int last, int season, string start, string dates) =>
         Assert.Equal(dates, ControlUILadderReward.Dates(last, season, DateTime.Parse(start)));
 
     [Theory]
     [InlineData(1, 41, "season_up"), InlineData(0, 12, "season_same"), InlineData(0, 9, "season_marked"), InlineData(-1, 9, "season_down")]
-    public void A_season_tells_what_it_leaves(int up, int wins, string key) =>
+    public void Message_after_a_season_tells_the_change_of_rank(int up, int wins, string key) =>
         Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString(key), 10), SeasonRewardView.Words(up, wins));
 }

@@ -7,7 +7,7 @@ public class LostRewardTests : LadderTest
 {
     /// <summary>The game may be closed during the request for a reward. It is then paid at the next visit, even seasons later, and only once.</summary>
     [Fact]
-    public void A_reward_of_which_the_game_never_heard_is_not_lost()
+    public void Reward_that_never_arrived_is_paid_later()
     {
         Enter();
         var rival = new WinLoseUpdate { id = Hero.GetPVPId(), did = Ladder.AllGroupDataLadder!.ldtu[0].dtl.id };
