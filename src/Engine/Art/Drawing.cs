@@ -2,8 +2,8 @@ using SkiaSharp;
 
 namespace Krelo.Engine;
 
-/// <summary>An SVG drawing. Only what the game's own drawings contain can be read: path, rect, g, use, clipPath and vertical linearGradient, flat fills and no
-/// strokes. That takes a tenth of the time that a general SVG library needs to start.</summary>
+/// <summary>An SVG drawing. Only what the game's own drawings contain can be read: path, rect, g, use, clipPath and linearGradient, with fills
+/// but no strokes. That takes a tenth of the time that a general SVG library needs to start.</summary>
 sealed partial class Drawing : IDisposable
 {
     sealed class Node

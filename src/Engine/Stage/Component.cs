@@ -15,7 +15,7 @@ public abstract class Component
     public SceneObject Object { get; internal set; } = null!;
     public Stage Stage => Object.Stage;
 
-    /// <summary>Destroyed, or about to be at the end of this frame.</summary>
+    /// <summary>Whether the component is destroyed. This happens at the end of the frame in which <see cref="Destroy"/> was called.</summary>
     public bool IsGone => (State & ComponentState.Gone) != 0;
 
     /// <summary>A disabled component takes no steps, but its sequences and timers go on.</summary>
@@ -33,21 +33,21 @@ public abstract class Component
     /// <summary>Whether the component is enabled and its object is shown.</summary>
     public bool IsActing => (State & ComponentState.On) != 0;
 
-    /// <summary>Once, when the object is first shown.</summary>
+    /// <summary>Called once, when the object is first shown.</summary>
     protected internal virtual void OnCreate() { }
-    /// <summary>Each time the component begins to act.</summary>
+    /// <summary>Called each time the component is enabled or its object is shown.</summary>
     protected internal virtual void OnEnable() { }
-    /// <summary>Once, before the first update, after all objects of the scene were created.</summary>
+    /// <summary>Called once, before the first update, when all objects of the scene have been created.</summary>
     protected internal virtual void OnStart() { }
-    /// <summary>60 times a second.</summary>
+    /// <summary>Called 60 times a second.</summary>
     protected internal virtual void OnUpdate() { }
-    /// <summary>After every update, sequence and timer of the frame.</summary>
+    /// <summary>Called after all updates, sequences and timers of the frame.</summary>
     protected internal virtual void OnLateUpdate() { }
-    /// <summary>Every 0.02 s of game time, just before the bodies move.</summary>
+    /// <summary>Called every 0.02 s of game time, just before the bodies move.</summary>
     protected internal virtual void OnPhysicsStep() { }
-    /// <summary>Each time the component stops acting.</summary>
+    /// <summary>Called each time the component is disabled or its object is hidden.</summary>
     protected internal virtual void OnDisable() { }
-    /// <summary>Once, at the end of the frame in which the component was destroyed.</summary>
+    /// <summary>Called once, at the end of the frame in which the component was destroyed.</summary>
     protected internal virtual void OnDestroy() { }
 
     /// <summary>Starts a coroutine. It runs at once up to its first wait, and stops when the object is hidden or destroyed. Its name is that of the called
@@ -79,7 +79,8 @@ public abstract class Component
         return false;
     }
 
-    /// <summary>Calls an action after some game seconds, once or again every <paramref name="every"/> seconds. Runs on while the object is hidden.</summary>
+    /// <summary>Calls an action after some game seconds, and then again every <paramref name="every"/> seconds unless that is 0. Also runs while the object is
+    /// hidden.</summary>
     public void After(float seconds, Action action, float every = 0, [CallerArgumentExpression(nameof(action))] string name = "") =>
         Stage.Work.Begin(new Timer(this, Sequence.NameOf(name), action, seconds, every));
 

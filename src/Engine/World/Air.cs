@@ -11,7 +11,7 @@ public readonly record struct Air(double Time, float Wind, double Way)
     /// <summary>The speed of the air in a storm, in px per second.</summary>
     public const float Speed = 560;
 
-    /// <summary>The wind if every day has been fair.</summary>
+    /// <summary>Constant fair weather since the game began.</summary>
     public static Air Fair(Clock clock)
     {
         double time = SecondsOf(clock);
