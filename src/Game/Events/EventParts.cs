@@ -24,7 +24,7 @@ public static class EventParts
         stage.AddWindow<ControlUIPumkinShop>(TypeWindowInMainMenu.HaloweenPumkinShop);
         stage.AddManager<ManagerFeatureMain>();
         var guests = stage.Service<MenuGuests>();
-        guests.Add(new GiftGuest());                       // first, since its gift depends on the last day with a visit, which DayGuest updates
+        guests.Add(new GiftGuest());                       // first, so that a welcome-back gift is shown before everything else
         guests.Add(new DayGuest());
         guests.Add(new EventGuest());
     }

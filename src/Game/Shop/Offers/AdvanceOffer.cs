@@ -30,7 +30,7 @@ static class AdvanceOffer
             if (!pack.stageConditions.Exists(IsWon)) return null;
             if (Mine.stageSet < 0) Mine.stageSet = Packs[0].stageConditions.Find(IsWon);
             if (!IsWon(Mine.stageSet)) return null;                                 // skipped offers return after a later stage
-            if (Mine.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // shown again tomorrow
+            if (Mine.dayShow is { IsKnown: true } day && day.Since(now, TimeSpan.FromDays(1)) > now) return null;    // starts tomorrow
             if (Mine.isAutoShow || Mine.dayShow is not { IsKnown: true }) return (pack, TimeSpan.FromHours(pack.lifeHours));
             var left = Mine.dayShow.DateTime.AddHours(pack.lifeHours) - now;
             if (left > TimeSpan.Zero) return (pack, left);

@@ -22,7 +22,7 @@ public sealed class IAPProductDefinition
 /// <summary>Reports granted payments to the server and to analytics. Errors are logged and don't affect the purchase.</summary>
 static class PurchaseLog
 {
-    /// <summary>Provider id of all platforms except iOS.</summary>
+    /// <summary>Provider id of all platforms except Android.</summary>
     const int Provider = 1;
 
     public static void Tell(Payment payment, Product product, string currency, bool isRestore)
