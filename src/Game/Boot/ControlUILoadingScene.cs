@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>The screen of the first scene: the splash, how far the start is, and the prompt to begin.</summary>
+/// <summary>The title screen: splash, progress of the start, and the prompt to begin.</summary>
 public sealed class ControlUILoadingScene : Component
 {
     LoadingMenuView view = null!;
@@ -17,25 +17,25 @@ public sealed class ControlUILoadingScene : Component
     public TypeWindowInMainMenu typeWindow;
     [Offered] public Localize[] allTexts => [.. Object.GetAllBelow<Localize>(hidden: true)];
 
-    /// <summary>The player wants to begin.</summary>
+    /// <summary>Raised when the player wants to begin.</summary>
     public event Action? Tapped;
 
     protected override void OnCreate()
     {
-        LanguageManager.Instance.InitLanguage();           // the first word is in the right language already
+        LanguageManager.Instance.InitLanguage();           // before the first text is shown
         view = Object.Add<LoadingMenuView>();
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
         view.Tap.Clicked += () => Tapped?.Invoke();
         view.Quit.Clicked += AskToQuit;
     }
 
-    /// <summary>Any key does what a tap does, except those that speak to the window or the system.</summary>
+    /// <summary>Any key does the same as a tap, except Escape and the function keys.</summary>
     protected override void OnUpdate()
     {
         var input = Stage.Service<Input>();
-        bool wasCovered = isCovered;                       // the key that closes a window does no more than that
+        bool wasCovered = isCovered;                       // the key that closes a window must do nothing else
         isCovered = Stage.Service<Hands>().FrontWindow != null;
-        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.WillAsk);        // one question at a time
+        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.WillAsk);        // not while another question is open or due
         if (!input.AnyKeyPressed || !panelTab.IsShown || isCovered || wasCovered) return;
         for (var key = Key.Enter; key < Key.F1; key++)
             if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }
@@ -84,8 +84,8 @@ public sealed class ControlUILoadingScene : Component
         return window;
     }
 
-    /// <summary>Another running game keeps this one's save: nobody shall play here what nobody would keep.</summary>
-    /// <returns>To be closed when the other one has ended.</returns>
+    /// <summary>Shows that another running game uses the save. Nothing could be saved meanwhile, so this game has to wait.</summary>
+    /// <returns>The window, which must be closed when the other game has ended.</returns>
     public Window ShowOtherGame()
     {
         var window = Message("waiting", "profile_not_kept");
@@ -94,7 +94,7 @@ public sealed class ControlUILoadingScene : Component
         return window;
     }
 
-    /// <summary>The game can't go on. Says what to do about it, and ends.</summary>
+    /// <summary>Shows why the game can't start, and what to do about it. The only button quits.</summary>
     public void ShowFailure(string key)
     {
         var window = Message("start_failed", key);

@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>How the connection speaks to the player.</summary>
+/// <summary>Gives the Online folder access to popups and services of the folders above it.</summary>
 sealed class GameOnlineNeeds : OnlineNeeds
 {
     static PopupManager Popups => PopupManager.Instance;

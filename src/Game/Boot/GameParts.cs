@@ -20,7 +20,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>All that the game's folders bring to a stage: templates and scenes.</summary>
+/// <summary>Registers the templates, scenes and services of all folders.</summary>
 public static class GameParts
 {
     public static void Register(Stage stage)
@@ -36,7 +36,7 @@ public static class GameParts
         HeroParts.Register(stage);
         ModeParts.Register(stage);
         MatchUiParts.Register(stage);
-        EventParts.Register(stage);                        // a new day begins before anybody looks at what it brings
+        EventParts.Register(stage);                        // a new day must begin before other features check what it brings
         HeroRoomsParts.Register(stage);
         CharmParts.Register(stage);
         ShopParts.Register(stage);
@@ -48,7 +48,7 @@ public static class GameParts
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
     }
 
-    /// <summary>Each folder asks those above it through a small class of its own; here are the answers.</summary>
+    /// <summary>Folders access those above them through small classes of their own. Here they get their implementations.</summary>
     static void Answer(Stage stage)
     {
         stage.Provide<ProfileNeeds>(new GameProfileNeeds());
@@ -59,7 +59,7 @@ public static class GameParts
     }
 
     /// <summary>Opens the first scene of the game.</summary>
-    /// <param name="isDeveloper">Makers get their tools as well.</param>
+    /// <param name="isDeveloper">Also registers the developer tools.</param>
     public static void Begin(Stage stage, bool isDeveloper = false)
     {
         Register(stage);

@@ -7,10 +7,10 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>What the shared popups need of the shop and of the world outside.</summary>
+/// <summary>Gives the shared popups access to the shop, to ads and to sharing.</summary>
 sealed class GamePopupNeeds : ProfilePopupNeeds
 {
-    // ---- the shop
+    // ---- shop
 
     public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
     public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(Wares.Rows(tab)[pack]);
@@ -25,7 +25,7 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     public override void CoverMenu() => SceneMainMenu.controls?.controlsUI.TurnOnLoading();
 
-    // ---- films and friends
+    // ---- ads and sharing
 
     public override void ShowFilm(Action<FilmEnd> ended) =>
         AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreeDumplings.Earn);

@@ -15,7 +15,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>The answers of the game's folders to what the profile asks.</summary>
+/// <summary>Gives the Profile folder access to the folders above it.</summary>
 sealed class GameProfileNeeds : ProfileNeeds
 {
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
@@ -30,11 +30,11 @@ sealed class GameProfileNeeds : ProfileNeeds
 
     public override void CheckEventStage(TypeLevelMap typeMap, int mapId, int stageId)
     {
-        if (ManagerFeatureMain.Instance is { } events) events.CheckEventStage(typeMap, mapId, stageId);        // the game may be ending
+        if (ManagerFeatureMain.Instance is { } events) events.CheckEventStage(typeMap, mapId, stageId);        // null while the game is quitting
     }
     public override bool OpenNotification(string text) => PopupManager.Instance.OpenNotification(text);
     public override bool ShowPatron(TypePremiumUser tier, string text) => PatronRisePopup.TryShow(tier);
-    /// <summary>Also false while the player opens presents, stands before a fight, or has a window open over the result of one.</summary>
+    /// <summary>Opening gifts, the window before a stage and windows over a match result count as popups, so that nothing interrupts them.</summary>
     public override bool IsAllPopupClose => PopupManager.Instance.IsAllPopupClose
         && PanelController.Instance is not ({ IsReceiving: true } or { currentWindow: TypeWindowInMainMenu.MapRequest })
         && ControlUIModeBase.controls is not { IsResultCovered: true };
@@ -46,14 +46,14 @@ sealed class GameProfileNeeds : ProfileNeeds
     public override IReadOnlyList<int> ListLimitedOfferPackAvailable => RemoteConfigValue.Instance.ListLimitedOfferPackAvailable;
 }
 
-/// <summary>The profile's answers to the tables, and those that can be switched from outside.</summary>
+/// <summary>Gives the tables access to the profile, and to values of the remote configuration.</summary>
 sealed class SwitchedFacts : ProfileFacts
 {
     public override int GetCurrentStepAchievement(AchievementCsv achievement) => AchievementManager.GetCurrentStepAchievement(achievement);
     public override bool EnableOldDropRateOld => RemoteConfigValue.Instance.EnableOldDropRateOld;
 }
 
-/// <summary>The profile's answers to what the shared popups ask: the purse, and the hero who plays.</summary>
+/// <summary>Gives the shared popups access to the wallet and to the player's hero.</summary>
 class ProfilePopupNeeds : PopupNeeds
 {
     static GameManager Hub => GameManager.Instance;
@@ -85,7 +85,7 @@ class ProfilePopupNeeds : PopupNeeds
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }
 
-/// <summary>The answers of the rooms beside them to the lessons.</summary>
+/// <summary>Gives the tutorials access to equipment, skills and charms.</summary>
 sealed class RoomLessonNeeds : LessonNeeds
 {
     public override bool CanUpdateEquipment => EquipmentStat.All[0].CallsForGold;

@@ -4,11 +4,10 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>Tells whoever was invited to a server that it doesn't answer, or no longer knows his invitation: he would have neither
-/// friends nor copies there, and no idea why.</summary>
+/// <summary>Warns a player who was invited to a server if it doesn't answer or no longer accepts the invitation.</summary>
 public sealed class InvitationWarning(Action finished)
 {
-    /// <summary>A server that has just been started again is no news; and one that is gone is looked for only now and then.</summary>
+    /// <summary>Number of failed attempts before the warning, because the server may just be restarting; and number of checks between later attempts.</summary>
     const int MissesToTell = 2, Rest = 12;
 
     ErrorCode? answer;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Boot;
 
-/// <summary>The brush that paints a bar: its wet tip is where the fill ends.</summary>
+/// <summary>A brush at the end of the filled part of a progress bar.</summary>
 public sealed class LoadingBrush : Widget
 {
     static readonly Vector2 room = new(172, 28), tip = new(10, 14);

@@ -4,14 +4,14 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>The title picture: all five at the edge of it, the name of the game above them, and below them how far the start is.</summary>
+/// <summary>The title screen: the five heroes, the logo above them, and the progress bar below.</summary>
 public sealed class LoadingMenuView : Component
 {
     const float Ground = 616, MatchScale = 0.64f;
     const int Errands = 6;
     const string Idle = "idle";
 
-    /// <summary>Who stands where, how large, where he looks, and how fast he breathes.</summary>
+    /// <summary>Position, size, direction and animation speed of a hero.</summary>
     sealed record Place(string Figure, float X, float Scale, bool LooksLeft, float Rate);
 
     /// <summary>From back to front.</summary>
@@ -21,7 +21,7 @@ public sealed class LoadingMenuView : Component
         new("hero2", 846, 0.74f, true, 1.12f), new("hero0", 640, 0.86f, false, 1),
     ];
 
-    /// <summary>Has other cores read what must be there before it is seen.</summary>
+    /// <summary>Starts to load what the title screen needs, on other threads.</summary>
     public static void ReadAhead(Stage stage)
     {
         stage.Service<Art>().ReadAhead(Drawings);
@@ -51,11 +51,11 @@ public sealed class LoadingMenuView : Component
             l => (l.Style, l.KeepsTo) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
         PutLoading();
         PutPrompt();
-        drawings.Finish();                                 // they were painted meanwhile, on all other cores
-        After(0.1f, () => PaperGround.Warm(Stage));        // for the scenes behind this one: the first picture doesn't wait for it
+        drawings.Finish();                                 // they were painted on other threads meanwhile
+        After(0.1f, () => PaperGround.Warm(Stage));        // prepares the background of later scenes, after the first picture
     }
 
-    /// <summary>A piece as large as the window.</summary>
+    /// <summary>Adds a widget that fills the window.</summary>
     T Put<T>(string name, Action<T> setUp) where T : Widget, new() =>
         Object.Put<T>(name, new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => { w.KeepsTo = Edges.All; setUp(w); });
 
@@ -73,7 +73,7 @@ public sealed class LoadingMenuView : Component
         Breathe(true);
     }
 
-    /// <summary>Lets the heroes move, or stand still.</summary>
+    /// <summary>Starts or stops the animation of the heroes.</summary>
     public void Breathe(bool breathe)
     {
         for (int i = 0; i < Heroes.Count; i++) Heroes[i].Rate = breathe ? cast[i].Rate : 0;
@@ -106,7 +106,7 @@ public sealed class LoadingMenuView : Component
         Prompt.Object.Hide();
     }
 
-    /// <summary>The words of the prompt. They come and go, while a tap anywhere counts all the time.</summary>
+    /// <summary>Shows or hides the text of the prompt. A tap anywhere works in both cases.</summary>
     public void ShowPromptText(bool show)
     {
         if (PromptText.Object.IsShown == show) return;

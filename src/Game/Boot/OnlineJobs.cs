@@ -6,7 +6,7 @@ using Krelo.Services;
 
 namespace Krelo.Boot;
 
-/// <summary>What the game asks the world outside now and then, until it has an answer.</summary>
+/// <summary>Requests that are repeated in the background, most of them until they are answered.</summary>
 public static class OnlineJobs
 {
     const int Switches = 2, Versions = 3, Clock = 4, ClockCheck = 5, LeftFights = 6, Saving = 7, Invitation = 8;
@@ -36,7 +36,7 @@ public static class OnlineJobs
         else ServerManager.Instance?.LearnTime();
     }
 
-    /// <summary>As long as the game runs: any fight may be the one of which nobody has heard.</summary>
+    /// <summary>Reports results that the server hasn't received yet. Runs as long as the game, because any request may fail.</summary>
     static void ReportLeftFights()
     {
         if (LeftFight.IsOpen) LeftFight.Report();
@@ -44,7 +44,7 @@ public static class OnlineJobs
         Stage.Current.Service<RankHelper>().TellUnheard();
     }
 
-    /// <summary>The next start compares its version with the answer.</summary>
+    /// <summary>Stores the versions that the server asks for. The next start compares them with its own.</summary>
     static void GetVersionGame() => ServerManager.Instance?.SendGetVersion(reply =>
     {
         if (reply is not { IsSuccess: true }) return;

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>Tells the player that nothing is saved, and why, as soon as no fight runs; again after a while if it lasts.</summary>
+/// <summary>Warns the player if nothing can be saved. Waits until no match runs, and repeats the warning after <see cref="Reminder"/> seconds.</summary>
 public sealed class SaveWarning
 {
     const double Reminder = 600;

@@ -12,13 +12,13 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>Wakes every part of the game, one a frame, while the player looks at the title. Then it waits for a tap.</summary>
+/// <summary>Initializes all parts of the game, one per frame, while the title screen is visible. Then it waits for a tap.</summary>
 public sealed class SceneLoadData : Component
 {
     const float Tick = 0.03f;
-    /// <summary>Frames in which the title is seen before the longest step.</summary>
+    /// <summary>Frames in which the title screen is visible before the longest step.</summary>
     const int TitleFrames = 4;
-    /// <summary>Seconds. A far end that is silent keeps nobody from playing.</summary>
+    /// <summary>Timeout in seconds for the search for a backup on the server.</summary>
     const float LongestSearch = 5;
 
     public VersionRequired requiredUpdate = null!;
@@ -28,7 +28,7 @@ public sealed class SceneLoadData : Component
     public float process;
 
     string? failure;
-    /// <summary>What the player left at the far end, if he comes without his save but with his account, or with the save of another machine.</summary>
+    /// <summary>The player's backup on the server, if his save is missing or comes from another machine.</summary>
     FoundGame? found;
     bool isSearching, isWanted;
 
@@ -57,17 +57,17 @@ public sealed class SceneLoadData : Component
         controlUI.SetValueLoadingSlider(process);
     }
 
-    /// <summary>What follows on the tables and the profile, which all of this may ask: one step a frame, in this order. A note says what else must be ready
-    /// before. Whoever has nothing to do yet is only woken, so that nobody waits for him later.</summary>
+    /// <summary>The steps after the tables and the profile are loaded, one per frame, in this order. A comment names other parts that a step needs. Parts
+    /// without work of their own are only created, so that this takes no time later.</summary>
     Action[] Steps =>
     [
         () => AdvertisementManager.Instance.Init(),
         () => RemoteConfig.Instance.Init(),
-        () => AdsManager.Instance.Init(),                  // AdvertisementManager: it has the films
+        () => AdsManager.Instance.Init(),                  // needs AdvertisementManager, which provides the ads
         () => FireBaseManager.Instance.Init(),
         () => AnalyticManager.Instance.LogScenceTitle("Loading"),
-        () => AnalyticManager.Instance.SetDeviceIndentity(),           // FireBaseManager: it is told
-        () => ServerManager.Instance!.Init(),              // early: the far end needs its time until somebody looks there for a game
+        () => AnalyticManager.Instance.SetDeviceIndentity(),           // reports to FireBaseManager
+        () => ServerManager.Instance!.Init(),              // early, so that the server time is known before the search for a backup
         () => ModeManager.Instance.Init(),
         () =>
         {
@@ -78,16 +78,16 @@ public sealed class SceneLoadData : Component
         () => FBManager.Instance.Init(),
         () => FacebookManager.Instance.Init(null, null),
         () => GameCounter.Instance.Init(),
-        OnlineJobs.Begin,                                  // GameCounter: it has the clock; RemoteConfig and ServerManager: they are asked
+        OnlineJobs.Begin,                                  // needs the timer of GameCounter; requests data from RemoteConfig and ServerManager
         () => IAPManager.Instance.Init(),
         () => LanguageManager.Instance.InitLanguage(mayAsk: true),
         () => MapLevelManager.Instance.Init(),
         () => ResourcesUtil.Instance.Init(),
-        () => PopupManager.Instance.Init(),                // LanguageManager: half a second later it asks its question here
+        () => PopupManager.Instance.Init(),                // LanguageManager asks for the language here half a second later
         () => SceneManager.Instance.Init(),
         () => SocialManager.Instance.Init(),
         BeginMusic,
-        () => TutorialUiManager.Instance.Init(),           // MapLevelManager and PopupManager: lessons look at both
+        () => TutorialUiManager.Instance.Init(),           // tutorials need MapLevelManager and PopupManager
     ];
 
     void BeginMusic()
@@ -105,7 +105,7 @@ public sealed class SceneLoadData : Component
     IEnumerator LoadResource()
     {
         yield return null;
-        Stage.Service<Creatures>();                        // another core reads them, now that the title is seen
+        Stage.Service<Creatures>();                        // read on another thread while the title screen is visible
         if (Stage.Service<Settings>().Trouble == SaveTrouble.OtherGame) yield return WaitForOtherGame();
         for (int i = 0; i < TitleFrames; i++)
         {
@@ -122,7 +122,7 @@ public sealed class SceneLoadData : Component
             yield return null;
         }
         UpdateSlider();
-        if (failure == null) Try(LookForGame);             // it ties the profile to the account, and saves it
+        if (failure == null) Try(LookForGame);             // connects the profile with the account, and saves it
         controlUI.StartSplashScreen();
         yield return null;
         Try(() => requiredUpdate.SetLocal(UtilityGame.ConvertVersionToNumber(UtilityGame.GetVersion())));
@@ -136,7 +136,7 @@ public sealed class SceneLoadData : Component
         else controlUI.ShowFailure(failure);
     }
 
-    /// <summary>The save belongs to another running game. As soon as that one is closed, this one goes on with all that was played there.</summary>
+    /// <summary>Waits until the other running game that uses the save is closed, then continues with its save.</summary>
     IEnumerator WaitForOtherGame()
     {
         const double Rest = 0.5;
@@ -146,7 +146,7 @@ public sealed class SceneLoadData : Component
         sign.Close();
     }
 
-    /// <summary>One part that fails must not keep the player from the others.</summary>
+    /// <summary>Runs a step. An error is logged and doesn't stop the others; the method returns false then.</summary>
     static bool Try(Action step)
     {
         try
@@ -161,13 +161,13 @@ public sealed class SceneLoadData : Component
         }
     }
 
-    /// <summary>Without these there is no game.</summary>
+    /// <summary>Runs a step without which the game can't start.</summary>
     void Need(Action step, string otherwise)
     {
         if (!Try(step)) failure ??= otherwise;
     }
 
-    /// <summary>The player wants to begin: the first time with a lesson, later with a choice.</summary>
+    /// <summary>Called when the player wants to begin. The first time it opens the tutorial match, later the hero selection.</summary>
     public void LoadTapToScence()
     {
         if (loadScene) return;
@@ -241,7 +241,7 @@ public sealed class SceneLoadData : Component
         LoadScene(nameNextScene);
     }
 
-    /// <summary>The first change of scene wins. False if there is no such scene: everything stays as it is.</summary>
+    /// <summary>Loads the next scene. Returns false if another one is being loaded already, or if there is no such scene.</summary>
     public bool LoadScene(NameScene scene) => LoadScene(scene.ToString());
 
     public bool LoadScene(string scene)

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>Tells of a newer version. One that must be had can't be sent away: then the player may quit instead.</summary>
+/// <summary>Tells the player about a newer version. If it is required, he can only update or quit.</summary>
 public sealed class VersionRequired : AnimatorPanel
 {
     public const string keyVersionForceUpdateData = "Key_Force_Update_Ver", keyVersionShouldUpdateData = "Key_Should_Update_Ver";
@@ -16,7 +16,7 @@ public sealed class VersionRequired : AnimatorPanel
     [Offered] public string urlCheck = "";
     public bool isForceUpdate = true;
 
-    /// <summary>Few players ever see it, so the first picture of the game doesn't wait for it.</summary>
+    /// <summary>Created when it is needed, because few players ever see it.</summary>
     VersionRequiredView view => made ??= MakeView();
 
     public override bool IsOpened => made != null && base.IsOpened;
@@ -24,7 +24,7 @@ public sealed class VersionRequired : AnimatorPanel
     public Button cancel => view.Later;
     public Row grid => view.Row;
 
-    /// <summary>Puts the prompt into a screen, closed.</summary>
+    /// <summary>Adds the closed prompt to a screen.</summary>
     public static VersionRequired Make(SceneObject page) => new SceneObject("newer version", page).Add<VersionRequired>();
 
     VersionRequiredView MakeView()
@@ -37,7 +37,7 @@ public sealed class VersionRequired : AnimatorPanel
         return fresh;
     }
 
-    /// <summary>Compares what is installed with what the far end last asked for.</summary>
+    /// <summary>Compares the installed version with those that the server last asked for.</summary>
     public void SetLocal(int currentVersion)
     {
         installed = currentVersion;
@@ -63,7 +63,7 @@ public sealed class VersionRequired : AnimatorPanel
         Open();
     }
 
-    /// <summary>10203 is 1.2.3, and 10300 is 1.3.</summary>
+    /// <summary>Formats a version number: 10203 is 1.2.3, and 10300 is 1.3.</summary>
     static string Write(int version) => $"{version / 10000}.{version / 100 % 100}{(version % 100 > 0 ? $".{version % 100}" : "")}";
 
     public override void Open()

@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Boot;
 
-/// <summary>A small sheet, with somebody on its edge who has seen the paint dry.</summary>
+/// <summary>The window that tells about a newer version.</summary>
 public sealed class VersionRequiredView : PopupView
 {
     public Label Text { get; private set; } = null!;
@@ -23,8 +23,8 @@ public sealed class VersionRequiredView : PopupView
         Update = PutButton(Row, Pigment.Vermilion);
     }
 
-    /// <param name="text">The key of what it says.</param>
-    /// <param name="versions">The one that is wanted, and the one that is here.</param>
+    /// <param name="text">Text key of the message.</param>
+    /// <param name="versions">The version that is asked for, and the installed one.</param>
     public void Show(string text, (string Wanted, string Here) versions, bool must, bool hasPage) => Say(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("update_title");
