@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>Finds anything there is with a slider, and adds it to the bag; whole sets at once, too.</summary>
+/// <summary>Adds any item to the inventory: single ones, selected with a slider, or whole sets.</summary>
 public sealed class CheatAccessory : Component
 {
     public ItemCheatAccessory cheatAccessory = null!, cheatRecipe = null!, cheatMaterial = null!, cheatCard = null!;

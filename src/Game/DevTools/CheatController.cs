@@ -5,8 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>The way into the test mode: three presses on the left edge of the screen and three on the right one, quickly. While it is
-/// on, F10 opens the trapdoor.</summary>
+/// <summary>Switches test mode on and off, by three clicks on the left edge and three on the right edge of the screen within a few seconds. While it is on, F10
+/// opens the developer tools.</summary>
 public sealed class CheatController : Component
 {
     const int Presses = 3;
@@ -15,7 +15,7 @@ public sealed class CheatController : Component
     Trapdoor? trapdoor;
     CheatGamePlay? match;
 
-    /// <summary>Presses on either edge so far.</summary>
+    /// <summary>Number of clicks on the left and on the right edge.</summary>
     public int counter1, counter2;
     public bool CanCheat => counter1 >= Presses && counter2 >= Presses;
 
@@ -24,7 +24,7 @@ public sealed class CheatController : Component
     protected override void OnCreate() => Stage.Scenes.Opened += Listen;
     protected override void OnDestroy() => Stage.Scenes.Opened -= Listen;
 
-    /// <summary>Secret words may turn it on as well.</summary>
+    /// <summary>Lets a secret code switch test mode, too.</summary>
     void Listen(string scene)
     {
         if (scene != nameof(NameScene.loadingMenu)) Hub.switchTest = SetCheat;
@@ -59,7 +59,7 @@ public sealed class CheatController : Component
     public void ResetValue() => counter1 = counter2 = 0;
     public void TurnOnCheat() => SetCheat();
 
-    /// <summary>Whoever has tested once carries a mark from then on: his records prove nothing.</summary>
+    /// <summary>Switches test mode. A profile that was ever tested keeps a mark, because its records prove nothing.</summary>
     public void SetCheat()
     {
         Hub.isTest = !Hub.isTest;

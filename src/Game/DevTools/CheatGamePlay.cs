@@ -4,12 +4,12 @@ using Krelo.Profile;
 
 namespace Krelo.DevTools;
 
-/// <summary>Makes a fight later, or its hero weaker. Only there in test mode.</summary>
+/// <summary>Test buttons of a match: they advance its clock or hurt the hero. Only available in test mode.</summary>
 public sealed class CheatGamePlay : Component
 {
     const int Seconds = 20;
 
-    /// <summary>Over the fight that runs; null between fights.</summary>
+    /// <summary>Creates the buttons for the current match; null if there is none.</summary>
     internal static CheatGamePlay? Make()
     {
         if (!ManagerModeBase.Instance) return null;

@@ -3,7 +3,7 @@ using Krelo.Shop;
 
 namespace Krelo.DevTools;
 
-/// <summary>What makers get who start the game with <c>--developer</c>. Nobody else has any of it.</summary>
+/// <summary>Registers the developer tools. They only exist if the game is started with <c>--developer</c>.</summary>
 public static class DevToolsParts
 {
     public static void Register(Stage stage)

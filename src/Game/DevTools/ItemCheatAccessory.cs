@@ -3,16 +3,16 @@ using Krelo.Profile;
 
 namespace Krelo.DevTools;
 
-/// <summary>One kind of thing: a slider finds one of them, a press adds it to the bag.</summary>
+/// <summary>A row for one kind of item: the slider selects an item, the button adds it to the inventory.</summary>
 public sealed class ItemCheatAccessory(Slider slider, Cell icon, Label txt, TextInput typed, Button btn)
 {
     public readonly Slider slider = slider;
     public TypeResources type;
     public int id;
-    /// <summary>What a move of the slider does.</summary>
+    /// <summary>Called with the new value of the slider.</summary>
     public Action<float> onchangeSlider = _ => { };
 
-    /// <summary>How many a press adds.</summary>
+    /// <summary>Number of items that a click adds.</summary>
     public int number => int.TryParse(typed.Text, out int many) ? many : 0;
 
     internal void Listen()

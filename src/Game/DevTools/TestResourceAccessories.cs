@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>Gives and takes things at random, and says what there is.</summary>
+/// <summary>Adds and removes random items, and lists what the player owns.</summary>
 public sealed class TestResourceAccessories : Component
 {
     DevLog log = null!;

@@ -6,13 +6,13 @@ using Krelo.Profile;
 
 namespace Krelo.DevTools;
 
-/// <summary>The bounds between which one kind of made-up player lies.</summary>
+/// <summary>Ranges for the values of one kind of bot.</summary>
 public sealed class DataBot
 {
     public int[] eloLifeTime = [], eloWeek = [], w = [], a = [], r = [], v = [], lv = [], bc = [], wr = [];
 }
 
-// Crowds that never played, to see what the server can bear.
+// Load tests of the server, with bots.
 public sealed partial class TestServer
 {
     const int Climbers = 2000, BattlesOfBot = 400;
@@ -28,7 +28,7 @@ public sealed partial class TestServer
         Say($"{listFirstName.Count} first names, {listLastName.Count} last names");
     }
 
-    /// <summary>Weak, usual and strong ones.</summary>
+    /// <summary>Defines weak, average and strong bots.</summary>
     public void LoadBot()
     {
         listBotData =

@@ -4,7 +4,7 @@ using Krelo.Online;
 
 namespace Krelo.DevTools;
 
-/// <summary>The console of whoever runs a server: asks and sets whatever it knows, and puts weight on it.</summary>
+/// <summary>A console for the server: sends requests and commands, and runs load tests.</summary>
 public sealed partial class TestServer : Component
 {
     const string TestUser = "1000000000000", TestName = "Umber Testcard";
@@ -13,13 +13,13 @@ public sealed partial class TestServer : Component
 
     public int countTime;
     public static int success, failed;
-    /// <summary>The result of a duel that is sent; its id is whose it is.</summary>
+    /// <summary>The result of a duel that is sent. Its id is that of the player.</summary>
     public EndBattleData endBattleData = new() { id = TestUser, na = TestName };
 
     static ServerManager Server => ServerManager.Instance!;
     static ServerModuleLadder Ladder => Server.ModuleLadder;
 
-    // ---- what is typed beside the tools
+    // ---- input fields
 
     int platform => int.TryParse(page.Fields["Platform"].Text, out int typed) ? typed : 0;
     string currentVersion => page.Fields["Current"].Text;
@@ -62,7 +62,7 @@ public sealed partial class TestServer : Component
 
     Action<bool> Tell(string what) => obeyed => Say(what + obeyed, !obeyed);
 
-    // ---- questions
+    // ---- requests
 
     public void GetTime() => Server.GetTime(time => Say("Time: " + time));
     public void GetTimeEnd() => Server.GetTimeEnd((_, start, end, now) => Say($"Time End: {start}, {end}, {now}"));
@@ -73,7 +73,7 @@ public sealed partial class TestServer : Component
     public void GetGroup() => Ladder.GetGroupData(data, 0, (_, _) => { });
     public void GetLeaderBoard() => Ladder.GetLeaderBoardLadder((_, _) => { });
 
-    // ---- settings and orders
+    // ---- settings and commands
 
     public void SendUpdateVersion() =>
         Server.SendSetVersion(platform, UtilityGame.ConvertVersionToNumber(currentVersion), UtilityGame.ConvertVersionToNumber(forceVersion),
@@ -86,14 +86,14 @@ public sealed partial class TestServer : Component
     public void SendWriteLog() => Server.SendWriteLog(Tell("WriteLog: "));
     public void SendResetDB() => Server.SendResetDB(Tell("SendResetDB: "));
 
-    // ---- people and their battles
+    // ---- players and results
 
     public void SetBan() => Server.SendBanUser(idBan, null);
     public void SendBanUser() => Server.SendBanUser(TestUser, Tell("BanUser: "));
     public void SendUnbanUser() => Server.SendUnbanUser(TestUser, Tell("UnbanUser: "));
     public void UpdateWinLose() => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = defeatId }), null);
 
-    /// <summary>Sends the result as it stands; only what the server really took counts as a success.</summary>
+    /// <summary>Sends the result. Only what the server has accepted counts as a success.</summary>
     public void SendEndBattle() => Server.SendEndBattle(endBattleData, (_, isTaken) => _ = isTaken ? success++ : failed++, true);
 
     public void SendUpdateRanking() => Server.UpdateRanking(Record.Write(new UserRanking
@@ -102,7 +102,7 @@ public sealed partial class TestServer : Component
         mp = 2_000_000,
     }), isTaken => Say($"{isTaken}", !isTaken));
 
-    /// <summary>A question each frame, until the game ends.</summary>
+    /// <summary>Sends a request in every frame until the game is closed.</summary>
     public void RequestTime() => Run(AskForEver());
 
     IEnumerator AskForEver()

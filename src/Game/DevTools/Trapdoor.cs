@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.DevTools;
 
-/// <summary>The makers' tools below every scene, and what those on their first page do.</summary>
+/// <summary>The developer tools, which can be opened over every scene, and the actions of their first page.</summary>
 public sealed class Trapdoor : Component
 {
     DevToolsView view = null!;
@@ -63,7 +63,7 @@ public sealed class Trapdoor : Component
         frames.Object.Show(on);
     }
 
-    // ---- values; whatever is no whole number changes nothing
+    // ---- values; anything but a whole number is ignored
 
     static bool Read(string text, out int number)
     {
@@ -71,7 +71,7 @@ public sealed class Trapdoor : Component
         return Hub.isTest && int.TryParse(text, out number);
     }
 
-    /// <param name="text">Counted from 1, as players see it.</param>
+    /// <param name="text">The level as it is displayed, counted from 1.</param>
     public static void SetLevelHero(string text)
     {
         if (!Read(text, out int level)) return;
@@ -94,7 +94,7 @@ public sealed class Trapdoor : Component
         if (Read(text, out int round) && ManagerModeBase.Instance is ManagerTrickMode theatre) theatre.CheatRound(round);
     }
 
-    // ---- presses
+    // ---- buttons
 
     static void Add(TypeResourcesValue currency, int amount) => ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)currency, amount, true);
 
@@ -103,7 +103,7 @@ public sealed class Trapdoor : Component
         if (Hub.isTest) Add(TypeResourcesValue.EventCoin, 1000);
     }
 
-    /// <summary>The stage whose sheet lies open counts as won.</summary>
+    /// <summary>Marks the stage as won whose window is open.</summary>
     static void CheatPassStage()
     {
         if (Hub.isTest && PanelController.Instance?.GetControllerUI(TypeWindowInMainMenu.MapRequest) is ControlRequestMap { IsOpened: true } request)
