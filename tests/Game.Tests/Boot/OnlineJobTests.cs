@@ -65,7 +65,7 @@ public class OnlineJobTests : IDisposable
         Assert.Equal((10203, 10300), (settings.GetInt(VersionRequired.keyVersionForceUpdateData), settings.GetInt(VersionRequired.keyVersionShouldUpdateData)));
 
         Rest();
-        stage.Service<Config>().RankingHost += "/again";   // tells new questions from those that are still on their way
+        stage.Service<Config>().RankingHost += "/again";   // tells new requests from those that are still running
         Rest();
         Assert.False(wasAskedAgain);
         Assert.True(RemoteConfig.Instance.IsHasData);

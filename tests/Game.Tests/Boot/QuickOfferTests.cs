@@ -6,7 +6,7 @@ namespace Krelo.Tests.Boot;
 
 public class QuickOfferTests : OnePlayerTest
 {
-    /// <summary>The offers that stand wherever something is missing sell what the shop sells.</summary>
+    /// <summary>The offers in popups for a missing currency sell the same as the shop.</summary>
     [Theory, InlineData(TypeTabShop.Stamina, TypeResourcesValue.Stamina), InlineData(TypeTabShop.Coin, TypeResourcesValue.Gold)]
     public void What_is_missing_can_be_bought_on_the_spot(TypeTabShop tab, TypeResourcesValue coin)
     {
@@ -14,7 +14,7 @@ public class QuickOfferTests : OnePlayerTest
         PopupManager.Instance.Init();
         var packs = PopupNeeds.Instance.Packs(tab);
         var brought = new List<long>();
-        foreach (int pack in new[] { 1, 0, 1 })            // the first one of all may count twice
+        foreach (int pack in new[] { 1, 0, 1 })            // the very first purchase may count twice
         {
             var (before, soul) = (Owned(coin), Owned(TypeResourcesValue.Soul));
             PopupNeeds.Instance.Buy(tab, pack);
@@ -22,6 +22,6 @@ public class QuickOfferTests : OnePlayerTest
             Assert.True(Owned(TypeResourcesValue.Soul) < soul);
         }
         Assert.Equal(packs[0].Value, brought[1]);
-        Assert.InRange(brought[2], packs[1].Value, packs[1].Value * 3 / 2);        // with what the shop adds to larger ones
+        Assert.InRange(brought[2], packs[1].Value, packs[1].Value * 3 / 2);        // larger packs include a bonus
     }
 }

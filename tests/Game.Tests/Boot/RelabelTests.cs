@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.Boot;
 
-/// <summary>Whatever is seen while the language changes reads as if it had been opened in the new one.</summary>
+/// <summary>After a change of language, open screens show the same texts as if they were opened in the new one.</summary>
 public class RelabelTests
 {
     static readonly Dictionary<string, Action> screens = new()
@@ -37,7 +37,7 @@ public class RelabelTests
     public void Everything_speaks_the_new_language_at_once(string screen) =>
         Assert.Equal(Words(LanguageType.Vietnamese, screen, null), Words(LanguageType.English, screen, LanguageType.Vietnamese));
 
-    /// <summary>All that can be read on a screen.</summary>
+    /// <summary>Returns all texts on a screen.</summary>
     static List<string> Words(LanguageType language, string screen, LanguageType? then)
     {
         using var stage = new Stage(new() { Seed = 1 });

@@ -20,7 +20,7 @@ public class SaveWarningTests
             warning.Check();
             Assert.False(popups.IsNotificationOpening);
 
-            Directory.CreateDirectory(Path.Combine(folder, "settings.new"));       // the name is taken: nothing can be written
+            Directory.CreateDirectory(Path.Combine(folder, "settings.new"));       // a folder with the name of the file, so that nothing can be written
             settings.SetInt("number", 4);
             settings.Flush();
             warning.Check();

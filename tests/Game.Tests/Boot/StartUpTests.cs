@@ -14,7 +14,7 @@ public class StartUpTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
 
-    /// <summary>A player who has chosen a language before.</summary>
+    /// <summary>The player has chosen a language before.</summary>
     public StartUpTests() => stage.Service<Settings>().SetInt(LanguageManager.KeyIsSelectedLanguage, 1);
 
     public void Dispose() => stage.Dispose();
@@ -22,7 +22,7 @@ public class StartUpTests : IDisposable
     SceneLoadData Load => stage.Find<SceneLoadData>()!;
     ControlUILoadingScene Screen => Load.controlUI;
 
-    /// <summary>Runs until something is so; answers in which update that was.</summary>
+    /// <summary>Runs until the condition is met. Returns the number of updates.</summary>
     int Until(Func<bool> so, int most = 900)
     {
         for (int frame = 1; frame <= most; frame++)
@@ -74,7 +74,7 @@ public class StartUpTests : IDisposable
         Assert.Contains(log, line => line.Contains("no achievements today"));
     }
 
-    /// <summary>Nobody plays an evening that isn't kept.</summary>
+    /// <summary>Otherwise the second game would run without being saved.</summary>
     [Fact]
     public void A_second_game_waits_until_the_first_is_closed_and_goes_on_from_there()
     {
@@ -92,7 +92,7 @@ public class StartUpTests : IDisposable
             Assert.Equal((false, true), (screen.panelTab.IsShown, second.Service<Hands>().FrontWindow != null));
             played.SetInt(UtilityGame.FirstTime, 5);
             first.Dispose();
-            for (int i = 0; i < 5000 && !screen.panelTab.IsShown; i++) second.Update();         // a program that starts just now holds all files for a moment
+            for (int i = 0; i < 5000 && !screen.panelTab.IsShown; i++) second.Update();         // a program that is starting may lock the files for a moment
             Assert.Equal((true, 5, true),
                 (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
             Assert.Null(second.Service<Hands>().FrontWindow);
@@ -110,7 +110,7 @@ public class StartUpTests : IDisposable
         stage.Scenes.Load(nameof(NameScene.loadingMenu));
         Until(() => stage.Service<Hands>().FrontWindow != null);
         Assert.False(Screen.panelTab.IsShown);
-        Assert.Equal("somebody else", stage.Service<Settings>().GetText(UtilityGame.KeyIdUser));       // what can't be read isn't changed either
+        Assert.Equal("somebody else", stage.Service<Settings>().GetText(UtilityGame.KeyIdUser));       // data that can't be read isn't overwritten
         for (int i = 0; i < 20; i++) stage.Update();
         stage.Service<Input>().Tap(Key.Enter);
         Until(() => stage.IsQuitting, 10);
@@ -181,7 +181,7 @@ public class StartUpTests : IDisposable
         stage.Scenes.Register(nameof(NameScene.gameplayHeroTryingMode), () => new SceneObject("lesson"));
         stage.Service<Input>().Click(new(300, 300));
         Until(() => Load.loadScene, 5);
-        Load.LoadScene(NameScene.mainMenu);                // too late: the first one wins
+        Load.LoadScene(NameScene.mainMenu);                // ignored: another scene is being loaded already
         Until(() => SceneManager.Instance.CurrentScene != NameScene.loadingScene);
         Assert.Equal(first ? NameScene.gameplayHeroTryingMode : NameScene.SelectCharacter, SceneManager.Instance.CurrentScene);
         Assert.Equal((1, first), (settings.GetInt(UtilityGame.FirstTime), DataSceneManager.Instance.isTutorialTryHero));
@@ -222,8 +222,8 @@ public class StartUpTests : IDisposable
         input.Tap(Key.Enter);
 
         Until(() => stage.Find<StageMapView>() is { Window.IsOpen: true });
-        for (int i = 0; i < 60; i++) stage.Update();       // it unrolls
-        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[1].Seal);          // still closed
+        for (int i = 0; i < 60; i++) stage.Update();       // opening animation
+        input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[1].Seal);          // still locked
         input.ClickOn(stage.Find<StageMapView>()!.Map.Stages[0].Seal);
         Until(() => stage.Find<StageRequestView>() is { Window.IsOpen: true });
         for (int i = 0; i < 60; i++) stage.Update();

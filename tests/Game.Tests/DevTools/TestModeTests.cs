@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Tests.DevTools;
 
-/// <summary>The makers' tools: there for whoever asked for them at the start, and for nobody else.</summary>
+/// <summary>The developer tools exist only if the game was started with them.</summary>
 public sealed class TestModeTests : IDisposable
 {
     readonly Stage stage = new(new() { Seed = 1 });
