@@ -51,7 +51,7 @@ public class OnlineJobTests : IDisposable
         && head.Split("\r\n").First(line => line.StartsWith("Content-Length: ")) is var length && form.Length == int.Parse(length["Content-Length: ".Length..]);
 
     [Fact]
-    public void The_far_end_is_asked_for_versions_until_it_answers()
+    public void Versions_are_requested_until_the_server_answers()
     {
         using var log = new LogLines();
         new SceneObject("server").Add<ServerManager>();

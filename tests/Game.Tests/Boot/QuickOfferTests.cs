@@ -8,7 +8,7 @@ public class QuickOfferTests : OnePlayerTest
 {
     /// <summary>The offers in popups for a missing currency sell the same as the shop.</summary>
     [Theory, InlineData(TypeTabShop.Stamina, TypeResourcesValue.Stamina), InlineData(TypeTabShop.Coin, TypeResourcesValue.Gold)]
-    public void What_is_missing_can_be_bought_on_the_spot(TypeTabShop tab, TypeResourcesValue coin)
+    public void Popup_offers_sell_the_packs_of_the_shop(TypeTabShop tab, TypeResourcesValue coin)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 100_000, true);
         PopupManager.Instance.Init();

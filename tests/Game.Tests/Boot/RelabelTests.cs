@@ -34,7 +34,7 @@ public class RelabelTests
     public static TheoryData<string> Screens => [.. screens.Keys];
 
     [Theory, MemberData(nameof(Screens))]
-    public void Everything_speaks_the_new_language_at_once(string screen) =>
+    public void Open_screens_change_their_language_at_once(string screen) =>
         Assert.Equal(Words(LanguageType.Vietnamese, screen, null), Words(LanguageType.English, screen, LanguageType.Vietnamese));
 
     /// <summary>Returns all texts on a screen.</summary>

@@ -8,7 +8,7 @@ namespace Krelo.Tests.Boot;
 public class SaveWarningTests
 {
     [Fact]
-    public void Who_plays_without_being_saved_is_told_once_in_the_street()
+    public void Player_is_warned_once_if_nothing_can_be_saved()
     {
         var folder = Directory.CreateTempSubdirectory("refused").FullName;
         try

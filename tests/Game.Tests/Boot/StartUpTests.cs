@@ -40,7 +40,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void Every_part_wakes_in_its_own_frame()
+    public void Each_part_is_initialized_in_its_own_frame()
     {
         GameParts.Begin(stage);
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, 9_99_99);
@@ -64,7 +64,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_part_that_fails_keeps_nobody_from_the_game()
+    public void Failing_part_does_not_stop_the_start()
     {
         using var log = new LogLines();
         GameParts.Register(stage);
@@ -76,7 +76,7 @@ public class StartUpTests : IDisposable
 
     /// <summary>Otherwise the second game would run without being saved.</summary>
     [Fact]
-    public void A_second_game_waits_until_the_first_is_closed_and_goes_on_from_there()
+    public void Second_game_waits_for_the_first_and_continues_with_its_save()
     {
         var folder = Directory.CreateTempSubdirectory("player").FullName;
         try
@@ -101,7 +101,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void Without_its_tables_the_game_says_so_and_ends()
+    public void Game_without_its_tables_shows_a_message_and_quits()
     {
         using var log = new LogLines();
         GameParts.Register(stage);
@@ -117,7 +117,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_is_asked_for_a_language_and_then_for_a_tap()
+    public void New_player_chooses_a_language_before_the_prompt_appears()
     {
         stage.Service<Settings>().RemoveAll();
         Open();
@@ -136,7 +136,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void From_the_first_picture_to_the_first_lesson()
+    public void First_start_leads_from_the_title_to_the_tutorial_match()
     {
         stage.Service<Settings>().RemoveAll();
         var sound = stage.Service<Sound>();
@@ -159,7 +159,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void Who_is_on_the_way_already_is_asked_the_next_time()
+    public void Choice_of_language_is_postponed_if_the_player_starts_at_once()
     {
         stage.Service<Settings>().RemoveAll();
         Open();
@@ -173,7 +173,7 @@ public class StartUpTests : IDisposable
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void The_first_tap_of_all_leads_to_a_lesson_later_ones_to_a_choice(bool first)
+    public void First_start_opens_the_tutorial_match_and_later_ones_the_hero_selection(bool first)
     {
         var settings = stage.Service<Settings>();
         if (!first) settings.SetInt(UtilityGame.FirstTime, 1);
@@ -188,7 +188,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void A_scene_that_is_missing_leaves_the_title_as_it_was()
+    public void Missing_scene_leaves_the_title_screen_unchanged()
     {
         Open();
         Assert.False(Load.LoadScene("nowhere"));
@@ -197,7 +197,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void The_back_key_closes_the_welcome_and_nothing_else()
+    public void Back_key_closes_only_the_welcome_window()
     {
         Open();
         Load.BackButton();
@@ -208,7 +208,7 @@ public class StartUpTests : IDisposable
     }
 
     [Fact]
-    public void From_the_title_to_a_fight_and_back()
+    public void Player_gets_from_the_title_to_a_match_and_back()
     {
         stage.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
         Open();

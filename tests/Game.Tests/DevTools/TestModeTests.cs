@@ -29,7 +29,7 @@ public sealed class TestModeTests : IDisposable
     }
 
     [Fact]
-    public void Players_have_no_way_into_it()
+    public void Players_cannot_open_the_developer_tools()
     {
         stage.Service<Input>().Tap(Key.F10);
         Pass();
@@ -41,7 +41,7 @@ public sealed class TestModeTests : IDisposable
     }
 
     [Fact]
-    public void Three_presses_on_each_edge_turn_it_on_and_mark_the_profile()
+    public void Three_clicks_on_each_edge_switch_test_mode_on_and_mark_the_profile()
     {
         DevToolsParts.Register(stage);
         var cheats = stage.Find<CheatController>()!;
@@ -66,7 +66,7 @@ public sealed class TestModeTests : IDisposable
     }
 
     [Theory, InlineData(TypeWindowInMainMenu.None), InlineData(TypeWindowInMainMenu.Update)]
-    public void The_back_key_closes_the_tools_and_nothing_below_them(TypeWindowInMainMenu below)
+    public void Back_key_closes_only_the_developer_tools(TypeWindowInMainMenu below)
     {
         DevToolsParts.Register(stage);
         stage.Find<CheatController>()!.SetCheat();
@@ -82,7 +82,7 @@ public sealed class TestModeTests : IDisposable
     }
 
     [Fact]
-    public void A_slider_finds_the_first_the_middle_and_the_last_thing_of_a_table()
+    public void Slider_selects_the_first_the_middle_and_the_last_item_of_a_table()
     {
         DevToolsParts.Register(stage);
         stage.Find<CheatController>()!.SetCheat();
