@@ -58,7 +58,7 @@ public abstract partial class ControlUIModeBase
         AnalyticManager.Instance.LogEventUserBehaviour("OpenWinLoseDialog", true);
     }
 
-    /// <summary>Another window is open, such as the gift.</summary>
+    /// <summary>True while another window is open over the result, such as the gift.</summary>
     public bool IsResultCovered => Stage.Service<Hands>().FrontWindow is { } front && front != winLose?.Window;
 
     public void CloseWinLoseDialog()

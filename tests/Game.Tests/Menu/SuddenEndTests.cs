@@ -211,7 +211,7 @@ public sealed class SuddenEndTests
     public void Result_of_a_match_survives_a_sudden_end_at_any_step(string fight) => Compare(now => new(now), evening, game => GoHome(game, fight));
 
     [Fact]
-    public void New_hero_and_finished_land_are_announced_after_a_restart()
+    public void New_hero_and_completed_map_are_announced_after_a_restart()
     {
         Dictionary<string, string> disk;
         using (var game = new Game(evening, won: 14))

@@ -152,7 +152,7 @@ public sealed class WingWinLose : Component
         if (state != State.None) (state == State.Win ? panelWin : panelLose).Show(!PopupManager.Instance.HasCompany);
     }
 
-    /// <summary>Shows the hero and the enemy. Their place is set anew, because the window may have moved.</summary>
+    /// <summary>Shows the hero and the enemy. Their place is set again, because the window may have moved.</summary>
     public void Play(DataPlayerInGamePlay hero)
     {
         bool won = state == State.Win;

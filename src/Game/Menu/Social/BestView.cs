@@ -3,7 +3,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>A sheet with a leaderboard.</summary>
+/// <summary>A panel with a leaderboard.</summary>
 public sealed class BestView : MenuSheet
 {
     const float Wide = 720, High = 560;

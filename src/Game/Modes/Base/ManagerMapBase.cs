@@ -53,7 +53,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
         ManagerModeBase.Instance?.CheckTotalEnemy();
     }
 
-    /// <summary>Lets dust rise from the ground for <see cref="DustTime"/> seconds. A further shake starts it anew.</summary>
+    /// <summary>Lets dust rise from the ground for <see cref="DustTime"/> seconds. A further shake restarts it.</summary>
     public void DaRung()
     {
         Stop(nameof(Dust));

@@ -112,7 +112,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
 
     // ---- rematch
 
-    /// <summary>Fights the same rival again, for one turn. The arena is drawn anew.</summary>
+    /// <summary>Fights the same rival again, for one turn. A new arena is chosen.</summary>
     public void Retry()
     {
         if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;

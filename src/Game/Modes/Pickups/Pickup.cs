@@ -24,7 +24,7 @@ public abstract class Pickup : Component, ITouched
     public float Radius = 0.3f;
     /// <summary>Share of the vertical speed that remains after a bounce.</summary>
     public float Bounce = 0.4f;
-    /// <summary>True while it can't be picked up. When this ends, a hero who already stands there touches it anew.</summary>
+    /// <summary>True while it can't be picked up. When this ends, a hero who already stands there touches it again.</summary>
     public bool isTake
     {
         get => !reach.Enabled;
