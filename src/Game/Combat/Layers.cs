@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>The physics layers of a match. Characters stand on the ground and walk past each other; blows touch only characters.</summary>
+/// <summary>The physics layers of a match. Characters stand on the ground and walk past each other; attacks touch only characters.</summary>
 public static class Layers
 {
     public const int Ground = 1, Block = 2, Characters = 3, Attacks = 4, Pickups = 5;

@@ -5,12 +5,12 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Fields by their names, and their values as a text writes them.</summary>
+/// <summary>Finds fields by their names, and reads their values from texts.</summary>
 static class FieldText
 {
     public static FieldInfo? Find(Type type, string name) => type.GetField(name, BindingFlags.Public | BindingFlags.Instance);
 
-    /// <summary>A word alone means yes. Two numbers are a vector, several names a list.</summary>
+    /// <summary>Reads a value. For a bool, an empty text is true; two numbers are a vector, and several words a list.</summary>
     public static bool TryRead(Type type, string text, out object? value)
     {
         value = null;
@@ -31,7 +31,7 @@ static class FieldText
 
     public static float? Number(string text) => float.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out float n) ? n : null;
 
-    /// <summary>"1:2 3:1": number 1 comes twice as often as number 3.</summary>
+    /// <summary>Reads "1:2 3:1": index 1 is chosen twice as often as index 3.</summary>
     static IndexRandom[]? Weights(string text)
     {
         var all = new List<IndexRandom>();
@@ -42,7 +42,7 @@ static class FieldText
         return [.. all];
     }
 
-    /// <summary>The name that somebody may have meant.</summary>
+    /// <summary>Returns the name most similar to a misspelt word, or null if none is similar.</summary>
     public static string? Nearest(string word, IEnumerable<string> names)
     {
         const int slips = 2;
@@ -51,7 +51,7 @@ static class FieldText
         return best.Far <= slips ? best.Name : null;
     }
 
-    /// <summary>The letters that must be changed, left out or put in.</summary>
+    /// <summary>Edit distance of two words, ignoring case.</summary>
     static int Difference(string a, string b)
     {
         var row = Enumerable.Range(0, b.Length + 1).ToArray();
@@ -65,7 +65,7 @@ static class FieldText
         return row[^1];
     }
 
-    /// <summary>How a value of this type is written.</summary>
+    /// <summary>Describes how a value of this type is written, for error messages.</summary>
     public static string Example(Type type) =>
         type == typeof(bool) ? "nothing, yes or no"
             : type == typeof(int) ? "a whole number"

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>What a creature has to say, on a scrap of paper above its head, or behind it if there is no room above. A hit cuts it short.</summary>
+/// <summary>The speech bubble of a creature: a scrap of paper above its head, or beside it if there is no room above. A hit cuts it short.</summary>
 public sealed class Saying : Drawn
 {
     const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
-    const float Screen = 128, Hits = 212, HitsWide = 210;  // the pieces of the match along the upper edge, and the count of hits at its right end
-    const float Auto = 190, AutoEnd = 366, AutoWide = 124; // what switches Auto on, at the left edge
+    const float Screen = 128, Hits = 212, HitsWide = 210;  // space at the top of the screen for the interface, and at its right end for the combo counter
+    const float Auto = 190, AutoEnd = 366, AutoWide = 124; // vertical position and width of the switches for Auto at the left edge
     const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
     const int Syllable = 3;
 
@@ -21,16 +21,16 @@ public sealed class Saying : Drawn
     string spoken = "";
     int heard;
 
-    /// <summary>One more syllable, of no language that anybody knows.</summary>
+    /// <summary>Called for each syllable, so that it can be heard.</summary>
     public Action? Murmured;
 
     public Saying() => Order = Bands.Numbers;
 
     public bool IsSpeaking => age < ends;
 
-    /// <summary>Whose head it comes from, if there are several.</summary>
+    /// <summary>Name of the head that speaks, if there are several.</summary>
     public string Speaker = "head";
-    /// <summary>If there is no room above, it hangs before the speaker: there is none behind him either.</summary>
+    /// <summary>Whether it hangs in front of the speaker, and not behind, if there is no room above.</summary>
     public bool IsAhead;
 
     public void Say(string words)
@@ -57,14 +57,14 @@ public sealed class Saying : Drawn
         (spoken, heard) = (words, 0);
     }
 
-    /// <summary>All of it could be read there.</summary>
+    /// <summary>Whether all of it would be visible there.</summary>
     bool IsInPicture(float x) => Renderer.Of(Stage).Camera is not { } camera
         || MathF.Abs(Middle(camera, x)) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
 
-    /// <summary>Its middle, from that of the picture.</summary>
+    /// <summary>Distance of its middle from that of the screen, in units.</summary>
     float Middle(Camera camera, float x) => Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit;
 
-    /// <summary>How high it may reach there, from its owner's place.</summary>
+    /// <summary>Highest position of its upper edge there, in px from the position of its speaker.</summary>
     float Highest(float x)
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
@@ -72,10 +72,10 @@ public sealed class Saying : Drawn
         return UpperEdge(camera) + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
     }
 
-    /// <summary>That of the picture, from its owner's place.</summary>
+    /// <summary>Upper edge of the screen, in px from the position of its speaker.</summary>
     float UpperEdge(Camera camera) => (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit;
 
-    /// <summary>So far it moves aside to stay in the picture when its owner runs out of that. Of somebody far outside nothing is seen.</summary>
+    /// <summary>Amount by which it is moved aside to stay on the screen, in px. It isn't moved if its speaker is far outside; then it is invisible.</summary>
     float Aside()
     {
         if (Renderer.Of(Stage).Camera is not { } camera) return 0;
@@ -106,8 +106,8 @@ public sealed class Saying : Drawn
     {
         if (age >= ends + Fade || paper == null) return;
         var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
-        var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // it is read from the left, wherever its owner looks
-        // small ones speak as clearly as large ones
+        var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // not mirrored if the speaker is
+        // the same size for small and large speakers
         float large = Numbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
         var hangs = corner + root + new Vector2(Aside(), 0);
         var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(hangs) * upright;
