@@ -5,7 +5,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>A hero in an empty field, and whoever a test sends there.</summary>
+/// <summary>Base of tests with a hero in an empty field, to which each test adds its enemies.</summary>
 public abstract class ArenaTest : DataTest
 {
     protected ArenaTest()
@@ -36,14 +36,14 @@ public abstract class ArenaTest : DataTest
         Assert.Fail($"Not within {longest} s.");
     }
 
-    /// <summary>Nothing beats him: some have to be watched for a minute.</summary>
+    /// <summary>Gives the hero enough health for tests that run for minutes.</summary>
     protected static void Steel()
     {
         Hero.stat.health.BaseValue = 1e9f;
         Hero.RecoveryFullHP();
     }
 
-    /// <summary>A blow of the hero, as strong as wanted.</summary>
+    /// <summary>Hits an enemy with a normal hit of the hero.</summary>
     protected static void Hit(EnemyController enemy, float damage, Action<DamageAttack>? more = null)
     {
         var hit = new DamageAttack { damage = damage, canHurt = true, reduceDamage = 1, characterController = Hero };

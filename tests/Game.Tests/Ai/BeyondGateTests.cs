@@ -4,7 +4,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Nobody can be fought beyond a gate, so nobody stays there.</summary>
+/// <summary>Checks that no enemy stays beyond a gate, where heroes can't reach it.</summary>
 public class BeyondGateTests : ArenaTest
 {
     const int Toad = 41, HalfMayor = 6, Pitcher = 43, Hen = 3;
@@ -41,7 +41,7 @@ public class BeyondGateTests : ArenaTest
         Assert.Equal(place, pitcher.positionX, 0.1f);
     }
 
-    /// <summary>The higher he is, the flatter it flies: past him, and far out of the picture.</summary>
+    /// <summary>The higher the hero is, the flatter is the dive, which could lead past the hero and far out of the screen.</summary>
     [Fact]
     public void A_dive_at_somebody_in_the_air_ends_before_the_gate()
     {

@@ -7,7 +7,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Creatures of more than one piece.</summary>
+/// <summary>Checks enemies with several bodies or hit areas.</summary>
 public class BodyTests : ArenaTest
 {
     public BodyTests() => Run(1.5f);
@@ -25,7 +25,7 @@ public class BodyTests : ArenaTest
             var front = Arena.Spawn(20, 5);
             var back = front.controlerParent!;
             Run(0.5f);
-            Assert.Equal(front.positionX + 1.77f, back.positionX, 0.01f);                    // they come from the right
+            Assert.Equal(front.positionX + 1.77f, back.positionX, 0.01f);                    // it faces left
             Assert.Equal((front.stat.physicalDamage.GetFinal(), front.skeletonAnimation.Playing(0)!.Name),
                 (back.stat.physicalDamage.GetFinal(), back.skeletonAnimation.Playing(0)!.Name));
 
@@ -46,7 +46,7 @@ public class BodyTests : ArenaTest
     [Fact]
     public void The_back_half_kicks_whenever_it_likes()
     {
-        var front = Arena.Spawn(20, -1.6f);                // he stands behind it
+        var front = Arena.Spawn(20, -1.6f);                // the hero stands behind it
         front.FlipCharacterAsDefault();
         front.Brain!.Enabled = false;
         Until(() => front.controlerParent!.isAttack, 2);

@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Which attack a boss takes, and when its fight turns.</summary>
+/// <summary>Checks how bosses choose their attacks by distance and health.</summary>
 public class BossDrawTests : ArenaTest
 {
     const int Queen = 15, Notice = 38, Spider = 46;
@@ -40,7 +40,7 @@ public class BossDrawTests : ArenaTest
     {
         var boss = Idle(id, 0);
         var mind = (BossAIByWeight)boss.Brain!;
-        boss.Object.X = Hero.positionX + mind.deltaAttackRangeOrBite;                      // exactly there is near
+        boss.Object.X = Hero.positionX + mind.deltaAttackRangeOrBite;                      // exactly this distance still counts as near
         var close = Draw(boss, 200);
         Assert.Subset(mind.attackBite.Select(a => a.index).ToHashSet(), close.ToHashSet());
         boss.Object.X += 0.1f;
@@ -96,7 +96,7 @@ public class BossDrawTests : ArenaTest
         Assert.DoesNotContain(late.Skip(1), i => all[i].above > 0);
         Assert.Contains(late, i => i != turn && all[i].below < 1);
         queen.RecoveryFullHP();
-        queen.Brain!.BeginLife();                          // used again, she begins as she did
+        queen.Brain!.BeginLife();                          // a new life begins like the first
         queen.stat.health.SetPercent(0.4f);
         Assert.Equal(turn, Draw(queen, 1)[0]);
     }

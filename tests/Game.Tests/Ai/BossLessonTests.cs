@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Whoever has understood a Blunder isn't hurt by it.</summary>
+/// <summary>Checks that players can evade the attacks of bosses.</summary>
 public class BossLessonTests : ArenaTest
 {
     const int Queen = 15, Inn = 23;
@@ -17,7 +17,8 @@ public class BossLessonTests : ArenaTest
         Run(1.5f);
     }
 
-    /// <summary>The share of his health that one blow of a boss costs a hero who leaps so many seconds before each of its hits; or never.</summary>
+    /// <summary>Share of health that one attack of a boss takes from a hero who jumps this many seconds before each hit; 0 for a hero who doesn't
+    /// jump.</summary>
     float Lost(int id, string clip, float away, float leaps = 0)
     {
         var boss = Gallery.Arena.Spawn(id, away);
@@ -51,7 +52,7 @@ public class BossLessonTests : ArenaTest
     {
         Assert.True(Lost(Queen, "pass", 3) > 0);
         Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.12f));
-        Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.22f));                  // it hurts no higher than it is seen
+        Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.22f));                  // it doesn't hit higher than it is visible
         Assert.Equal(0, Lost(Queen, "pass_high", 3));
         Assert.True(Lost(Queen, "pass_high", 3, leaps: 0.1f) > 0);
     }

@@ -21,7 +21,7 @@ public class BossTests : ArenaTest
     {
         var horse = Arena.Spawn(7, 0);
         const float edge = 6.4f;
-        foreach (int side in (int[])[1, -1, 1])            // nobody waits for it: half of it stays in the picture
+        foreach (int side in (int[])[1, -1, 1])            // it turns while half of it is still visible
         {
             Until(() => side * horse.positionX > edge, 5);
             Until(() => { Assert.True(side * horse.positionX < edge + 1.1f && horse.CanHurt); return side * horse.positionX < edge - 1; }, 3);
@@ -29,7 +29,7 @@ public class BossTests : ArenaTest
 
         var other = Arena.Spawn(0, 5);
         Hit(other, 100000);
-        Assert.Equal((other, other), (killed[^1], spawned[^1]));               // his own horse still carries him
+        Assert.Equal((other, other), (killed[^1], spawned[^1]));               // only the death of his own horse throws off the rider
         killed.Clear();
         Hit(horse, 100000);
         Assert.Equal([horse], killed);

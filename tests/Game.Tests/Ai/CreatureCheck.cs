@@ -5,10 +5,10 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>The rules that every creature must keep to fight well. Each fault says where it stands, and what to do.</summary>
+/// <summary>Checks that all creatures follow the rules for fair fights. Each error says where it is, and what to do.</summary>
 sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
-    const float ShortestWarning = 0.33f, OfBosses = 0.5f;  // seconds between the first move of a blow and its hit
+    const float ShortestWarning = 0.33f, OfBosses = 0.5f;  // seconds between the start of an attack and its hit
 
     readonly Wishes shown = new("fx_"), heard = new("hear_");
     readonly List<string> faults = [.. texts.Faults];
@@ -23,10 +23,10 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         return faults;
     }
 
-    /// <summary>Whose rider or other half somebody without a number is.</summary>
+    /// <summary>The creature whose rider or second body this one is; null for none.</summary>
     Creature? OwnerOf(Creature creature) => texts.All.FirstOrDefault(other => other.Body.rider == creature.Name || other.Body.partner == creature.Name);
 
-    /// <summary>How fast its strikes are played at most, on the first difficulty.</summary>
+    /// <summary>Greatest playback speed of its attacks on the first difficulty.</summary>
     float Pace(Creature creature)
     {
         int id = creature.Id >= 0 ? creature.Id : OwnerOf(creature)!.Id;
@@ -93,7 +93,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         }
     }
 
-    /// <summary>Whatever hurts must be seen coming.</summary>
+    /// <summary>Checks that players can see each hit coming.</summary>
     void CheckWarnings(Creature creature, StepAttack[] steps, List<Place> places, FigureKind figure)
     {
         float seen = 0, pace = Pace(creature), least = creature.Words.ContainsKey("isBoss") ? OfBosses : ShortestWarning;

@@ -8,14 +8,14 @@ public class CreatureTextTests : DataTest
     [Fact]
     public void All_creatures_keep_the_rules()
     {
-        Creatures.Register(stage);                         // what they throw and leave behind
+        Creatures.Register(stage);                         // the check needs the templates of their projectiles and hazards
         var faults = new CreatureCheck(CreatureReader.ReadAll(Path.Combine(stage.Options.Content, "creatures")), stage).Run();
         Assert.True(faults.Count == 0, string.Join("\n", faults));
     }
 
     const string Goat = "1 Five-Leg Goat: runner\n    body 1.1 1.2\n    attack 1.6..5\n        strike warn\n        charge gallop past 2 loops\n";
 
-    /// <summary>Spoils one thing at a time in a creature that is fine.</summary>
+    /// <summary>Each case puts one error into a correct creature.</summary>
     [Theory]
     [InlineData("", "", null)]
     [InlineData("1 Five", "2 Five", "line 1: number 2 is \"Bowless Archer\" in the tables")]

@@ -9,7 +9,6 @@ namespace Krelo.Tests.Ai;
 
 public class EnemyTests : ArenaTest
 {
-    /// <summary>Each attack of each creature, tried alone: who walks up as its text says must also reach.</summary>
     [Fact]
     public void Those_who_come_one_by_one_do_not_walk_in_step()
     {
@@ -25,11 +24,12 @@ public class EnemyTests : ArenaTest
         Assert.All(steps.Order().Zip(steps.Order().Skip(1)), pair => Assert.True(pair.Second - pair.First > 0.1f));
     }
 
+    /// <summary>Tries each attack of each creature alone: from the distance at which it begins, it must reach the hero.</summary>
     [Fact]
     public void Every_attack_hurts_a_hero_who_does_nothing()
     {
         ((Arena)Battle.Instance).IsPatient = false;
-        Run(1.5f);                                         // his entrance
+        Run(1.5f);                                         // the hero's entrance
         var misses = new List<string>();
         foreach (var creature in stage.Service<Creatures>().All.Where(c => c.Id >= 0).OrderBy(c => c.Id))
             foreach (var text in creature.Attacks.Concat(creature.Attacks2))
@@ -68,7 +68,7 @@ public class EnemyTests : ArenaTest
         Assert.Fail("It only writhes.");
     }
 
-    /// <summary>Whatever is done to them meanwhile: there must be time to step aside.</summary>
+    /// <summary>Whatever happens to the enemy meanwhile, there must be time to step aside.</summary>
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4), InlineData(5)]
     public void Nobody_strikes_without_a_warning_that_can_be_seen(int id)
@@ -127,7 +127,7 @@ public class EnemyTests : ArenaTest
         Assert.True(enemy.isDead);
         Assert.Equal([enemy], killed);
         Run(1);
-        Assert.True(body.IsShown);                         // its missing piece draws itself
+        Assert.True(body.IsShown);                         // while its last effect plays
         Until(() => !body.IsShown, 1.5f);
 
         var next = Arena.Spawn(0, 5);
@@ -252,7 +252,7 @@ public class EnemyTests : ArenaTest
         Assert.Equal(damage * 0.3f, enemy.bonusAttack, 0.01f);
         var second = Surround(enemy, TypeEnemyBuff.Attack, 1);
         Run(0.7f);
-        Assert.Equal(damage * 0.3f, enemy.bonusAttack, 0.01f);       // it began anew
+        Assert.Equal(damage * 0.3f, enemy.bonusAttack, 0.01f);       // it was restarted, not added
         Run(0.5f);
         Assert.Equal(0, enemy.bonusAttack);
         first.Destroy();
@@ -260,7 +260,7 @@ public class EnemyTests : ArenaTest
         var wind = Surround(enemy, TypeEnemyBuff.Speed, 60);
         Run(0.2f);
         Assert.Equal(pace * 0.25f, enemy.bonusSpeedAtk, 0.001f);
-        wind.Hide();                                       // as the pool does it
+        wind.Hide();                                       // as its pool does
         Run(0.2f);
         Assert.Equal((0f, 0f), (enemy.bonusSpeedAtk, enemy.bonusSpeed));
     }
@@ -312,7 +312,7 @@ public class EnemyTests : ArenaTest
         Assert.Equal(TypeModeChar.Mode1, enemy.typeMode);
         Hit(enemy, 1);
         Until(() => enemy.typeMode == TypeModeChar.Mode2, 3);
-        Until(() => enemy.skeletonAnimation.Playing(1)?.Name == "spin", 4);      // first it ends its blow
+        Until(() => enemy.skeletonAnimation.Playing(1)?.Name == "spin", 4);      // after the end of its current attack
         float x = enemy.positionX;
         Run(2);
         Assert.Equal(x, enemy.positionX, 0.01f);
@@ -351,7 +351,7 @@ public class EnemyTests : ArenaTest
         Assert.Contains(crowd, e => Gap(e) < 1.8f);
     }
 
-    /// <summary>They would look like one, and the blow of the second come from nowhere. Who has taken offence is no exception.</summary>
+    /// <summary>Otherwise the two would look like one, and players couldn't see the attack of the second coming. Planted enemies are no exception.</summary>
     [Theory]
     [InlineData(0, false), InlineData(12, true), InlineData(27, true)]
     public void Two_who_stand_in_one_another_shuffle_apart_and_strike_on(int kind, bool isOffended)
@@ -368,7 +368,7 @@ public class EnemyTests : ArenaTest
         Assert.True(Hero.stat.health.Hp < health);
     }
 
-    /// <summary>On either side of him, and with a gate at its back.</summary>
+    /// <summary>On either side of the hero, and also with a gate behind the enemy.</summary>
     [Theory]
     [InlineData(0, 0), InlineData(0.1f, 0), InlineData(-0.1f, 0), InlineData(0.1f, 5.4f), InlineData(-0.1f, 5.4f)]
     public void Whoever_stands_in_the_hero_steps_out_of_him(float away, float place)
@@ -388,7 +388,7 @@ public class EnemyTests : ArenaTest
         Run(1.5f);
         var enemy = Arena.Spawn(0, 0.05f);
         Until(() => enemy.isAttack, 3);
-        enemy.Object.X = Hero.positionX - 0.1f;            // he has run into it
+        enemy.Object.X = Hero.positionX - 0.1f;            // as if the hero had run into it
         stage.Service<Input>().Tap(Key.J);
         Run(0.4f);
         Assert.InRange((enemy.positionX - Hero.positionX) * (Hero.flipChar ? -1 : 1), 0.4f, 1.5f);
@@ -421,7 +421,7 @@ public class EnemyTests : ArenaTest
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
         for (int i = 0; i < wave.Length; i++) Arena.Spawn(wave[i], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
         Run(20);
-        long least = long.MaxValue;                        // the runtime itself takes something now and then
+        long least = long.MaxValue;                        // the runtime itself allocates now and then
         for (int i = 0; i < 5; i++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
@@ -431,7 +431,7 @@ public class EnemyTests : ArenaTest
         Assert.Equal(0, least);
     }
 
-    /// <summary>It must not hang over his head, where no blow reaches it, for as long as he stands there.</summary>
+    /// <summary>It must not stay above the hero's head, where attacks don't reach it.</summary>
     [Theory]
     [InlineData(3), InlineData(11), InlineData(29)]
     public void A_flyer_with_a_gate_at_its_back_comes_down_all_the_same(int id)

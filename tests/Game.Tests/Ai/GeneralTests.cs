@@ -5,7 +5,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>General Backwards, when his horse is rid of him.</summary>
+/// <summary>Checks the rider of the first boss, after his horse is defeated.</summary>
 public class GeneralTests : ArenaTest
 {
     EnemyController Thrown(float waits = 1.5f)
@@ -22,7 +22,7 @@ public class GeneralTests : ArenaTest
         return general;
     }
 
-    /// <summary>One fight says little: in some of them they seldom meet.</summary>
+    /// <summary>The average of many fights, because single ones differ too much.</summary>
     [Fact]
     public void He_does_not_stand_in_whoever_strikes_him()
     {
@@ -35,7 +35,7 @@ public class GeneralTests : ArenaTest
         Assert.InRange(inside.Average(), 0, 0.13f);
     }
 
-    /// <summary>The share of the time in which he stands in the hero.</summary>
+    /// <summary>Share of the time in which he overlaps the hero.</summary>
     float Inside(float waits)
     {
         const float lasts = 300, body = 0.45f;
@@ -54,7 +54,7 @@ public class GeneralTests : ArenaTest
         return inside / lasts;
     }
 
-    /// <summary>How often he strikes in a minute. Somebody stays at his heels and hits him: without a pause, or for every other second.</summary>
+    /// <summary>Counts his attacks in a minute in which a hero stays close to him and hits him: without a pause, or only during every other second.</summary>
     [Theory]
     [InlineData(true, 11, 17), InlineData(false, 19, 28)]
     public void He_does_not_run_from_who_stays_at_his_heels_and_answers_sooner_who_never_rests(bool rests, int least, int most)

@@ -7,7 +7,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>What lies, grows, flies and clings in a fight.</summary>
+/// <summary>Checks poison, puddles, plants and projectiles.</summary>
 public class HazardTests : ArenaTest
 {
     public HazardTests()
@@ -23,7 +23,7 @@ public class HazardTests : ArenaTest
     static void Poison<T>(float damage, float seconds) where T : GiveDamageOnTime, new() =>
         Hero.Object.GetOrAdd<T>().StartGiveDamage(Sting(damage), seconds, "", null);
 
-    /// <summary>What the hero loses meanwhile.</summary>
+    /// <summary>Health that the hero loses meanwhile.</summary>
     float Lost(float seconds)
     {
         float before = Hero.stat.health.Hp;
@@ -37,7 +37,7 @@ public class HazardTests : ArenaTest
         Poison<DamagePoisonSnake>(10, 3);
         Poison<DamagePosionMap6>(20, 5);
         float one = Lost(1.5f);
-        Poison<DamagePoisonSnake>(1000, 3);                // the first one only goes on for longer
+        Poison<DamagePoisonSnake>(1000, 3);                // only prolongs the first one
         Assert.Equal(one, Lost(1), 0.1f);
         Assert.True(Lost(3) > 0);
         Assert.Equal(0, Lost(2));
@@ -57,7 +57,7 @@ public class HazardTests : ArenaTest
         Assert.Equal(2 * one, Lost(1.2f), 0.1f);
     }
 
-    /// <summary>Ink, gas and fire are worth a share of their owner's blow.</summary>
+    /// <summary>The damage of ink, gas and fire is a share of their owner's normal hit.</summary>
     [Fact]
     public void Armour_softens_what_is_worth_a_share_of_a_blow()
     {
@@ -97,7 +97,7 @@ public class HazardTests : ArenaTest
     public void Ice_does_not_set_free_who_is_wrapped_up()
     {
         Hero.Object.GetOrAdd<SkillSpiderSilk>().StartSilk("Trap/Silk", Hero, null);
-        Arena.Spawn(0, 6).Brain!.Enabled = false;          // somebody must be there to hold him
+        Arena.Spawn(0, 6).Brain!.Enabled = false;          // without an enemy, the wrapping opens at once
         Hero.Object.GetOrAdd<SkillDragonBlue>().StartIce(1);
         Run(1.5f);
         Assert.True(Hero.isFreeze);
@@ -118,7 +118,7 @@ public class HazardTests : ArenaTest
         }
     }
 
-    /// <summary>Whatever it is, and whether it has met somebody or not: it goes back, and is the next one.</summary>
+    /// <summary>Whether it has hit something or not, each object returns to its pool and is reused.</summary>
     [Theory]
     [InlineData("Trap/Arsenic Lily", 18), InlineData("Trap/Seedling", 11), InlineData("Trap/Haze", 6), InlineData("Trap/Tree", 3), InlineData("Trap/Jam", 5)]
     [InlineData("Trap/Tape", 4), InlineData("Trap/Wax", 6), InlineData("Trap/Web", 8), InlineData("Trap/Ink", 6), InlineData("Bullet/Thrown Quill", 9),

@@ -6,7 +6,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Bosses who stand, and who fly.</summary>
+/// <summary>Checks bosses that stand still, and bosses that fly.</summary>
 public class OtherBossTests : ArenaTest
 {
     const int Standing = 14, Flying = 15;
@@ -25,7 +25,7 @@ public class OtherBossTests : ArenaTest
         Hit(jar, 50);
         Assert.True(jar.stat.health.Hp < whole);
         Until(() => jar.isAttack, 2);
-        Assert.Equal(5, jar.positionX);                    // it strikes from where it stands, however far he is
+        Assert.Equal(5, jar.positionX);                    // it attacks from its place at any distance
     }
 
     [Theory]
@@ -75,7 +75,7 @@ public class OtherBossTests : ArenaTest
         var boss = Arena.Spawn(id, 5);
         Until(() => boss.CanHurt, 10);
         void Stay() => Hero.Object.X = boss.positionX;
-        for (float t = 0; t < 4; t += Clock.Tick)                          // what was meant for somebody far away is over then
+        for (float t = 0; t < 4; t += Clock.Tick)                          // until attacks against a distant hero are over
         {
             Stay();
             stage.Update();
@@ -84,7 +84,7 @@ public class OtherBossTests : ArenaTest
         Until(() =>
         {
             Stay();
-            return Hero.isDead || Hero.stat.health.Hp < health;              // the last Blunder needs one blow
+            return Hero.isDead || Hero.stat.health.Hp < health;              // the last boss may kill with one hit
         }, 20);
     }
 }

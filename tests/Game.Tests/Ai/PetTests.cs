@@ -9,7 +9,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Companions are called with the fourth skill, fight, and go.</summary>
+/// <summary>Checks companions, which are called with the fourth skill.</summary>
 public class PetTests : DataTest
 {
     const float Stay = 16;                                 // seconds, at the first level
@@ -64,7 +64,7 @@ public class PetTests : DataTest
         Assert.DoesNotContain(stage.FindAll<PoolIdentify>(), thing => !thing.IsBack);
     }
 
-    /// <summary>She dresses it like herself.</summary>
+    /// <summary>The companion takes over the gold of its hero's costume.</summary>
     [Theory]
     [InlineData(MageController.idSkinGod, true), InlineData(-1, false)]
     public void The_blank_wears_the_edge_of_her_best_dress(int costume, bool isGolden)
@@ -83,7 +83,7 @@ public class PetTests : DataTest
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 12, health: 1e6f);
         Call();
-        Run(2.5f);                                         // on its way to somebody far off
+        Run(2.5f);                                         // it is on its way to a distant enemy
         float Away() => MathF.Abs(Pet.positionX - Hero.positionX);
         float away = Away();
         Assert.True(away > 3);
@@ -100,7 +100,7 @@ public class PetTests : DataTest
         Call();
         var pet = Pet;
         Run(1.2f);
-        pet.PetDie();                                      // it has a whole life left
+        pet.PetDie();                                      // it has its full lifetime left
         Assert.False(pet.isDead);
         for (int i = 0; i < 300 && !pet.isAttack; i++) stage.Update();
         pet.isDead = true;
@@ -111,13 +111,13 @@ public class PetTests : DataTest
         Assert.Empty(Battle.Instance.listPets);
         Assert.False(pet.Object.IsShownInScene);
 
-        stage.Build(() => ground.SpawnPet(false));         // the same body, as if nothing had been
+        stage.Build(() => ground.SpawnPet(false));         // the same object, with a fresh state
         Assert.Same(pet, Pet);
         Assert.False(pet.isDead || pet.isAttack || pet.isFinishShowTime);
         Assert.Equal(1, pet.rate);
     }
 
-    /// <summary>Without anybody to fight it runs after its hero once he is 8 away, until he is 2 away.</summary>
+    /// <summary>Without an enemy it follows its hero from a distance of 8 units on, until it is 2 units away.</summary>
     [Fact]
     public void It_follows_its_hero_when_there_is_nobody_left()
     {
@@ -136,10 +136,10 @@ public class PetTests : DataTest
         foe.Object.X = Hero.positionX + 12;
         Put(10);
         Run(3);
-        Assert.InRange(Pet.positionX - Hero.positionX, 8.1f, 16);                  // somebody to fight is worth the way
+        Assert.InRange(Pet.positionX - Hero.positionX, 8.1f, 16);                  // it prefers a distant enemy to its hero
     }
 
-    /// <summary>Nearest, farthest, and where it stands: it backs off, strikes, strolls or runs.</summary>
+    /// <summary>Depending on its distance from the enemy, it backs off, attacks, walks or runs.</summary>
     [Theory]
     [InlineData(1.5f, -1.2f), InlineData(1.65f, 0), InlineData(3.55f, 0), InlineData(4.2f, 0.5f), InlineData(4.6f, 1.2f)]
     public void It_keeps_the_distance_of_its_attack(float away, float pace)
@@ -170,7 +170,7 @@ public class PetTests : DataTest
         Assert.False(pet.isDead);
     }
 
-    /// <summary>Nobody asks for its summoner again: the charm's own clock calls.</summary>
+    /// <summary>The charm has its own timer.</summary>
     [Fact]
     public void The_smallest_one_comes_as_long_as_its_charm_is_worn()
     {
@@ -186,7 +186,7 @@ public class PetTests : DataTest
     }
 }
 
-/// <summary>In a duel each side has its own.</summary>
+/// <summary>Checks companions in duels.</summary>
 public class DuelPetTests : DuelRoom
 {
     [Fact]
@@ -200,7 +200,7 @@ public class DuelPetTests : DuelRoom
         var own = Strong(spawner.SpawnPet(false));
         Assert.True(own.playerTag!.IsShown);
         Until(() => theirs.stat.health.GetPercent() < 0.93f, 12);
-        Assert.True(mine.stat.health.GetPercent() > 0.95f);                        // time alone takes some
+        Assert.True(mine.stat.health.GetPercent() > 0.95f);                        // in duels, health also drops with time
         match.RemovePet(own);
         own.SetDeactive();
 
@@ -212,7 +212,7 @@ public class DuelPetTests : DuelRoom
         Assert.True(theirs.stat.health.GetPercent() > 0.95f);
     }
 
-    /// <summary>Heroes last long in a duel.</summary>
+    /// <summary>Makes a companion stronger, because heroes have much more health in duels.</summary>
     static PetController Strong(PetController? pet)
     {
         pet!.rate = 3;
@@ -228,7 +228,7 @@ public class DuelPetTests : DuelRoom
     }
 }
 
-/// <summary>Wherever there is a fight, companions come along.</summary>
+/// <summary>Checks companions in other modes.</summary>
 public class PetModeTests : MatchRoom
 {
     [Theory]
@@ -237,7 +237,7 @@ public class PetModeTests : MatchRoom
     public void He_calls_and_it_comes(NameScene scene)
     {
         var set = DataSceneManager.Instance;
-        if (scene == NameScene.gameplayHeroTryingMode) set.SaveDataHeroTrying(3);            // whoever is lent brings his own
+        if (scene == NameScene.gameplayHeroTryingMode) set.SaveDataHeroTrying(3);            // a lent hero has its own skills
         else if (scene == NameScene.gameplayServivalMode) set.SaveDataSurvival([], 1, 1, 0);
         else if (scene == NameScene.gameplayTrickGameMode) set.SaveDataTrickMode([], 1, 1, 0);
         else set.SaveDataPVE(TypeLevelMap.Normal, 1, 3, 0, 1, 1, 0);

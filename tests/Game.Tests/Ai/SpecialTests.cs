@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>What only one kind of Slip does.</summary>
+/// <summary>Checks abilities that only one kind of enemy has.</summary>
 public class SpecialTests : ArenaTest
 {
     public SpecialTests() => Run(1.5f);
@@ -46,7 +46,7 @@ public class SpecialTests : ArenaTest
         var cap = Gallery.Arena.Spawn(9, 4);
         cap.Brain!.Enabled = false;
         Run(1);
-        Hero.Object.X = cap.positionX - 1.2f;              // a sword's length is no touch
+        Hero.Object.X = cap.positionX - 1.2f;              // near, but without touching it
         Run(0.2f);
         Assert.Equal((false, 0), (cap.isDead, Shown("haze")));
         Hero.Object.X = cap.positionX - 0.3f;
@@ -69,7 +69,7 @@ public class SpecialTests : ArenaTest
         Assert.InRange(confused / (float)all, 0.1f, 0.35f);
     }
 
-    /// <summary>It is seen beside its health when it comes in a double coat.</summary>
+    /// <summary>The face of a special enemy is shown beside its health bar.</summary>
     [Fact]
     public void Every_Slip_has_a_face()
     {
@@ -82,7 +82,7 @@ public class SpecialTests : ArenaTest
         Assert.Equal([], faceless.Select(creature => creature.Name));
     }
 
-    /// <summary>That is where its health hangs.</summary>
+    /// <summary>The height of the figure determines that of its health bar.</summary>
     [Fact]
     public void Every_Slip_is_at_least_as_tall_as_its_face()
     {
@@ -120,7 +120,7 @@ public class SpecialTests : ArenaTest
         Until(() => jar.CanHurt, 3);
         (jar.Brain!.Enabled, jar.isAttack) = (false, false);
         jar.stat.health.SetPercent(health - 0.001f);
-        jar.AttackTarget(3);                               // everybody out
+        jar.AttackTarget(3);                               // the attack that releases the wasps
         Run(0.9f);
         Assert.Equal(flying, Shown("Scattered Wasp"));
         Run(6);

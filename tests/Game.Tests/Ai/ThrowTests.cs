@@ -3,7 +3,7 @@ using Krelo.Gallery;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>What makes it worth pressing more than one key.</summary>
+/// <summary>Checks what players gain by pressing more than one key: combos, evading and jumping.</summary>
 public class ThrowTests : ArenaTest
 {
     const int Farmer = 0, Goat = 1, Hen = 3, Strong = 60;
@@ -12,7 +12,7 @@ public class ThrowTests : ArenaTest
 
     public ThrowTests()
     {
-        Run(1.5f);                                         // his entrance
+        Run(1.5f);                                         // the hero's entrance
         Hero.bonusDef = 1e6f;
     }
 
@@ -23,7 +23,7 @@ public class ThrowTests : ArenaTest
         Keys.Press(Key.J);
         Until(() =>
         {
-            farmer.fallRate = farmer.cumFallRate = 0;      // no luck is needed for it
+            farmer.fallRate = farmer.cumFallRate = 0;      // prevents random falls
             if (Gap(farmer) > 1.4f) farmer.Object.X = Hero.positionX + 1.2f;
             return Hero.skeletonAnimation.Playing(1)?.Name == "attack_d";
         });

@@ -7,7 +7,7 @@ using Xunit.Abstractions;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Heroes who play real matches by themselves.</summary>
+/// <summary>Checks the AIs of all heroes in real matches.</summary>
 [Trait("Takes", "long")]
 public class AutoLandTests
 {
@@ -15,7 +15,7 @@ public class AutoLandTests
 
     sealed class Evening : MatchRoom
     {
-        /// <summary>What he does in vain: the share of the time that he stands about, and how often a second he turns to and fro.</summary>
+        /// <summary>Share of the time in which the hero stands idle, and number of quick turns to and fro per second.</summary>
         public float Idle, Restless;
         readonly Player plan;
 
@@ -47,7 +47,7 @@ public class AutoLandTests
         }
     }
 
-    /// <summary>All five, each in a game of his own.</summary>
+    /// <summary>All five heroes, each in its own game.</summary>
     [Fact]
     public void Each_mind_wins_its_first_land_and_is_good_to_watch()
     {
@@ -65,7 +65,7 @@ public class AutoLandTests
     }
 }
 
-/// <summary>What a decision costs.</summary>
+/// <summary>Checks the cost of a decision of the AI.</summary>
 public class MindCostTests(ITestOutputHelper output) : MatchRoom
 {
     [Theory]
@@ -75,10 +75,10 @@ public class MindCostTests(ITestOutputHelper output) : MatchRoom
         const int rounds = 40, decisions = 100;
         Enter(9, 12, 10, 0, hero);
         Hero.autoController.SetAutoPlayer(true);
-        Wait(14);                                          // in the middle of a fight, with everything in use
+        Wait(14);                                          // in the middle of a fight, so that everything is in use
         var mind = PlayerAI.Of(Hero)!;
         for (int i = 0; i < 200; i++) mind.UpdateAI(0);
-        double quickest = double.MaxValue;                 // a busy machine may interrupt a round, but not all of them
+        double quickest = double.MaxValue;                 // the quickest round, because other processes may interrupt some of them
         long before = GC.GetAllocatedBytesForCurrentThread();
         for (int round = 0; round < rounds; round++)
         {

@@ -4,7 +4,7 @@ using Krelo.Core;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Who gets a mind, and what it has to say.</summary>
+/// <summary>Checks which heroes get an AI, and the switches of Auto.</summary>
 public class AutoPlayTests : ArenaTest
 {
     sealed class Played(TypeMode mode) : Battle

@@ -3,14 +3,14 @@ using Krelo.Stand;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Whole duels between equals. So few only show that nothing is far off; whoever changes a hero, a mind or a rule measures
-/// with <c>tests/Stand</c>.</summary>
+/// <summary>Checks whole duels between heroes of equal level. So few duels only show gross errors: after changes to a hero, an AI or a rule, measure with
+/// <c>tests/Stand</c>.</summary>
 [Trait("Takes", "long")]
 public class DuelMindTests
 {
     const int Heroes = 5;
 
-    /// <summary>All pairs.</summary>
+    /// <summary>Lets all heroes fight each other.</summary>
     static Bout[] Fight(int times, Limits limits, float practice)
     {
         var jobs = (from one in Enumerable.Range(0, Heroes) from other in Enumerable.Range(0, Heroes) from seed in Enumerable.Range(1, times)

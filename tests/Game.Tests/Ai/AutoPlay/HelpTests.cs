@@ -10,22 +10,22 @@ using Krelo.Tests.Modes;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Auto helps, and leaves to the player what is new.</summary>
-/// <remarks>HELP=FILE writes down how it does in each stage with every hero, when that is new and when it is outgrown.</remarks>
+/// <summary>Checks that Auto wins easy stages, but leaves new ones to the player.</summary>
+/// <remarks>HELP=FILE writes a table of its results in each stage with every hero, while the stage is new and when it has become easy.</remarks>
 [Trait("Takes", "long")]
 public class HelpTests
 {
     const int Heroes = Curve.Heroes, First = 1;
 
-    /// <summary>So many times the power that a stage asks for: it is outgrown, and long outgrown.</summary>
+    /// <summary>Multiples of the recommended power with which a stage has become easy, and very easy.</summary>
     const float Outgrown = 2, Long = 3.5f;
 
-    /// <summary>How a fight ended: 0 stars are a defeat. He has stood about for so many seconds within reach of somebody.</summary>
+    /// <summary>Result of a fight. 0 stars are a defeat; Idle has the seconds for which the hero stood still beside an enemy.</summary>
     readonly record struct End(int Stars, float Health, float Seconds, float Idle);
 
     sealed class Evening(int luck) : CampaignRoom(luck)
     {
-        /// <summary>A hero on whom his player has only switched Auto on.</summary>
+        /// <summary>Plays a stage with nothing but Auto.</summary>
         public End Fight(int place, Kit kit, int hero)
         {
             Enter(place, kit, hero);
@@ -51,7 +51,7 @@ public class HelpTests
         });
     }
 
-    /// <summary>What a player has when he comes to each stage; or later, when he is so many times as strong as it asks.</summary>
+    /// <summary>What a typical player has when coming to each stage, or later with this multiple of its recommended power.</summary>
     static Kit[] Kits(float times = 0)
     {
         using var evening = new Evening(1);
@@ -63,7 +63,7 @@ public class HelpTests
                    select all.Find(kit => Evening.PowerOf(kit) >= asked) ?? all[^1]];
     }
 
-    /// <summary>By stage and hero.</summary>
+    /// <summary>Plays stages with all heroes. The results are grouped by stage.</summary>
     static End[][] Play(int[] places, Kit[] kits, int evenings = 1)
     {
         var ends = new End[places.Length * Heroes * evenings];
@@ -85,10 +85,10 @@ public class HelpTests
         for (int hero = 0; hero < Heroes; hero++)
         {
             Assert.InRange(ends.Count(stage => stage[hero].Stars == 0) / (float)ends.Length, 0.15f, 0.52f);
-            Assert.InRange(ends.Sum(stage => stage[hero].Idle) / ends.Sum(stage => stage[hero].Seconds), 0, 0.035f);        // it rests elsewhere
+            Assert.InRange(ends.Sum(stage => stage[hero].Idle) / ends.Sum(stage => stage[hero].Seconds), 0, 0.035f);        // it pauses at a distance
         }
         Assert.InRange(ends.Sum(stage => stage.Count(end => end.Stars == 3)) / (float)(Heroes * ends.Length), 0, 0.45f);
-        Assert.InRange(ends.Count(stage => stage.All(end => end.Stars == 0)), 0, ends.Length / 8);        // and no stage is closed to it
+        Assert.InRange(ends.Count(stage => stage.All(end => end.Stars == 0)), 0, ends.Length / 8);        // nearly every stage can be won by some hero
     }
 
     [Fact]
@@ -98,7 +98,7 @@ public class HelpTests
         for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 3) / (float)ends.Length, 0.8f, 1);
     }
 
-    /// <summary>Archers whose arrows hardly scratch him: it walks up to them.</summary>
+    /// <summary>In this stage the arrows of archers hardly hurt, so it should simply walk up to them.</summary>
     [Fact]
     public void It_steps_back_from_nobody_who_cannot_hurt()
     {

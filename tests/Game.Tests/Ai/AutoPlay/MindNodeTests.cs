@@ -5,7 +5,8 @@ using Move = Krelo.Ai.Move;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>What a mind can ask and do, from each side. Its hero, Gamboge, stands near the left wall; the player's, Madder, near the right one.</summary>
+/// <summary>Checks conditions and actions of AI scripts. The AI's hero, Gamboge, stands near the left wall, and its target, Madder, near the right
+/// one.</summary>
 public class MindNodeTests : DuelRoom
 {
     readonly PlayerController own, other;
@@ -29,7 +30,7 @@ public class MindNodeTests : DuelRoom
         other.FlipPlayer(theirs > mine);
     }
 
-    /// <summary>What it answers about its own hero, and about the other one.</summary>
+    /// <summary>Checks a condition for the AI's hero and for its target.</summary>
     (bool Own, bool Other) Ask(AIDecision question)
     {
         bool own = question.Decide(mind.stateController);
@@ -92,7 +93,7 @@ public class MindNodeTests : DuelRoom
         public bool isTake => false;
     }
 
-    /// <summary>Its hero stands to the right of the middle, and whatever he could want to the right of him; or all the other way round.</summary>
+    /// <summary>The hero stands to the right of the middle, with all targets further to the right; then everything is mirrored.</summary>
     [Theory]
     [InlineData(Move.Target.Left, -1, -1), InlineData(Move.Target.Right, 1, 1), InlineData(Move.Target.Mid, -1, 1)]
     [InlineData(Move.Target.Enemy, 1, -1), InlineData(Move.Target.BonusItem, 1, -1)]
@@ -111,7 +112,8 @@ public class MindNodeTests : DuelRoom
                     mind.Reset();
                     move.Act(mind.stateController);
                     if (runs || target == Move.Target.Mid && !flees) Assert.Equal((right, -1), (mind.moveInput, mind.skillInput));
-                    else Assert.Equal((flees || right < 0, 4), (own.flipChar, mind.skillInput));           // a dash, the way he looks; away is always to the left
+                    // dashes in the direction in which it looks; it always flees to the left
+                    else Assert.Equal((flees || right < 0, 4), (own.flipChar, mind.skillInput));
                 }
     }
 }

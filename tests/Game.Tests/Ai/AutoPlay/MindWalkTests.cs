@@ -43,7 +43,7 @@ public class MindWalkTests : ArenaTest
         Assert.Equal("start a b", Walk(State("start", If(new Answers(true), a, c), If(new Answers(false), c, b))));
         Assert.Equal("start a", Walk(State("start", If(new Answers(true), a, null), If(new Answers(false), b, null), If(new Answers(true), c, null))));
         Assert.Equal("start a", Walk(State("start", If(new Answers(true), a, null), If(null, b, b), If(new Answers(true), c, null))));
-        // Only the state that lost its way is left; the one before it goes on.
+        // Only the state that can't go on is left; the one before it continues.
         var lost = State("lost", If(new Answers(true, true), a, a), If(new Answers(true), b, b));
         Assert.Equal("start lost c", Walk(State("start", If(new Answers(true), lost, null), If(new Answers(true), c, null))));
         var stuck = new AIState("stuck") { action = new Says(said, "stuck", true), transitions = [If(new Answers(true), a, null)] };
