@@ -11,7 +11,7 @@ public class BeyondGateTests : ArenaTest
 
     [Theory]
     [InlineData(Toad), InlineData(HalfMayor)]
-    public void Whoever_comes_walks_in_before_he_does_anything_else(int id)
+    public void Enemy_beyond_a_gate_comes_in_first(int id)
     {
         for (int i = 0; i < 12; i++)
         {
@@ -27,7 +27,7 @@ public class BeyondGateTests : ArenaTest
     }
 
     [Fact]
-    public void Whoever_cannot_walk_is_not_driven_there()
+    public void Enemy_that_cant_walk_isnt_pushed_beyond_a_gate()
     {
         var pitcher = Arena.Spawn(Pitcher, Battle.Instance.posRightGate - 1);
         Until(() => pitcher.CanHurt);
@@ -43,7 +43,7 @@ public class BeyondGateTests : ArenaTest
 
     /// <summary>The higher the hero is, the flatter is the dive, which could lead past the hero and far out of the screen.</summary>
     [Fact]
-    public void A_dive_at_somebody_in_the_air_ends_before_the_gate()
+    public void Dive_at_a_hero_in_the_air_ends_at_the_gate()
     {
         float gate = Battle.Instance.posRightGate, farthest = 0;
         var hen = Arena.Spawn(Hen, gate - 3);

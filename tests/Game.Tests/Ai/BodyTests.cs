@@ -15,7 +15,7 @@ public class BodyTests : ArenaTest
     static float Health(EnemyController enemy) => enemy.stat.health.Hp;
 
     [Fact]
-    public void Two_halves_share_one_life()
+    public void Joined_bodies_share_their_health()
     {
         var killed = new List<object?>();
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
@@ -44,7 +44,7 @@ public class BodyTests : ArenaTest
     }
 
     [Fact]
-    public void The_back_half_kicks_whenever_it_likes()
+    public void Back_half_attacks_without_the_front_half()
     {
         var front = Arena.Spawn(20, -1.6f);                // the hero stands behind it
         front.FlipCharacterAsDefault();
@@ -54,7 +54,7 @@ public class BodyTests : ArenaTest
     }
 
     [Fact]
-    public void Who_is_planted_waits_until_somebody_comes_to_dinner()
+    public void Rooted_enemy_attacks_only_a_hero_nearby()
     {
         var pitcher = Arena.Spawn(43, 4);
         Run(3);
@@ -65,7 +65,7 @@ public class BodyTests : ArenaTest
     }
 
     [Fact]
-    public void Who_has_places_is_hit_only_there()
+    public void Enemy_with_hit_areas_is_hit_only_there()
     {
         var cabinet = Arena.Spawn(36, 4);
         cabinet.Brain!.Enabled = false;
@@ -90,7 +90,7 @@ public class BodyTests : ArenaTest
     }
 
     [Fact]
-    public void Nobody_is_knocked_out_of_the_picture()
+    public void Enemy_isnt_knocked_out_of_the_screen()
     {
         var farmer = Arena.Spawn(0, -5, 9);
         farmer.Brain!.Enabled = false;

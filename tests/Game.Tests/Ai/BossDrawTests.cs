@@ -36,7 +36,7 @@ public class BossDrawTests : ArenaTest
 
     [Theory]
     [InlineData(Notice), InlineData(Spider)]
-    public void It_knows_near_from_far_and_never_does_the_same_twice(int id)
+    public void Attack_depends_on_the_distance_and_is_never_repeated(int id)
     {
         var boss = Idle(id, 0);
         var mind = (BossAIByWeight)boss.Brain!;
@@ -50,7 +50,7 @@ public class BossDrawTests : ArenaTest
     }
 
     [Fact]
-    public void A_spider_has_a_nest_at_four_fifths_and_a_web_at_three()
+    public void Spider_uses_nest_and_web_only_at_lower_health()
     {
         var spider = Idle(Spider, 6);
         bool Uses(int index, float health)
@@ -62,7 +62,7 @@ public class BossDrawTests : ArenaTest
     }
 
     [Fact]
-    public void Approving_again_lasts_longer_and_makes_nobody_stronger()
+    public void Repeated_approval_lasts_longer_but_doesnt_stack()
     {
         var notice = Gallery.Arena.Spawn(Notice, 5);
         Until(() => notice.CanHurt);
@@ -84,7 +84,7 @@ public class BossDrawTests : ArenaTest
     }
 
     [Fact]
-    public void At_half_of_her_health_the_fight_turns_once()
+    public void One_time_attack_comes_at_half_health()
     {
         var queen = Idle(Queen, 3);
         var all = queen.Attacks;

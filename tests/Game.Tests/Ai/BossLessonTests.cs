@@ -48,7 +48,7 @@ public class BossLessonTests : ArenaTest
     }
 
     [Fact]
-    public void One_leaps_the_low_cut_and_stays_below_the_high_one()
+    public void Jump_evades_the_low_cut_but_not_the_high_one()
     {
         Assert.True(Lost(Queen, "pass", 3) > 0);
         Assert.Equal(0, Lost(Queen, "pass", 3, leaps: 0.12f));
@@ -58,7 +58,7 @@ public class BossLessonTests : ArenaTest
     }
 
     [Fact]
-    public void Who_is_in_the_air_does_not_feel_the_inn_come_down()
+    public void Jump_evades_the_stomp()
     {
         Assert.True(Lost(Inn, "stomp", 3) > 0);
         Assert.Equal(0, Lost(Inn, "stomp", 3, leaps: 0.2f));
@@ -66,7 +66,7 @@ public class BossLessonTests : ArenaTest
 
     [Theory]
     [InlineData(0, true), InlineData(1.5f, false), InlineData(-1.5f, false)]
-    public void There_is_room_between_what_falls_from_the_roof(float aside, bool hurts)
+    public void Falling_objects_leave_gaps(float aside, bool hurts)
     {
         var inn = Gallery.Arena.Spawn(Inn, 9);
         inn.Brain!.Enabled = false;

@@ -17,7 +17,7 @@ public class BossTests : ArenaTest
     }
 
     [Fact]
-    public void The_horse_charges_to_and_fro_and_then_its_rider_fights_on()
+    public void Rider_fights_on_after_the_horse_is_defeated()
     {
         var horse = Arena.Spawn(7, 0);
         const float edge = 6.4f;
@@ -47,7 +47,7 @@ public class BossTests : ArenaTest
     }
 
     [Fact]
-    public void A_retreat_that_leads_nowhere_is_over_at_once()
+    public void Retreat_without_a_distance_ends_at_once()
     {
         var mayor = Arena.Spawn(6, 3);
         mayor.list_a_attack =
@@ -61,7 +61,7 @@ public class BossTests : ArenaTest
     }
 
     [Fact]
-    public void A_speech_may_be_interrupted()
+    public void Hit_interrupts_speech()
     {
         var mayor = Arena.Spawn(6, 3);
         mayor.list_a_attack = [mayor.list_a_attack[^1]];
@@ -78,7 +78,7 @@ public class BossTests : ArenaTest
 
     [Theory]
     [InlineData(6), InlineData(7)]
-    public void A_passing_boss_leaves_without_a_kill(int id)
+    public void Special_boss_leaves_without_counting_as_a_kill(int id)
     {
         var goal = new SceneObject("exit") { Position = new(-9, 0) };
         var boss = Arena.Spawn(id, 9, special: true);
@@ -94,7 +94,7 @@ public class BossTests : ArenaTest
     }
 
     [Fact]
-    public void Who_crosses_the_picture_as_a_line_shows_her_face_in_its_middle()
+    public void Special_flying_boss_slows_down_in_the_middle_of_the_screen()
     {
         var queen = Arena.Spawn(15, 9, special: true);
         queen.targetTransform = new SceneObject("exit") { Position = new(-9, 0) };

@@ -6,7 +6,7 @@ namespace Krelo.Tests.Ai;
 public class CreatureTextTests : DataTest
 {
     [Fact]
-    public void All_creatures_keep_the_rules()
+    public void All_creatures_follow_the_rules()
     {
         Creatures.Register(stage);                         // the check needs the templates of their projectiles and hazards
         var faults = new CreatureCheck(CreatureReader.ReadAll(Path.Combine(stage.Options.Content, "creatures")), stage).Run();
@@ -40,7 +40,7 @@ public class CreatureTextTests : DataTest
     [InlineData("        strike warn\n        charge gallop past 2 loops\n", "", "line 3: this attack has no steps")]
     [InlineData("        strike warn\n        charge gallop past 2 loops\n", "        appear\n", "line 3: this attack only leaps to and fro")]
     [InlineData("    attack 1.6..5\n        strike warn\n        charge gallop past 2 loops\n", "", "line 1: Five-Leg Goat has nothing to do")]
-    public void Each_rule_says_what_to_do(string right, string wrong, string? message)
+    public void Each_violated_rule_gives_advice(string right, string wrong, string? message)
     {
         var reader = new CreatureReader();
         reader.Read("kinds.txt", File.ReadAllText(Path.Combine(stage.Options.Content, "creatures", "kinds.txt")));
@@ -58,7 +58,7 @@ public class CreatureTextTests : DataTest
     }
 
     [Fact]
-    public void A_creature_builds_on_its_kind()
+    public void Creature_inherits_from_its_kind()
     {
         var reader = Read("""
             grunt:
@@ -100,6 +100,6 @@ public class CreatureTextTests : DataTest
     [InlineData("0 Goat\n    attack 0..1\n        bite", "test.txt, line 3: no step begins with \"bite\"")]
     [InlineData("0 Goat\n    attack 0..1\n        wait idle for long", "test.txt, line 3: after \"for\" comes a number")]
     [InlineData("0 Goat\n    attack 0..1\n        wait idle loudly", "test.txt, line 3: a step can't be \"loudly\"")]
-    public void A_fault_says_where_it_is_and_what_to_do(string text, string message) =>
+    public void Errors_name_their_line_and_give_advice(string text, string message) =>
         Assert.Contains(Read(text).Faults, fault => fault.StartsWith(message));
 }

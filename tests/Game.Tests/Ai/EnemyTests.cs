@@ -10,7 +10,7 @@ namespace Krelo.Tests.Ai;
 public class EnemyTests : ArenaTest
 {
     [Fact]
-    public void Those_who_come_one_by_one_do_not_walk_in_step()
+    public void Enemies_dont_walk_in_step()
     {
         var steps = new List<float>();
         for (int i = 0; i < 5; i++)
@@ -26,7 +26,7 @@ public class EnemyTests : ArenaTest
 
     /// <summary>Tries each attack of each creature alone: from the distance at which it begins, it must reach the hero.</summary>
     [Fact]
-    public void Every_attack_hurts_a_hero_who_does_nothing()
+    public void Every_attack_reaches_a_standing_hero()
     {
         ((Arena)Battle.Instance).IsPatient = false;
         Run(1.5f);                                         // the hero's entrance
@@ -52,7 +52,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Nobody_can_be_hit_for_ever_without_striking_back()
+    public void Enemy_under_continuous_hits_still_attacks()
     {
         Run(1.5f);
         var enemy = Arena.Spawn(0, 1.4f, 9);
@@ -71,7 +71,7 @@ public class EnemyTests : ArenaTest
     /// <summary>Whatever happens to the enemy meanwhile, there must be time to step aside.</summary>
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4), InlineData(5)]
-    public void Nobody_strikes_without_a_warning_that_can_be_seen(int id)
+    public void Every_attack_has_a_visible_warning(int id)
     {
         const float shortest = 0.33f;
         Run(1.5f);
@@ -103,7 +103,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Whoever_is_thrown_out_of_the_gate_comes_back_even_if_he_has_planted_himself()
+    public void Planted_enemy_beyond_a_gate_comes_back()
     {
         const int scarecrow = 5;
         var enemy = Arena.Spawn(scarecrow, Battle.Instance.posRightGate + 2);
@@ -113,7 +113,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void It_is_finished_counted_and_used_again_without_a_trace()
+    public void Defeated_enemy_counts_once_and_is_reused_with_a_fresh_state()
     {
         var killed = new List<object?>();
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, who) => killed.Add(who));
@@ -141,7 +141,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_child_counts_for_nothing_and_its_body_counts_again_later()
+    public void Small_enemy_doesnt_count_until_its_object_is_reused()
     {
         const int mayor = 6;
         var parent = Arena.Spawn(0, 4);
@@ -159,7 +159,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_special_one_is_worth_more_and_sees_further()
+    public void Special_enemy_has_better_stats_and_rewards()
     {
         var (plain, special) = (Arena.Spawn(0, 4), Arena.Spawn(0, 5, special: true));
         var row = Data.dataSpecialEnemy;
@@ -171,14 +171,14 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Beyond_its_last_level_it_is_as_strong_as_there()
+    public void Level_above_the_table_uses_its_last_row()
     {
         int last = Data.dataLevelConfigPVE[0].dataState[0].dataLevel.Count - 1;
         Assert.Equal(Arena.Spawn(0, 4, last).stat.health.GetFinal(), Arena.Spawn(0, 5, last + 7).stat.health.GetFinal());
     }
 
     [Fact]
-    public void Hits_take_what_armour_leaves_and_at_least_one()
+    public void Armour_reduces_damage_but_never_below_one()
     {
         var enemy = Arena.Spawn(5, 4);
         Run(0.3f);
@@ -196,7 +196,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_shield_keeps_out_what_comes_from_ahead()
+    public void Shield_reduces_damage_from_the_front()
     {
         var guard = Arena.Spawn(4, 4);
         guard.Brain!.Enabled = false;
@@ -212,7 +212,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_knocked_down_enemy_lies_then_fights_on()
+    public void Knocked_down_enemy_gets_up_and_attacks_again()
     {
         var enemy = Arena.Spawn(0, 3);
         Run(0.5f);
@@ -242,7 +242,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void An_aura_helps_for_a_while_or_until_it_is_left()
+    public void Aura_ends_after_its_time_or_when_it_is_left()
     {
         var enemy = Arena.Spawn(0, 5);
         Run(0.3f);
@@ -266,7 +266,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void Every_fifth_plain_hit_knocks_something_out()
+    public void Every_fifth_normal_hit_drops_an_object()
     {
         int dropped = 0;
         stage.Templates.Register("Effect/Suitcase", () =>
@@ -285,7 +285,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void One_slow_at_a_time()
+    public void Slow_effects_on_an_enemy_dont_stack()
     {
         var enemy = Arena.Spawn(0, 5);
         Run(0.3f);
@@ -303,7 +303,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void An_offended_scarecrow_plants_itself_until_the_hero_has_gone()
+    public void Touchy_enemy_plants_itself_until_the_hero_goes_away()
     {
         var enemy = Arena.Spawn(5, 2.5f);
         Run(1);
@@ -322,7 +322,7 @@ public class EnemyTests : ArenaTest
 
     [Theory]
     [InlineData(0), InlineData(6)]
-    public void A_stun_stops_a_blow_and_everything_else(int id)
+    public void Stun_cancels_an_attack(int id)
     {
         Run(1.5f);
         var enemy = Arena.Spawn(id, 1.5f);
@@ -342,7 +342,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_crowd_leaves_elbow_room()
+    public void Enemies_in_a_crowd_keep_their_distance()
     {
         var crowd = Enumerable.Range(0, 5).Select(i => Arena.Spawn(0, 3 + i * 0.05f)).ToList();
         Run(7);
@@ -354,7 +354,7 @@ public class EnemyTests : ArenaTest
     /// <summary>Otherwise the two would look like one, and players couldn't see the attack of the second coming. Planted enemies are no exception.</summary>
     [Theory]
     [InlineData(0, false), InlineData(12, true), InlineData(27, true)]
-    public void Two_who_stand_in_one_another_shuffle_apart_and_strike_on(int kind, bool isOffended)
+    public void Overlapping_enemies_move_apart_and_go_on_attacking(int kind, bool isOffended)
     {
         Run(1.5f);
         ((Arena)Battle.Instance).IsPatient = false;
@@ -371,7 +371,7 @@ public class EnemyTests : ArenaTest
     /// <summary>On either side of the hero, and also with a gate behind the enemy.</summary>
     [Theory]
     [InlineData(0, 0), InlineData(0.1f, 0), InlineData(-0.1f, 0), InlineData(0.1f, 5.4f), InlineData(-0.1f, 5.4f)]
-    public void Whoever_stands_in_the_hero_steps_out_of_him(float away, float place)
+    public void Enemy_that_overlaps_the_hero_moves_away(float away, float place)
     {
         Run(1.5f);
         Steel();
@@ -383,7 +383,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_blow_begins_with_half_a_step_back_if_somebody_stands_in_the_hero()
+    public void Hero_steps_back_when_attacking_an_overlapping_enemy()
     {
         Run(1.5f);
         var enemy = Arena.Spawn(0, 0.05f);
@@ -395,7 +395,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_hen_lands_beside_the_hero_and_hits_him()
+    public void Diving_enemy_lands_beside_the_hero_and_hits()
     {
         Run(1.5f);
         ((Arena)Battle.Instance).IsPatient = false;
@@ -406,7 +406,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_flyer_comes_down_on_the_hero_and_flies_up_again()
+    public void Flying_enemy_dives_and_rises_again()
     {
         var hen = Arena.Spawn(3, 4);
         Run(0.3f);
@@ -416,7 +416,7 @@ public class EnemyTests : ArenaTest
     }
 
     [Fact]
-    public void A_steady_fight_with_twelve_costs_no_memory()
+    public void Steady_fight_against_twelve_enemies_allocates_nothing()
     {
         int[] wave = [0, 1, 0, 4, 2, 3, 0, 5, 1, 2, 4, 3];
         for (int i = 0; i < wave.Length; i++) Arena.Spawn(wave[i], i % 2 == 0 ? 3 + i * 0.4f : -3 - i * 0.4f);
@@ -434,7 +434,7 @@ public class EnemyTests : ArenaTest
     /// <summary>It must not stay above the hero's head, where attacks don't reach it.</summary>
     [Theory]
     [InlineData(3), InlineData(11), InlineData(29)]
-    public void A_flyer_with_a_gate_at_its_back_comes_down_all_the_same(int id)
+    public void Flying_enemy_in_front_of_a_gate_still_attacks(int id)
     {
         Run(1.5f);
         foreach (bool special in (bool[])[false, true])

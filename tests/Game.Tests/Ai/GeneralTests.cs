@@ -24,7 +24,7 @@ public class GeneralTests : ArenaTest
 
     /// <summary>The average of many fights, because single ones differ too much.</summary>
     [Fact]
-    public void He_does_not_stand_in_whoever_strikes_him()
+    public void Rider_seldom_overlaps_the_hero()
     {
         var inside = new float[16];
         SideBySide.Run(inside.Length, i =>
@@ -57,7 +57,7 @@ public class GeneralTests : ArenaTest
     /// <summary>Counts his attacks in a minute in which a hero stays close to him and hits him: without a pause, or only during every other second.</summary>
     [Theory]
     [InlineData(true, 11, 17), InlineData(false, 19, 28)]
-    public void He_does_not_run_from_who_stays_at_his_heels_and_answers_sooner_who_never_rests(bool rests, int least, int most)
+    public void Rider_attacks_more_often_under_continuous_hits(bool rests, int least, int most)
     {
         var general = Thrown();
         int strikes = 0;

@@ -32,7 +32,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void Poisons_of_two_kinds_burn_side_by_side_and_leave_him_his_last_point()
+    public void Two_kinds_of_poison_add_up_but_never_kill()
     {
         Poison<DamagePoisonSnake>(10, 3);
         Poison<DamagePosionMap6>(20, 5);
@@ -47,7 +47,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void Poison_burns_between_the_blows_and_loses_nothing_by_it()
+    public void Poison_waits_for_other_hits_without_losing_a_tick()
     {
         Poison<DamagePoisonSnake>(10, 3);
         float one = Lost(1.1f);
@@ -59,7 +59,7 @@ public class HazardTests : ArenaTest
 
     /// <summary>The damage of ink, gas and fire is a share of their owner's normal hit.</summary>
     [Fact]
-    public void Armour_softens_what_is_worth_a_share_of_a_blow()
+    public void Armour_reduces_damage_that_depends_on_a_normal_hit()
     {
         var spider = Arena.Spawn(46, 6);
         float Costs(float armour)
@@ -72,7 +72,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void What_slows_him_adds_up_and_each_ends_by_itself()
+    public void Slow_effects_on_a_hero_multiply_and_end_separately()
     {
         float Walks()
         {
@@ -94,7 +94,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void Ice_does_not_set_free_who_is_wrapped_up()
+    public void End_of_a_freeze_doesnt_release_a_wrapped_hero()
     {
         Hero.Object.GetOrAdd<SkillSpiderSilk>().StartSilk("Trap/Silk", Hero, null);
         Arena.Spawn(0, 6).Brain!.Enabled = false;          // without an enemy, the wrapping opens at once
@@ -106,7 +106,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void A_cloud_that_is_used_again_brings_the_poison_of_this_time()
+    public void Reused_cloud_has_its_new_poison()
     {
         for (int use = 1; use <= 2; use++)
         {
@@ -123,7 +123,7 @@ public class HazardTests : ArenaTest
     [InlineData("Trap/Arsenic Lily", 18), InlineData("Trap/Seedling", 11), InlineData("Trap/Haze", 6), InlineData("Trap/Tree", 3), InlineData("Trap/Jam", 5)]
     [InlineData("Trap/Tape", 4), InlineData("Trap/Wax", 6), InlineData("Trap/Web", 8), InlineData("Trap/Ink", 6), InlineData("Bullet/Thrown Quill", 9),
         InlineData("Bullet/Frozen Fish", 9)]
-    public void It_goes_back_and_comes_again(string template, float longest)
+    public void Hazards_return_to_their_pool_and_are_reused(string template, float longest)
     {
         var thing = Spawn(template, 3, 1);
         thing.Get<ArrowController>()?.ShootRange(new(30, 40), 60);
@@ -132,7 +132,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void A_missile_comes_down_where_it_is_meant_to_or_flies_straight()
+    public void Projectile_flies_straight_if_no_arc_reaches_its_target()
     {
         var fish = Spawn("Bullet/Frozen Fish", 0, 1).Get<ArrowController>()!;
         Assert.Null(fish.BallisticVel(new(1, -40), 20));
@@ -144,7 +144,7 @@ public class HazardTests : ArenaTest
     }
 
     [Fact]
-    public void A_lily_takes_five_blows_and_none_from_a_dash()
+    public void Lily_withers_after_five_hits_and_ignores_dashes()
     {
         var lily = Spawn("Trap/Arsenic Lily", 1.2f);
         var plant = lily.Get<Trap6Controller>()!;

@@ -14,7 +14,7 @@ public class OtherBossTests : ArenaTest
     public OtherBossTests() => Run(1.5f);
 
     [Fact]
-    public void Nobody_hurts_a_boss_before_he_has_shown_himself()
+    public void Boss_is_invulnerable_during_its_entrance()
     {
         var jar = Arena.Spawn(Standing, 5);
         float whole = jar.stat.health.Hp;
@@ -30,7 +30,7 @@ public class OtherBossTests : ArenaTest
 
     [Theory]
     [InlineData(Standing, 3), InlineData(Flying, 14)]
-    public void Who_only_passes_by_leaves_without_a_fight(int id, float within)
+    public void Special_boss_leaves_without_a_fight(int id, float within)
     {
         int killed = 0;
         EventDispatcher.Instance.RegisterListener(EventID.KillEnemy, (_, _) => killed++);
@@ -50,7 +50,7 @@ public class OtherBossTests : ArenaTest
     }
 
     [Fact]
-    public void A_flying_boss_dives_and_rises_again()
+    public void Flying_boss_dives_and_rises_again()
     {
         var reader = stage.Service<Creatures>().Reader;
         reader.Read("test.txt", """
@@ -70,7 +70,7 @@ public class OtherBossTests : ArenaTest
 
     [Theory]
     [InlineData(6), InlineData(14), InlineData(15), InlineData(22), InlineData(23), InlineData(30), InlineData(38), InlineData(46)]
-    public void Nobody_is_safe_at_the_feet_of_a_boss(int id)
+    public void Boss_hits_a_hero_at_its_feet(int id)
     {
         var boss = Arena.Spawn(id, 5);
         Until(() => boss.CanHurt, 10);

@@ -40,7 +40,7 @@ public class PetTests : DataTest
 
     [Theory]
     [InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
-    public void A_companion_comes_fights_gets_angry_and_goes(int hero)
+    public void Companion_comes_fights_rages_and_leaves(int hero)
     {
         Enter(hero);
         var foe = ground.Add("straw-dummy", Hero.positionX + 3.5f, health: 1e6f);
@@ -67,7 +67,7 @@ public class PetTests : DataTest
     /// <summary>The companion takes over the gold of its hero's costume.</summary>
     [Theory]
     [InlineData(MageController.idSkinGod, true), InlineData(-1, false)]
-    public void The_blank_wears_the_edge_of_her_best_dress(int costume, bool isGolden)
+    public void Companion_has_a_golden_outline_with_the_golden_costume(int costume, bool isGolden)
     {
         Enter(4);
         Hero.Get<SkinPlayer>()!.UpdateInfoSkin(0, 0, costume >= 0, costume);
@@ -78,7 +78,7 @@ public class PetTests : DataTest
     }
 
     [Fact]
-    public void It_stays_with_its_fallen_hero()
+    public void Companion_returns_to_its_dead_hero()
     {
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 12, health: 1e6f);
@@ -93,7 +93,7 @@ public class PetTests : DataTest
     }
 
     [Fact]
-    public void Whatever_it_has_begun_it_ends_before_it_goes()
+    public void Companion_finishes_its_attack_before_it_leaves()
     {
         Enter(0);
         ground.Add("straw-dummy", Hero.positionX + 3, health: 1e6f);
@@ -119,7 +119,7 @@ public class PetTests : DataTest
 
     /// <summary>Without an enemy it follows its hero from a distance of 8 units on, until it is 2 units away.</summary>
     [Fact]
-    public void It_follows_its_hero_when_there_is_nobody_left()
+    public void Companion_without_enemies_follows_its_hero()
     {
         Enter(2);
         Call();
@@ -142,7 +142,7 @@ public class PetTests : DataTest
     /// <summary>Depending on its distance from the enemy, it backs off, attacks, walks or runs.</summary>
     [Theory]
     [InlineData(1.5f, -1.2f), InlineData(1.65f, 0), InlineData(3.55f, 0), InlineData(4.2f, 0.5f), InlineData(4.6f, 1.2f)]
-    public void It_keeps_the_distance_of_its_attack(float away, float pace)
+    public void Companion_moves_to_the_distance_of_its_attack(float away, float pace)
     {
         Enter(0);
         var foe = ground.Add("straw-dummy", Hero.positionX + 9, health: 1e6f);
@@ -157,7 +157,7 @@ public class PetTests : DataTest
     }
 
     [Fact]
-    public void A_hit_in_its_last_seconds_counts_more_and_a_heavy_one_only_once()
+    public void Damage_factor_of_a_companion_applies_to_one_hit()
     {
         Enter(4);
         Call();
@@ -172,7 +172,7 @@ public class PetTests : DataTest
 
     /// <summary>The charm has its own timer.</summary>
     [Fact]
-    public void The_smallest_one_comes_as_long_as_its_charm_is_worn()
+    public void Charm_summons_a_small_helper()
     {
         const int charm = 76;
         Enter(0, charm);
@@ -190,7 +190,7 @@ public class PetTests : DataTest
 public class DuelPetTests : DuelRoom
 {
     [Fact]
-    public void Each_hero_is_hurt_by_the_others_companion_alone()
+    public void Companion_hurts_only_the_opponent()
     {
         var match = Begin(Learned(0), Learned(0));
         var (mine, theirs) = (match.mController, match.eController!);
@@ -234,7 +234,7 @@ public class PetModeTests : MatchRoom
     [Theory]
     [InlineData(NameScene.gameplayHeroTryingMode), InlineData(NameScene.gameplayServivalMode), InlineData(NameScene.gameplayTrickGameMode),
         InlineData(NameScene.gameplayPVEMode)]
-    public void He_calls_and_it_comes(NameScene scene)
+    public void Companion_can_be_called_in_each_mode(NameScene scene)
     {
         var set = DataSceneManager.Instance;
         if (scene == NameScene.gameplayHeroTryingMode) set.SaveDataHeroTrying(3);            // a lent hero has its own skills

@@ -15,7 +15,7 @@ public class SpecialTests : ArenaTest
         stage.FindAll<PoolIdentify>().Count(thing => !thing.IsBack && thing.Object.Name.StartsWith(name, StringComparison.OrdinalIgnoreCase));
 
     [Fact]
-    public void Sulking_makes_ill_whoever_is_near_and_nobody_else()
+    public void Sulking_poisons_only_a_hero_nearby()
     {
         var toadstool = Gallery.Arena.Spawn(12, 1.5f);
         ((Gallery.Arena)Battle.Instance).IsPatient = false;
@@ -41,7 +41,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void A_sneezecap_bursts_at_a_touch_and_leaves_its_cloud_there()
+    public void Sneezecap_bursts_at_a_touch_and_leaves_a_cloud()
     {
         var cap = Gallery.Arena.Spawn(9, 4);
         cap.Brain!.Enabled = false;
@@ -56,7 +56,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void Wrong_notes_leave_a_hero_time_to_find_his_feet()
+    public void Confusions_by_wrong_notes_have_pauses()
     {
         Gallery.Arena.Spawn(19, 3);
         Gallery.Arena.Spawn(19, -3);
@@ -71,7 +71,7 @@ public class SpecialTests : ArenaTest
 
     /// <summary>The face of a special enemy is shown beside its health bar.</summary>
     [Fact]
-    public void Every_Slip_has_a_face()
+    public void Every_enemy_figure_has_a_head()
     {
         var figure = new SceneObject("figure", stage: stage).Add<Figure>();
         var faceless = stage.Service<Creatures>().All.Where(creature =>
@@ -84,7 +84,7 @@ public class SpecialTests : ArenaTest
 
     /// <summary>The height of the figure determines that of its health bar.</summary>
     [Fact]
-    public void Every_Slip_is_at_least_as_tall_as_its_face()
+    public void Every_enemy_figure_is_at_least_as_tall_as_its_head()
     {
         var figure = new SceneObject("figure", stage: stage).Add<Figure>();
         var small = stage.Service<Creatures>().All.Where(creature =>
@@ -96,7 +96,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void Saplings_come_up_where_a_stump_has_trodden_and_go_again()
+    public void Saplings_grow_where_a_stump_walks_and_disappear()
     {
         var stump = Gallery.Arena.Spawn(13, 3);
         stump.Brain!.Enabled = false;
@@ -114,7 +114,7 @@ public class SpecialTests : ArenaTest
 
     [Theory]
     [InlineData(0.6f, 0), InlineData(0.5f, 8)]
-    public void Wasps_fly_on_when_their_jar_has_had_enough(float health, int flying)
+    public void Wasps_scatter_only_from_half_health_on(float health, int flying)
     {
         var jar = Gallery.Arena.Spawn(14, 5);
         Until(() => jar.CanHurt, 3);
@@ -128,7 +128,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void A_bat_that_has_left_on_one_side_comes_back_on_the_other()
+    public void Bat_that_leaves_on_one_side_returns_on_the_other()
     {
         SceneObject left = new("left") { Position = new(-3, 3) }, right = new("right") { Position = new(3, 3) };
         var thing = new SceneObject("bat") { Position = new(0, 3) };
@@ -148,7 +148,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void What_was_knocked_out_lands_once()
+    public void Dropped_object_spawns_a_single_enemy()
     {
         var inn = Gallery.Arena.Spawn(23, 5);
         Until(() => inn.CanHurt, 8);
@@ -160,7 +160,7 @@ public class SpecialTests : ArenaTest
     }
 
     [Fact]
-    public void The_clips_of_a_dragons_child_are_kept_by_their_names() =>
+    public void DragonChild_is_serialised_with_its_field_names() =>
         Assert.Equal("""{"a_idle":"rest","a_apear":"","a_die":"","a_attack_bite":"","a_attack_range":"spit"}""",
             Engine.Record.Write(Engine.Record.Read<DragonChild>("""{"a_attack_range":"spit","a_idle":"rest","a_sings":"low"}""")!));
 }

@@ -17,7 +17,7 @@ public class ThrowTests : ArenaTest
     }
 
     [Fact]
-    public void The_end_of_a_chain_knocks_a_farmer_down()
+    public void Last_attack_of_a_combo_knocks_an_enemy_down()
     {
         var farmer = Arena.Spawn(Farmer, Hero.positionX + 1.2f, Strong);
         Keys.Press(Key.J);
@@ -32,7 +32,7 @@ public class ThrowTests : ArenaTest
     }
 
     [Fact]
-    public void A_goat_that_misses_the_hero_runs_over_the_others()
+    public void Charging_goat_knocks_down_other_enemies()
     {
         var farmer = Arena.Spawn(Farmer, Hero.positionX - 2, Strong);
         Arena.Spawn(Goat, Hero.positionX + 4, Strong);
@@ -40,7 +40,7 @@ public class ThrowTests : ArenaTest
     }
 
     [Fact]
-    public void A_blow_out_of_a_leap_reaches_a_hen_where_she_flies()
+    public void Attack_out_of_a_jump_reaches_a_flying_enemy()
     {
         var hen = Arena.Spawn(Hen, Hero.positionX + 1, Strong);
         float health = hen.stat.health.Hp;

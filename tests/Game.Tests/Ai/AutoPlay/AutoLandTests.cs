@@ -49,7 +49,7 @@ public class AutoLandTests
 
     /// <summary>All five heroes, each in its own game.</summary>
     [Fact]
-    public void Each_mind_wins_its_first_land_and_is_good_to_watch()
+    public void Each_AI_wins_the_first_land_without_idling_or_turning_to_and_fro()
     {
         var (won, idle, restless) = (new int[5], new float[5], new float[5]);
         SideBySide.Run(won.Length, hero =>
@@ -70,7 +70,7 @@ public class MindCostTests(ITestOutputHelper output) : MatchRoom
 {
     [Theory]
     [InlineData(0), InlineData(2), InlineData(4)]
-    public void A_decision_is_quick_and_leaves_no_litter(int hero)
+    public void Decision_takes_microseconds_and_allocates_nothing(int hero)
     {
         const int rounds = 40, decisions = 100;
         Enter(9, 12, 10, 0, hero);

@@ -30,11 +30,11 @@ public class AutoPlayTests : ArenaTest
     [InlineData(TypeMode.Ladder, 3, true, typeof(ShooterAttackPlayerAI))]
     [InlineData(TypeMode.TeamBattle, 2, false, typeof(ShooterAttackPlayerAI))]
     [InlineData(TypeMode.TryingHero, 0, false, null)]
-    public void Each_match_gives_a_hero_the_mind_that_he_needs(TypeMode mode, int hero, bool isEnemy, Type? mind) =>
+    public void Mode_determines_the_AI_of_a_hero(TypeMode mode, int hero, bool isEnemy, Type? mind) =>
         Assert.Equal(mind, Enter(mode, hero, isEnemy).autoController.aiBase?.GetType());
 
     [Fact]
-    public void Nobody_without_a_mind_wants_anything()
+    public void Hero_without_an_AI_gets_no_requests()
     {
         var hero = Enter(TypeMode.TryingHero);
         hero.autoController.SetAutoPlayer(true);
@@ -45,7 +45,7 @@ public class AutoPlayTests : ArenaTest
     }
 
     [Fact]
-    public void Whoever_is_switched_off_forgets_what_he_wanted()
+    public void Switching_Auto_off_clears_its_requests()
     {
         var hero = Enter(TypeMode.PVEMode);
         var (auto, mind) = (hero.autoController, PlayerAI.Of(hero)!);
@@ -60,7 +60,7 @@ public class AutoPlayTests : ArenaTest
     }
 
     [Fact]
-    public void Who_plays_alone_for_his_skills_waits_for_the_player_to_strike()
+    public void Auto_for_skills_alone_doesnt_attack()
     {
         var hero = Enter(TypeMode.PVEMode);
         hero.autoController.ActiveAutoSkill(true);

@@ -21,7 +21,7 @@ public class DuelMindTests
     }
 
     [Fact]
-    public void No_hero_is_far_above_the_others_and_a_duel_takes_a_minute_or_so()
+    public void Heroes_are_balanced_and_duels_take_about_a_minute()
     {
         var bouts = Fight(4, Limits.Player, 0.85f);
         Assert.All(bouts.GroupBy(bout => bout.One.Hero).Concat(bouts.GroupBy(bout => bout.Other.Hero)), own =>
@@ -31,7 +31,7 @@ public class DuelMindTests
     }
 
     [Fact]
-    public void Somebody_at_the_keys_can_win_with_every_hero()
+    public void Player_can_win_with_every_hero()
     {
         var bouts = Fight(2, Limits.Player, 0.5f);
         Assert.All(bouts.GroupBy(bout => bout.One.Hero), own => Assert.True(own.Any(bout => bout.Won == 1), $"{own.Key}"));
@@ -39,7 +39,7 @@ public class DuelMindTests
     }
 
     [Fact]
-    public void Holding_one_key_wins_some_first_duels_and_few_after_a_row_of_wins()
+    public void Holding_one_key_wins_fewer_duels_the_more_points_a_player_has()
     {
         float Won(Limits limits, int points) => Fight(2, limits, PlayerAttackPlayerAI.PracticeOf(points)).Average(bout => bout.Won);
         Assert.InRange(Won(Limits.Brawler, 1000), 0.15f, 0.75f);
@@ -49,7 +49,7 @@ public class DuelMindTests
     }
 
     [Fact]
-    public void A_season_on_the_Ladder_leads_up_whoever_looks_and_not_whoever_holds_one_key()
+    public void Holding_one_key_wins_fewer_fights_on_the_Ladder()
     {
         var wins = new int[2];
         SideBySide.Run(wins.Length, i => wins[i] = Season.Climb(Kit.At(40), hero: 1, i == 0 ? Limits.Player : Limits.Brawler, 1, seed: 1)[0].Wins);

@@ -79,7 +79,7 @@ public class HelpTests
     static int[] Every(int step) => [.. Enumerable.Range(First, StagePlan.Places - First).Where(place => (place - First) % step == 0)];
 
     [Fact]
-    public void It_falls_in_a_third_of_what_is_new_with_every_hero()
+    public void Auto_loses_about_a_third_of_the_new_stages_with_every_hero()
     {
         var ends = Play(Every(2), Kits());
         for (int hero = 0; hero < Heroes; hero++)
@@ -92,7 +92,7 @@ public class HelpTests
     }
 
     [Fact]
-    public void It_wins_what_is_outgrown_with_all_stars()
+    public void Auto_wins_easy_stages_with_three_stars()
     {
         var ends = Play(Every(5), Kits(Outgrown));
         for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 3) / (float)ends.Length, 0.8f, 1);
@@ -100,14 +100,14 @@ public class HelpTests
 
     /// <summary>In this stage the arrows of archers hardly hurt, so it should simply walk up to them.</summary>
     [Fact]
-    public void It_steps_back_from_nobody_who_cannot_hurt()
+    public void Auto_doesnt_back_off_from_harmless_enemies()
     {
         const int bridge = 11;
         Assert.All(Play([bridge], Kits(Long))[0], end => Assert.InRange(end.Seconds, 0, 110));
     }
 
     [Fact]
-    public void All_stages()
+    public void Writes_a_table_of_all_stages()
     {
         if (Environment.GetEnvironmentVariable("HELP") is not { Length: > 0 } file) return;
         var places = Every(1);

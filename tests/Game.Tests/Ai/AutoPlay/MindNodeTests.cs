@@ -39,7 +39,7 @@ public class MindNodeTests : DuelRoom
     }
 
     [Fact]
-    public void It_knows_where_everybody_stands()
+    public void Conditions_about_positions()
     {
         Assert.Equal((true, false), Ask(new IsPosition { position = IsPosition.Position.Left, distance = 2 }));
         Assert.Equal((false, true), Ask(new IsPosition { position = IsPosition.Position.Right, distance = 2 }));
@@ -54,7 +54,7 @@ public class MindNodeTests : DuelRoom
     }
 
     [Fact]
-    public void It_knows_who_is_who_and_what_he_does()
+    public void Conditions_about_heroes_and_their_actions()
     {
         Assert.Equal((true, false), Ask(new IsHeroClass { heroClass = 1 }));
         Assert.Equal((false, true), Ask(new IsHeroClass { heroClass = 0 }));
@@ -69,7 +69,7 @@ public class MindNodeTests : DuelRoom
     }
 
     [Fact]
-    public void It_knows_charms_that_strike_from_those_that_guard()
+    public void Condition_tells_charms_for_attack_from_those_for_defence()
     {
         own.ListAccessories.AddRange([26, 51, 1, 0]);      // pairs: the second one is a level
         other.ListAccessories.AddRange([1, 26, 51, 0]);
@@ -78,7 +78,7 @@ public class MindNodeTests : DuelRoom
     }
 
     [Fact]
-    public void It_knows_who_is_stronger()
+    public void Conditions_about_strength()
     {
         own.stat.physicalDamage.BaseValue *= 3;
         Assert.Equal((true, false), Ask(new IsPowerGreater()));
@@ -97,7 +97,7 @@ public class MindNodeTests : DuelRoom
     [Theory]
     [InlineData(Move.Target.Left, -1, -1), InlineData(Move.Target.Right, 1, 1), InlineData(Move.Target.Mid, -1, 1)]
     [InlineData(Move.Target.Enemy, 1, -1), InlineData(Move.Target.BonusItem, 1, -1)]
-    public void It_goes_where_it_wants_to(Move.Target target, int way, int wayInMirror)
+    public void Move_leads_to_its_target_or_away_from_it(Move.Target target, int way, int wayInMirror)
     {
         var cup = new Cup();
         PlayerAI.itemBonus = cup;

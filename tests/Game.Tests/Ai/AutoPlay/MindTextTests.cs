@@ -23,10 +23,10 @@ public class MindTextTests : IDisposable
     [InlineData("start\n    do Idle time long", 2, "\"time\" needs a number, not \"long\"")]
     [InlineData("start\n    do Attack\n\nalone\n    do Dash", 4, "nothing leads to this state")]
     [InlineData("start\n    CanDash", 2, "a line is \"do Attack\", or \"if CanDash then leave else strike\"")]
-    public void Mistakes_are_told_with_their_place(string text, int line, string message) => Assert.Contains(("hero.txt", line, message), Read(text).Faults);
+    public void Errors_are_reported_with_file_and_line(string text, int line, string message) => Assert.Contains(("hero.txt", line, message), Read(text).Faults);
 
     [Fact]
-    public void States_of_the_common_file_are_known_to_all()
+    public void States_of_the_common_file_can_be_used_in_all_scripts()
     {
         File.WriteAllText(Path.Combine(folder, "common.txt"), "leave\n    do Dash");
         var reader = Read("start\n    if enemy IsSkill then leave");

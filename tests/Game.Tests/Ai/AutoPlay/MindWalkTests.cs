@@ -37,7 +37,7 @@ public class MindWalkTests : ArenaTest
     }
 
     [Fact]
-    public void Every_way_is_walked_until_a_question_has_no_answer()
+    public void Conditions_are_checked_until_one_has_no_answer()
     {
         AIState a = State("a"), b = State("b"), c = State("c");
         Assert.Equal("start a b", Walk(State("start", If(new Answers(true), a, c), If(new Answers(false), c, b))));
@@ -51,7 +51,7 @@ public class MindWalkTests : ArenaTest
     }
 
     [Fact]
-    public void A_circle_ends()
+    public void Script_that_runs_in_a_circle_ends()
     {
         var start = State("again");
         start.transitions = [If(new Answers(true), start, start)];
@@ -59,7 +59,7 @@ public class MindWalkTests : ArenaTest
     }
 
     [Fact]
-    public void Only_another_state_is_gone_to()
+    public void TransitionToState_ignores_the_current_and_the_end_state()
     {
         var start = State("start");
         var controller = new AIStateController(new SlashAttackEnemyAI(Hero), start);
