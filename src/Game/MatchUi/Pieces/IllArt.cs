@@ -17,7 +17,7 @@ static class IllArt
     static Cutout Cut(Ill ill)
     {
         var cut = new Cutout("ill " + ill, 3.4f);
-#pragma warning disable CS8524                             // there are no ills without a name; a name without a drawing is an error
+#pragma warning disable CS8524                             // unnamed values never occur; a named one without a drawing is still a compile error
         return ill switch
         {
             Ill.Poison => cut.Fill(Pigment.Malachite.Lit(), "0,-23! 7,-9 15,5 10,18 0,22 -10,18 -15,5 -7,-9", 5)
