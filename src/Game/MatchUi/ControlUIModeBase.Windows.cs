@@ -90,6 +90,7 @@ public abstract partial class ControlUIModeBase
         if (Match is not { isFinishGame: false }) return;  // the player couldn't pay
         ShowPieces(true);
         ShowPurse();                                       // the revival has cost souls
+        Tween.Punch(autoIcons.Object, 0.3f, 0.5f).Delay(1);                        // it was switched off
     }
 
     void OnGiftTaken()

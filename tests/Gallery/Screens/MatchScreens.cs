@@ -23,6 +23,11 @@ static class MatchScreens
         After("hud/defeat-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, false, 0, 55, 0); }),
         After("hud/defeat-things", match => { Things(match); Defeat(match); }),
         After("hud/revive", match => match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20)),
+        After("hud/revive-auto", match =>
+        {
+            GameManager.Instance.isActivedAutoAttack = true;
+            match.controlUI.OpenContinue(HudWords("revive_game_over"), true, false, 20);
+        }),
         After("hud/revive-time", match => match.controlUI.OpenContinue(HudWords("revive_time_over"), true, false, 20)),
         After("hud/gift", match => match.controlUI.OpenBonus(Gifts)),
         After("hud/hero-met", match => match.controlUI.OpenUnlockHero(1)),

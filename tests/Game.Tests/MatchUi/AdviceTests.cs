@@ -38,18 +38,23 @@ public class AdviceTests : MatchRoom
         Assert.Equal(leads, SceneManager.Instance.eventChangeScene);
     }
 
-    [Fact]
-    public void Defeat_on_auto_play_advises_to_play_manually()
+    [Theory, InlineData(12, "fight_yourself"), InlineData(3, "weaker_weapon")]
+    public void Defeat_on_auto_play_advises_to_play_manually_if_the_hero_is_strong_enough(int level, string key)
     {
-        Enter(6, 3);
-        GameManager.Instance.isActivedAutoAttack = true;
+        var hub = GameManager.Instance;
+        hub.UpdateLevelPlayer(level, 0);
+        SkillTree.Instance.Build();
+        foreach (var node in SkillTree.Instance.ListSkillPlayer.Skip(1)) node.IsEquip = true;
+        Own(5000);
+        Enter(6, level);
+        hub.isActivedAutoAttack = true;
         Hero.autoController.CheckAutoPlayer();
         Match.GameOver(false);
         Until(() => Match.canBackToMenu, 10);
         Match.NoRevive();
-        Assert.Equal(HudText.Of("fight_yourself"), Advice.For(Match).Text);
-        Assert.False(GameManager.Instance.isActivedAutoAttack);
-        Enter(6, 3);
+        Assert.StartsWith(HudText.Of(key).Split('{')[0], Advice.For(Match).Text);
+        Assert.False(hub.isActivedAutoAttack);
+        Enter(6, level);
         Assert.NotEqual(HudText.Of("fight_yourself"), Advice.For(Match).Text);
     }
 

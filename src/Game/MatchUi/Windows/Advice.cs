@@ -18,11 +18,12 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>With this multiple of the recommended power there is no suggestion at all.</summary>
     const float Invincible = 2;
 
-    /// <summary>Returns a suggestion after a defeat: to play without auto-attack, to learn a skill, to improve lagging equipment, or to earn the gold for
-    /// it.</summary>
+    /// <summary>Returns a suggestion after a defeat: to play without auto-attack if the hero is strong enough for the stage, to learn a skill, to improve lagging
+    /// equipment, or to earn the gold for it.</summary>
     public static Advice For(ManagerModeBase match)
     {
-        if (match is ManagerPVEMode && match.mController.autoController is { Helps: true, isAutoAttack: true })
+        if (match is ManagerPVEMode { mController.autoController: { Helps: true, isAutoAttack: true } } lost
+            && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower))
             return new(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
         return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Grow(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)

@@ -10,6 +10,7 @@ public abstract class ControlUIWinLose : Component
 {
     public const string WIN = "stage_clear", LOSE = "glorious_death";
 
+    const int DefeatWords = 6;
     const float Left = 456, Wide = 776, Middle = 360, Inside = 48, Room = 680;
     const float ButtonHeight = 60, LoseHeight = 392, LoseDim = 0.52f;
     protected const float ThingsHeight = 108, MoneyHeight = 72, AdviceHeight = 112;
@@ -92,10 +93,16 @@ public abstract class ControlUIWinLose : Component
         Arrange(LoseHeight + more - (hasLeft ? AdviceHeight : 0), LoseDim, 48, 146);
         reached.Frame = new(Inside, 98, Room, 32);
         advice.Frame = new(Inside, 218 + more, Room, 104);
-        line.Text = HudText.Of(hasLeft ? "left_in_time" : wing.Slip == "five-leg-goat" ? "glorious_death_line_goat" : "glorious_death_line");
+        line.Text = hasLeft ? HudText.Of("left_in_time") : WordsForDefeat();
         advice.Object.Show(!hasLeft);
         if (!hasLeft && control is { } match) advice.Show(Advice.For(match), at + 0.5f);
         reached.Play(at, isRecord);
+    }
+
+    string WordsForDefeat()
+    {
+        int word = RandNumber.Random(0, DefeatWords);
+        return HudText.Of("glorious_death_line_" + (word == 0 && wing.Slip == "five-leg-goat" ? "goat" : word));
     }
 
     /// <summary>Sets the title, and shows the gift button if an ad is available.</summary>

@@ -111,7 +111,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
             int needed = StagePower.Of(level, indexMap, stageId);
             view.ShowDifficulty(i,
                 new(UtilityGame.GetLocalizeTypeLevelMap(level), Text("power_number", UtilityGame.ConvertKMT((long)needed)), Stars(level), WhyClosed(i),
-                    level == typeMap, !NextFight.IsEnough(own, needed)));
+                    level == typeMap, !StagePower.IsEnough(own, needed)));
         }
     }
 

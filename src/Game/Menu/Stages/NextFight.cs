@@ -9,19 +9,14 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     /// <summary>Below this share of the recommended power a hero has no chance.</summary>
     const float Least = 0.58f;
 
-    /// <summary>From this share of the recommended power on, a stage is won more often than not. Below it the power is shown in red.</summary>
-    const float Enough = 0.85f;
-
     static MapLevelManager Maps => MapLevelManager.Instance;
-
-    public static bool IsEnough(float power, int asked) => power >= Enough * asked;
 
     /// <summary>Returns the difficulty that is offered for a stage: the highest one that was won or unlocked, or a lower one if the hero is too weak for
     /// it.</summary>
     public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
-        while (hardest > TypeLevelMap.Normal && !IsEnough(power, StagePower.Of(hardest, map, stageId))) hardest--;
+        while (hardest > TypeLevelMap.Normal && !StagePower.IsEnough(power, StagePower.Of(hardest, map, stageId))) hardest--;
         return hardest;
     }
 

@@ -16,6 +16,7 @@ public partial class ManagerPVEMode : ManagerStageMode
     protected MapLevel Level => MapLevelManager.Instance.GetDataStageRaw(mapId, stageId);
     /// <summary>Enemies and time limits of the match.</summary>
     protected virtual SpawnPoint Plan => Level;
+    public virtual int RecommendedPower => StagePower.Of(typeMap, mapId, stageId);
     protected int StageKey => MapLevelManager.KeyOf(typeMap, mapId, stageId);
     int GlobalStage => mapId * UtilityGame.MAX_STAGE_IN_MAP + stageId;
 

@@ -15,6 +15,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     List<int> BestTimes => Hub.dataPlayerCreated.GetBestTimeRaid(mapId);
 
     protected override SpawnPoint Plan => Room;
+    public override int RecommendedPower => (int)Room.battleP;
 
     protected override void LoadBonus()
     {
