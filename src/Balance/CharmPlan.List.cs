@@ -2,8 +2,9 @@ namespace Krelo.Balance;
 
 static partial class CharmPlan
 {
-    // Id, name, grade, land, effects. A value can have a second number behind it: a chance, a time, a count. x stands for the damage of a
-    // hero who can first find the charm. A plain charm is worth about 4 % more strength, a signed one 20 %; ten levels double that.
+    // Columns: id, name, grade, land, effects. A number in parentheses after an effect's value is its chance, duration or count.
+    // The unit x is one hit of a hero at the stage where the charm can first drop.
+    // A Plain charm adds about 4 % strength, a Signed one 20 %; ten upgrades double that.
     const string list = """
         0   Bent Pin             Plain   Village     PhysicalDamage 4%
         1   Left Sandal          Plain   Village     MoveSpeed 4%

@@ -2,44 +2,44 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Balance;
 
-/// <summary>The charms: what they do, what they need and what they are worth.</summary>
+/// <summary>Generates the tables of charms: effects, recipes, fragments, upgrades and prices.</summary>
 static partial class CharmPlan
 {
     public static readonly string[] Grades = ["Plain", "Tinted", "Fine", "Gilded", "Sealed", "Signed"];
     static readonly string[] lands = ["Village", "Woods", "Paperwhite", "Cliffs", "Court", "Spill"];
 
-    // By grade.
-    static readonly int[] craftGold = [400, 1500, 5000, 15000, 35000, 70000];       // two minutes of gold at first, later fifteen
+    // The following arrays are indexed by grade.
+    static readonly int[] craftGold = [400, 1500, 5000, 15000, 35000, 70000];       // two minutes of income for the first grade, fifteen for the last
     static readonly int[] sell = [60, 200, 700, 2500, 8000, 25000];
-    static readonly int[] power = [600, 2000, 4500, 15000, 45000, 130000];          // some seven per cent of the hero who finds the first one
-    static readonly int[] wearable = [5, 10, 20, 40, 90, 170];                      // shown hero level; the first when the bag opens
-    static readonly int[] fragments = [10, 15, 20, 30, 40, 60];                     // pieces that make any charm of a grade
-    static readonly int[] ownFragments = [0, 0, 0, 0, 30, 50];                      // pieces that make one certain charm
+    static readonly int[] power = [600, 2000, 4500, 15000, 45000, 130000];          // about 7 % of the power of a hero who finds the first charm of the grade
+    static readonly int[] wearable = [5, 10, 20, 40, 90, 170];      // required hero level as displayed; the first is the level that unlocks the inventory
+    static readonly int[] fragments = [10, 15, 20, 30, 40, 60];                     // fragments for a random charm of the grade
+    static readonly int[] ownFragments = [0, 0, 0, 0, 30, 50];                      // fragments for one particular charm; 0: there are none
 
-    /// <summary>Materials of the charm's land from common (0) to rare (3), and those found everywhere.</summary>
+    /// <summary>Materials of a recipe by grade. 0 to 3 are the materials of the charm's land from common to rare, other numbers are ids.</summary>
     static readonly (int Material, int Count)[][] needs =
     [
         [(0, 3), (1, 2)], [(0, 5), (1, 3), (LootPlan.Glue, 1)], [(1, 6), (2, 3), (LootPlan.Glue, 2)], [(1, 8), (2, 5), (LootPlan.Leaf, 2)],
         [(2, 8), (3, 4), (LootPlan.Leaf, 4)], [(3, 10), (LootPlan.Leaf, 6), (LootPlan.Hair, 1)],
     ];
 
-    /// <summary>What the workbench asks for in souls in place of gold. Most charms are made some levels after somebody could wear the first one.</summary>
+    /// <summary>Crafting price in souls. Most charms are crafted some levels above the required one.</summary>
     static int InSoul(int grade, int gold) => Curve.InSoul(gold, 1.3 * wearable[grade]);
 
-    /// <summary>Chance that two copies become one of the next level.</summary>
+    /// <summary>Chance that combining two copies raises the level.</summary>
     static double Combine(int grade, int level) => Round(Max(0.30, 0.98 - 0.05 * grade - 0.06 * level), 2);
 
-    /// <summary>Charm and the only hero who can wear it.</summary>
+    /// <summary>Charms that only one hero can wear: id of the charm, then of the hero.</summary>
     public static readonly Dictionary<int, int> OnlyFor = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
 
-    /// <summary>The first is bought with the first coin, the second lies in the snow chest.</summary>
+    /// <summary>Charms outside the usual drops: one comes with the first purchase, the other from the snow chest.</summary>
     const int bought = 21;
     public const int InSnow = 52;
 
-    /// <summary>Whoever buys one wears it long before he finds others of its grade: it counts as one of the grade below.</summary>
+    /// <summary>Power that the charm adds to its wearer. The purchased one is worn long before others of its grade, so it counts as one grade lower.</summary>
     static int Power(int id, int grade) => power[id == bought ? grade - 1 : grade];
 
-    /// <summary>What a value gains with each level, as a share of the first one; a tenth for all others.</summary>
+    /// <summary>Growth of an effect per level, as a share of its first value; 0.1 if it isn't listed.</summary>
     static readonly Dictionary<StatType, double> growth = new()
     {
         [StatType.DropBonusItem] = -0.03, [StatType.DodgeAttackLoopTime] = -0.03, [StatType.NotInfluentedWeather] = 0,
@@ -48,17 +48,18 @@ static partial class CharmPlan
 
     public sealed record Charm(int Id, string Name, int Grade, int Land, List<Effect> Effects);
 
-    /// <param name="Flat">A plain number, not a share.</param>
+    /// <param name="Custom">Second value: a chance, duration or count.</param>
+    /// <param name="Flat">Whether the value is an absolute number instead of a share.</param>
     public sealed record Effect(StatType Stat, double Value, double Custom, bool Flat);
 
     public static readonly List<Charm> All = [.. list.Split('\n').Select(Read)];
 
-    /// <summary>Everything of a grade that a land hides.</summary>
+    /// <summary>Ids of the charms of a grade that drop in a land.</summary>
     public static IEnumerable<int> Found(int land, int grade) => OfGrade(grade).Where(id => All[id].Land == land);
     public static IEnumerable<int> OfGrade(int grade) =>
         All.Where(charm => charm.Grade == grade && charm.Id is not (bought or InSnow)).Select(charm => charm.Id);
 
-    /// <summary>Plain finds in the first two maps, signed ones from the last maps of the hardest difficulties.</summary>
+    /// <summary>Grade of the charms that drop in a map: Plain in the first two maps, Signed in the last maps of the hardest difficulties.</summary>
     public static int GradeIn(int map, int difficulty) => Min(5, (map + 2 * difficulty) / 2);
 
     static Charm Read(string line)
@@ -79,10 +80,10 @@ static partial class CharmPlan
     [GeneratedRegex(@"(\w+) (-?[\d.]+)([%x]?)(?: \(([\d.]+)(%?)\))?")]
     private static partial Regex EffectText();
 
-    /// <summary>The first times that a charm is glued are felt most: twins are rare then.</summary>
+    /// <summary>Factor on the growth that a level adds. The first levels add more, because copies to combine are still rare then.</summary>
     static double Felt(int level) => level switch { 0 => 0, < 4 => 2.5, < 7 => 1.5, _ => 1 };
 
-    /// <summary>What each level adds, as 0:0~1:0.01~…</summary>
+    /// <summary>Cumulated growth by level in the format of the table: 0:0~1:0.01~…</summary>
     static string Growth(Effect effect)
     {
         double step = effect.Value * growth.GetValueOrDefault(effect.Stat, 0.1);
@@ -131,6 +132,6 @@ static partial class CharmPlan
         }
     }
 
-    /// <summary>The drawings have other names for the grades.</summary>
+    /// <summary>Name of the grade in the file names of drawings.</summary>
     static string Rarity(int grade) => new[] { "basic", "common", "elite", "unique", "legendary", "relic" }[grade];
 }

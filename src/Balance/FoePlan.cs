@@ -1,16 +1,19 @@
 namespace Krelo.Balance;
 
-/// <summary>What kind of fighter an enemy is.</summary>
+/// <summary>Combat role of an enemy, which determines its stats.</summary>
 enum Kind { Grunt, Runner, Shooter, Flyer, Guard, Brute, Chief, Boss, Small }
 
-/// <summary>The enemies, and what difficulty makes of them.</summary>
+/// <summary>Generates the tables of enemies and difficulties.</summary>
 static class FoePlan
 {
-    /// <summary>An enemy in terms of the hero expected to meet it.</summary>
-    /// <param name="Blows">Blows it takes.</param>
-    /// <param name="Bite">Share of the hero's health that one of its hits costs. It stands far above his armour: a level more or less changes little.</param>
-    /// <param name="Armour">As a share of the hero's damage.</param>
-    /// <param name="AttackSpeed">Slow ones are seen coming: what hurts so much must give time to see it, to end one's own blow, and to step aside.</param>
+    /// <summary>Stats of an enemy relative to the hero who is expected to meet it.</summary>
+    /// <param name="Blows">Hits that kill it.</param>
+    /// <param name="Bite">Share of the hero's health that one of its hits costs. Its attack exceeds the hero's defence by so much that a level more or less
+    /// changes little.</param>
+    /// <param name="Armour">Its defence, as a share of the hero's damage.</param>
+    /// <param name="AttackSpeed">Low, because a hit that hurts this much must leave time to notice it, finish the own attack and step aside.</param>
+    /// <param name="Magic">Share of magic damage that it resists.</param>
+    /// <param name="Worth">Factor on the experience and gold that it pays.</param>
     readonly record struct Make(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
 
     static readonly Dictionary<Kind, Make> makes = new()
@@ -23,10 +26,10 @@ static class FoePlan
         [Kind.Brute] = new(6, 0.085, 0.08, 1.5, 0.50, 0.06, 0.10, 1.8),
         [Kind.Chief] = new(66, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
         [Kind.Boss] = new(125, 0.048, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
-        [Kind.Small] = new(0.8, 0.015, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // the last boss sheds them: worth nothing
+        [Kind.Small] = new(0.8, 0.015, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // spawned by the last boss, pays nothing
     };
 
-    /// <summary>By id.</summary>
+    /// <summary>Role by id of the enemy.</summary>
     static readonly Kind[] kinds =
     [
         Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
@@ -41,12 +44,12 @@ static class FoePlan
     public static Kind KindOf(int enemy) => kinds[enemy];
     public static double BlowsOf(int enemy) => makes[kinds[enemy]].Blows;
 
-    /// <summary>The rider falls with his horse and fights on; the dragon has five heads to lose.</summary>
+    /// <summary>Number of phases, each with a table of its own: General Backwards fights on horseback, then on foot; the Committee loses five heads.</summary>
     static int Phases(int enemy) => enemy switch { 7 => 2, 31 => 5, _ => 1 };
 
     // ---- levels
 
-    /// <summary>One ordinary kill at strength 1.</summary>
+    /// <summary>Reward for an ordinary kill at strength 1.</summary>
     const double killGold = 2, killExp = 6;
 
     public const string Columns = "NextExp HpMax Attack Def Speed SpeedAttack Crit CritRate coinMin coinMax reduceMagic";
@@ -55,7 +58,7 @@ static class FoePlan
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var make = makes[kinds[enemy]];
-        double blows = make.Blows * (1 + place / 300.0) / Phases(enemy);        // skills, criticals and charms come on top
+        double blows = make.Blows * (1 + place / 300.0) / Phases(enemy);        // skills, critical hits and charms add to the hero's damage
         return Round((blows - 0.15) * Curve.Par.Damage * StagePlan.Strength(place) * (1 - make.Armour));
     }
 
@@ -63,7 +66,7 @@ static class FoePlan
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
         var par = Curve.Par * StagePlan.Strength(place);
-        // the first land forgives a little, except in its first stages: nobody has so much armour for his level as who has just bought his first
+        // The first land is easier, except for its first stages: players who have just bought their first armour have more of it than their level suggests.
         double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
         double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase) * Weight(enemy) * Rise(enemy, level);
         return Round(par.Defence + bite * par.Health, 1);
@@ -72,44 +75,44 @@ static class FoePlan
     public static double Defence(int enemy, int level) =>
         Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level), 1);
 
-    /// <summary>First the General's horse fights, and horses are fast.</summary>
+    /// <summary>Movement speed. The General's horse is faster than its rider.</summary>
     static double Speed(int enemy, int phase) => IsHorse(enemy, phase) ? 5 : makes[kinds[enemy]].Speed;
 
     static bool IsHorse(int enemy, int phase) => (enemy, phase) == (7, 1);
 
-    /// <summary>The share of the time in which those can be struck who roll away, fly up, vanish, or have a lid; and more than all of it for those who stand
-    /// so close together that one blow meets them all. Measured in played stages.</summary>
+    /// <summary>Share of the time in which an enemy can be hit, by id; 1 if it isn't listed. Lower for enemies that roll away, fly up, vanish or close a lid;
+    /// above 1 for enemies that stand so close together that one hit strikes several. Measured in played stages.</summary>
     static readonly Dictionary<int, double> reach = new()
     {
         [0] = 1.4, [1] = 1.4, [8] = 0.75, [11] = 0.75, [12] = 0.9, [13] = 0.9, [16] = 0.8, [17] = 0.85, [19] = 0.85, [24] = 0.75, [27] = 0.8, [28] = 0.8,
         [32] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.55, [41] = 0.7, [43] = 0.6, [44] = 0.7, [45] = 0.6,
     };
 
-    /// <summary>The same for anybody. The horse runs past, and must turn round.</summary>
+    /// <summary>The same for any enemy and phase. The horse runs past the hero and must turn round.</summary>
     public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
 
-    /// <summary>The attack speed of those whose blows take long by themselves: they are seen coming without that. In the last land also of
-    /// those who hurt so much that it must be seldom.</summary>
+    /// <summary>Attack speed of enemies whose attack clips have a long wind-up, which gives warning enough. In the last land also of enemies that hurt so much
+    /// that they must attack rarely.</summary>
     static readonly Dictionary<int, double> pace = new()
     {
         [16] = 0.7, [24] = 0.65, [32] = 0.75, [34] = 0.6, [37] = 0.65, [43] = 0.4, [44] = 0.65, [45] = 0.33,
     };
 
-    /// <summary>By land, the share of the usual strikes that come: some creatures prepare long, or strike with less than their weight.
-    /// Measured in played stages.</summary>
+    /// <summary>Share of the nominal attacks that really happen, by land: some creatures prepare long, or hit more lightly than their weight suggests. Measured
+    /// in played stages.</summary>
     static readonly double[] strikes = [0.95, 0.82, 0.58, 0.5, 0.5, 0.52];
 
-    /// <summary>The same for anybody: every pass of the horse is one.</summary>
+    /// <summary>The same for any enemy and phase; heavier hits are rarer. Each pass of the horse is one attack.</summary>
     public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / Weight(enemy);
 
-    /// <summary>By land: later on heroes wear more than their level asks for, and some creatures strike with less than their weight. So that a blow is
-    /// felt all the same, those of ordinary ones are heavier, and rarer: they also wait for each other.</summary>
+    /// <summary>Factors on damage and attack speed of ordinary enemies, by land. In later lands heroes wear more than their level requires and enemies take
+    /// turns, so single hits are heavier and rarer there.</summary>
     static readonly (double Weight, double Haste)[] blows = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
 
-    /// <summary>More slowly nobody strikes because of that: he would seem to sleep. Brutes are slow by themselves.</summary>
+    /// <summary>Minimum attack speed after that factor: slower enemies would look idle. Brutes are slow anyway and keep their speed.</summary>
     const double slowest = 0.55;
 
-    /// <summary>Those whose single blow weighs more than that, or less.</summary>
+    /// <summary>Factor on the damage of a single hit, by id; 1 if it isn't listed.</summary>
     static readonly Dictionary<int, double> weights = new()
     {
         [7] = 1.4, [22] = 1.05, [30] = 0.9, [31] = 0.8, [32] = 1.4, [35] = 1.08, [36] = 0.75, [37] = 1.5, [38] = 1.5, [39] = 0.65,
@@ -118,11 +121,11 @@ static class FoePlan
 
     static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
 
-    /// <summary>Of one blow, beside those of the first lands.</summary>
+    /// <summary>Damage of a single hit, relative to ordinary enemies of the first lands.</summary>
     public static double Weight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight : 1) * weights.GetValueOrDefault(enemy, 1);
 
-    /// <summary>On the way through the last land heroes get ahead in armour: its blows grow with them, or they would be hard at first and hardly felt
-    /// later.</summary>
+    /// <summary>Factor on the damage of ordinary enemies in the last land, where heroes gain armour quickly: without it, the first stages would be too hard or
+    /// the last ones too easy.</summary>
     static double Rise(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
 
     static double AttackSpeed(int enemy)
@@ -131,10 +134,10 @@ static class FoePlan
         return IsOrdinary(enemy) && kinds[enemy] != Kind.Brute ? Round(Min(own, Max(slowest, own * blows[Lands.Of(enemy)].Haste)), 2) : own;
     }
 
-    /// <summary>By land: who seldom strikes must hurt more, or nobody fears him.</summary>
+    /// <summary>Factor on damage by land. Enemies of later lands attack more rarely, so they must hurt more to be taken seriously.</summary>
     static readonly double[] fierce = [1, 1.04, 1.5, 1.42, 1.36, 1.3];
 
-    /// <summary>Those who hit more often than others, and must not hurt as much; or seldom, or with many small blows, and may hurt more.</summary>
+    /// <summary>Factor on damage by id: below 1 for enemies that hit often, above 1 for enemies that hit rarely or with many small hits.</summary>
     static readonly Dictionary<int, double> temper = new()
     {
         [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.3, [7] = 0.88, [10] = 1.2, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
@@ -142,10 +145,10 @@ static class FoePlan
 
     static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
 
-    /// <summary>Who is seldom in reach must not take long to beat.</summary>
+    /// <summary>Factor on health: lower for enemies that are out of reach most of the time.</summary>
     static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy switch { 15 => 0.6, 46 => 0.85, _ => 1 };
 
-    /// <summary>What a phase pays of the whole: only the General is worth anything, not his horse.</summary>
+    /// <summary>Share of the rewards that a phase pays. The General's horse pays nothing.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);
 
     static object[] Level(int enemy, int level, int phase)
@@ -161,8 +164,8 @@ static class FoePlan
 
     public readonly record struct Difficulty(double Damage, double Defence, double Health, double Pay);
 
-    /// <summary>Each difficulty asks for a hero 2.65 times as strong. It multiplies health, damage and defence alike, so a fight at par feels
-    /// the same on every one.</summary>
+    /// <summary>Factors of a difficulty, from 0. Each one requires a hero 2.65 times as strong; health, damage and defence grow alike, so a fight at the
+    /// expected strength feels the same on every difficulty.</summary>
     public static Difficulty On(int difficulty)
     {
         double strength = Pow(2.65, difficulty);
@@ -176,7 +179,7 @@ static class FoePlan
             Round(pay, 3), Round(pay, 3), 1 + d, Round(pay, 3), Round(pay, 3)];
     }
 
-    /// <summary>How much health a special enemy has.</summary>
+    /// <summary>Factor on the health of special enemies.</summary>
     public const double SpecialHealth = 2.5;
 
     public static IEnumerable<Sheet> Sheets
@@ -194,7 +197,7 @@ static class FoePlan
                 [Row("None", 0), .. Enumerable.Range(0, Curve.Difficulties).Select(d => Row(StagePlan.NameOf(d), d))]);
             yield return new("enemies/special", "specialAttack specialDef specialHp specialCritRate specialCritDamage specialMoveSpeed "
                 + "specialAttackSpeed specialMagicResistance specialExp specialSize specialGold specialScore",
-                [[1.25, 1.2, SpecialHealth, 0.5, 1.2, 1.1, 1.1, 1, 3, 1.25, 1.8, 3]]);              // gold is multiplied twice: 1.8 x 1.8
+                [[1.25, 1.2, SpecialHealth, 0.5, 1.2, 1.1, 1.1, 1, 3, 1.25, 1.8, 3]]);              // gold is multiplied twice in a match: 1.8 × 1.8
         }
     }
 }

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Balance;
 
-/// <summary>Who lives in which land: enemies/per_map.csv says so.</summary>
+/// <summary>Which enemies live in which land, from enemies/per_map.csv.</summary>
 static class Lands
 {
     static readonly int[][] enemies = [.. File.ReadLines(Path.Combine(Folders.Content, "tables", "enemies", "per_map.csv"))

@@ -1,20 +1,23 @@
 namespace Krelo.Balance;
 
-/// <summary>Materials, boxes, what enemies leave behind, and the black market.</summary>
+/// <summary>Generates the tables of drops, chests and the black market.</summary>
 static class LootPlan
 {
-    /// <summary>Found everywhere; from bosses; from the last boss only.</summary>
+    /// <summary>Ids of the materials that drop everywhere, from bosses, and only from the last boss.</summary>
     public const int Glue = 27, Leaf = 28, Hair = 29;
 
-    /// <summary>Found in winter only.</summary>
+    /// <summary>Ids of the materials that drop only in winter.</summary>
     static readonly int[] snow = [10, 11, 12];
 
-    /// <summary>The four materials of a map, from common to rare.</summary>
+    /// <summary>Ids of the four materials of a map, from common to rare.</summary>
     public static int[] MaterialsOf(int map) => [.. Enumerable.Range(0, Glue).Except(snow).Skip(4 * map).Take(4)];
 
-    /// <param name="Charms">Chance of a pattern in percent by grade: in one opening, in one of ten.</param>
-    /// <param name="Places">Which materials of each land are inside, from common (0) to rare (3).</param>
-    /// <param name="Least">Smallest and largest number of a material.</param>
+    /// <summary>Contents of a chest.</summary>
+    /// <param name="Charms">Chance of a recipe in percent, by its grade: when one chest is opened, and when ten are.</param>
+    /// <param name="Places">Materials of every land that it can hold, from common (0) to rare (3).</param>
+    /// <param name="Others">Ids of further materials.</param>
+    /// <param name="Least">Minimum number of a material.</param>
+    /// <param name="Most">Maximum number of a material.</param>
     sealed record Box((int Grade, int One, int Ten)[] Charms, int[] Places, int[] Others, int Least, int Most);
 
     static readonly Box[] boxes =
@@ -45,7 +48,7 @@ static class LootPlan
         static double Share(int percent, int[] among) => Round(100.0 * percent / among.Length);
     }
 
-    /// <summary>Outside the campaign: in raids, in the arena and in the trick rounds.</summary>
+    /// <summary>Chances of a drop outside the campaign: in raids, in survival and in the trick mode.</summary>
     static IEnumerable<object[]> MonsterDrops => Enumerable.Range(0, FoePlan.Count).Select(id => FoePlan.KindOf(id) switch
     {
         Kind.Boss or Kind.Chief => new object[] { id, 80, 12, 8 },
@@ -65,10 +68,11 @@ static class LootPlan
     static object[] RecipeRow(int enemy, int difficulty) =>
         [enemy, string.Join('~', CharmPlan.Found(Lands.Of(enemy), CharmPlan.GradeIn(Lands.Of(enemy), difficulty)).Select(id => $"{id}:1")), "", ""];
 
-    /// <summary>Souls for a pattern, by grade.</summary>
+    /// <summary>Price of a recipe in souls, by grade.</summary>
     static readonly int[] patterns = [8, 15, 30, 60, 120, 200];
 
-    /// <summary>No gold: so much as fits a beginner is nothing to a veteran. The shop has it in the right size.</summary>
+    /// <summary>Offers of the black market. None is gold: an amount that suits a beginner is nothing to a veteran. The shop sells it in amounts that grow with
+    /// the level.</summary>
     static IEnumerable<(string Item, int Soul)> Offers =>
     [
         ("KeyItem:1:5", 55), ("Resources:Stamina:200", 25), ("Resources:Skip:30", 45), ("Resources:Skip:5", 9), ("Resources:Stamina:60", 10),
@@ -79,11 +83,12 @@ static class LootPlan
         .. Enumerable.Range(0, Curve.Maps).Select(map => ($"Materials:{MaterialsOf(map)[3]}:5", 5 + 4 * map)),
     ];
 
-    /// <summary>So cheap once. They lie only where they lay already: a carpet keeps the numbers of its things, so these keep theirs.</summary>
+    /// <summary>Offers that are too cheap and no longer drawn. Saved games refer to offers by row number, so their rows stay, and their successors follow at
+    /// the end.</summary>
     static readonly string[] once = ["Resources:Skip:30", "Resources:Skip:5"];
     static IEnumerable<(string Item, int Soul)> Later => [("Resources:Skip:10", 400), ("Resources:Skip:3", 125)];
 
-    /// <summary>Torn pieces of single charms, ten at a time. There are many kinds, and each lies there seldom.</summary>
+    /// <summary>Fragments of single charms, ten at a time. There are many kinds, so each has a low weight.</summary>
     static IEnumerable<(string Item, int Soul)> Pieces =>
         new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
 

@@ -2,9 +2,9 @@ using Krelo.Bake;
 using Krelo.Balance;
 using Krelo.Engine;
 
-// Writes the tables that follow from the curves, then plays the campaign with what the tables say now.
+// Writes the balance tables, then simulates the campaign with all tables as they are now. Exit code: 1 for invalid tables, 2 for a missed aim.
 //     balance        players 1 to 5
-//     balance 6      players 6 to 10: other luck, same habits
+//     balance 6      players 6 to 10: other random numbers, same habits
 int first = args.Length > 0 ? int.Parse(args[0]) : 1;
 Console.WriteLine($"{Sheet.Write(Path.Combine(Folders.Content, "tables"))} tables changed.\n");
 if (Bakery.BakeQuietly(Folders.Content, out var problems) is not { } data)

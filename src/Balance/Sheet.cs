@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Krelo.Balance;
 
-/// <summary>A table that follows from the curves. Without a header its columns are known by their places.</summary>
+/// <summary>A generated table. If the header is empty, its columns are known by position.</summary>
 sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
 {
     const string mark = "# Written by src/Balance: change the curves there, not this table.";
@@ -10,7 +10,7 @@ sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
     public static IEnumerable<Sheet> All =>
         [.. HeroPlan.Sheets, .. SkillPlan.Sheets, .. FoePlan.Sheets, .. StagePlan.Sheets, .. CharmPlan.Sheets, .. LootPlan.Sheets, .. SidePlan.Sheets];
 
-    /// <summary>The table as a file. Notes that somebody wrote at the head of the old one stay.</summary>
+    /// <summary>The text of the file. Comment lines at the head of the old text are kept.</summary>
     public string Text(string? old)
     {
         var notes = (old ?? "").Split('\n').TakeWhile(line => line.StartsWith('#')).Where(line => line != mark);
@@ -21,7 +21,7 @@ sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
     static string Cell(object value) => value is not double number ? value.ToString()!
         : Abs(number) < 1e5 ? number.ToString("G6", CultureInfo.InvariantCulture) : Round(number).ToString("F0", CultureInfo.InvariantCulture);
 
-    /// <summary>Writes what has changed, and tells how many tables that were.</summary>
+    /// <summary>Writes the tables that have changed, and returns their number.</summary>
     public static int Write(string folder)
     {
         int count = 0;

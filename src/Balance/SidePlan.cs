@@ -1,33 +1,34 @@
 namespace Krelo.Balance;
 
-/// <summary>Raids, the arena, the trick rounds and the rivals of duels.</summary>
+/// <summary>Generates the tables of raids, survival, the trick mode and the opponents of duels.</summary>
 static class SidePlan
 {
     // ---- raids
 
-    /// <summary>The shown hero level of the ten stages of each raid.</summary>
+    /// <summary>Displayed hero level of the ten steps of each raid.</summary>
     public static readonly int[] RaidLevels = [9, 22, 42, 60, 82, 110, 145, 190, 250, 330];
 
-    /// <summary>A won gold raid pays as much as six minutes of campaign, twice a day: more than a stage does, also to heroes who have outgrown its
-    /// step.</summary>
+    /// <summary>Minutes of campaign income that a won gold raid pays; it can be won twice a day. That is more than a stage pays, even to heroes who have
+    /// outgrown the raid's step.</summary>
     const double raidMinutes = 6;
 
-    /// <summary>How strong somebody of this shown level is. In the first lands his gear is ahead of him: who has nine levels has won fifteen stages.</summary>
+    /// <summary>Usual strength of a hero at a displayed level. In the first lands gear is ahead of the level: a player at level 9 has won fifteen
+    /// stages.</summary>
     static double StrengthAt(int level) => Curve.HeroStrength(level - 1 + Max(0, 15 - 0.3 * level));
 
-    /// <summary>The stage whose crowd fits the level: the raid borrows it, so it needs no tuning of its own. Each raid has another one. Nobody raids the
-    /// village where everybody has begun.</summary>
+    /// <summary>The stage whose enemies a raid borrows for a step: each raid takes another one of those whose demand fits the level. Stages of the first land
+    /// and stages with bosses are excluded.</summary>
     static (int Difficulty, int Place) RaidStage(int raid, int step)
     {
         int level = RaidLevels[step];
-        double aim = (0.85 + level / 1000.0) * StrengthAt(level);        // who has just been let in can win, also without the best charms
+        double aim = (0.85 + level / 1000.0) * StrengthAt(level);        // winnable as soon as it is unlocked, without the best charms
         var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(Curve.Stages, StagePlan.Places - Curve.Stages)
                      where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
         return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
 
-    /// <summary>Nobody only passes by. The first rooms have a gate less: who comes there has just met the land, and with fewer pieces
-    /// than he will have for its stages.</summary>
+    /// <summary>The enemies of that stage without bosses that only pass by. The first step has one section less, because its players have just reached the land
+    /// and own less gear than its stages expect.</summary>
     static IEnumerable<StagePlan.Line> RaidSpawns(int raid, int step)
     {
         var lines = StagePlan.Spawns(RaidStage(raid, step).Place);
@@ -51,41 +52,43 @@ static class SidePlan
     {
         var (difficulty, place) = RaidStage(raid, step);
         var bonus = StagePlan.BonusOf(place);
-        const double shorter = 0.85;                       // one gate less
+        const double shorter = 0.85;                       // one section less
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
             Curve.Nice((step == 0 ? shorter : 1) * StagePlan.Asked(place, difficulty)), RaidReward(raid, step)];
     }
 
-    // ---- the arena
+    // ---- survival
 
-    /// <summary>Seconds until the creatures of the next land join, and until the next kind of theirs does.</summary>
+    /// <summary>Seconds between the first enemies of two lands, and between the four kinds of a land.</summary>
     const int nextLand = 76, nextKind = 18;
 
-    /// <summary>When each kind of the village comes first, and every how many seconds it does again. They take turns, and guests come in odd seconds:
-    /// a crowd by mere chance would end strong and weak heroes alike.</summary>
+    /// <summary>When each kind of the first land first spawns, and its interval, in seconds. The times are staggered: random crowds would end strong and weak
+    /// heroes alike.</summary>
     static readonly (int First, int Every)[] villagers = [(2, 4), (4, 4), (5, 8), (9, 8)];
+    /// <summary>The same for enemies of later lands; <see cref="nextLand"/> and <see cref="nextKind"/> delay them.</summary>
     const int firstGuest = 3, guestEvery = 24;
 
-    /// <summary>The village hits harder in its first stages than its strength tells.</summary>
+    /// <summary>Correction of the first land's power: its enemies hit harder in the first stages than the strength curve says.</summary>
     const double fierceVillage = 1.15;
 
-    /// <summary>A night begins a little below the strength of the hero. While more and fiercer ones join it eases a little; then it outgrows him, and at last
-    /// steadily: the slower it does, the more seconds a better piece or a dumpling is worth.</summary>
+    /// <summary>Enemies start a little below the hero's strength. While more and stronger kinds join, their factor first falls slowly, then rises, and at last
+    /// rises steadily: the slower it does, the more seconds a better piece of gear or a power-up is worth.</summary>
     const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.6;
 
-    /// <summary>Seconds between two steps of the growth, and how many there are.</summary>
+    /// <summary>Seconds between two rows of the growth table, and the number of rows.</summary>
     const int growthStep = 10, growthSteps = 150;
 
+    /// <summary>Factor on the strength of enemies after some seconds.</summary>
     static double ArenaStrength(double seconds)
     {
         double late = seconds / outgrows, curved = Min(late, steady);
         return dusk * Pow(2, curved * (2 * late - curved) - seconds / eases);
     }
 
-    /// <summary>How long a hero holds out who is as strong as usual at his level; and what that is worth, as a share of so much time in the campaign.</summary>
+    /// <summary>Seconds that a hero of the usual strength survives, and what they pay, as a share of the campaign's income in that time.</summary>
     public const double ArenaSeconds = 420, ArenaPay = 0.7;
 
-    /// <summary>They come one by one, not in crowds with an empty field between them.</summary>
+    /// <summary>Spawn times by kind. Enemies come one by one instead of in waves with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
         let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
@@ -98,9 +101,10 @@ static class SidePlan
         return [step, Max(0, growthStep * step - 1), Round(growth, 3), Round(ArenaPay * Curve.Reward(growth), 3)];
     }
 
-    // ---- trick rounds
+    // ---- trick mode
 
-    /// <summary>What an enemy gains with each round, as a share of its first level: five rounds a map, each map three times as hard.</summary>
+    /// <summary>Growth of an enemy with each round, as a share of its stats at the first level. Each map has five rounds and is three times as hard as the one
+    /// before.</summary>
     static double TrickStep(int map)
     {
         int middle = 5 * map + 2;
@@ -113,7 +117,7 @@ static class SidePlan
         return [enemy, Round(step * FoePlan.Attack(enemy, 0)), Round(step * FoePlan.Defence(enemy, 0)), Round(step * FoePlan.Health(enemy, 0))];
     }
 
-    /// <summary>Rounds wander through the lands, five to each, and look back and ahead: the next crowd is seldom the last one.</summary>
+    /// <summary>Chances of the maps in a round. The centre moves on by a map every five rounds; neighbouring maps are possible too, for variety.</summary>
     static object[] TrickMaps(int round)
     {
         const double sight = 1;
@@ -122,9 +126,9 @@ static class SidePlan
         return [round, string.Join('~', near.Select((_, map) => (int)Round(100 * near.Take(map + 1).Sum() / near.Sum())))];
     }
 
-    // ---- rivals
+    // ---- opponents of duels
 
-    /// <summary>Bounds of the shown hero levels that wear the same.</summary>
+    /// <summary>Bounds of the displayed hero levels at which opponents wear the same charms.</summary>
     static readonly int[] rivals = [30, 60, 100, 160, 230, 310, 400, 501];
 
     static object[] RivalRow(int hero, int band)

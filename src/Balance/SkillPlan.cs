@@ -1,15 +1,15 @@
 namespace Krelo.Balance;
 
-/// <summary>When skills open, what their levels do and cost.</summary>
+/// <summary>Generates the tables of skills: when they unlock, what their levels do and cost.</summary>
 static class SkillPlan
 {
-    /// <summary>The second active skill comes in the first half hour, and strikes from the beginning as one of this level does.</summary>
+    /// <summary>Level that unlocks the second active skill, in the first half hour of play, and the level for which its damage is made.</summary>
     const int Second = 5, StrikesLike = 7;
 
-    /// <summary>The shown hero level that opens each node of the tree.</summary>
+    /// <summary>Displayed hero level that unlocks each node of the tree.</summary>
     static readonly int[] opens = [1, 2, 4, 4, Second, Second, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
 
-    /// <summary>Where the shared passives stand: the same node in every tree.</summary>
+    /// <summary>Nodes of the passive skills that all heroes share.</summary>
     static readonly Dictionary<SkillTypeName, int> shared = new()
     {
         [SkillTypeName.Health] = 2, [SkillTypeName.Defend] = 3, [SkillTypeName.AddGoldDrop] = 6, [SkillTypeName.AddExpRecieve] = 7,
@@ -18,13 +18,13 @@ static class SkillPlan
         [SkillTypeName.SpikeArmor] = 18,
     };
 
-    /// <summary>Where a hero's own seven skills stand: the basic attack, five active skills, the companion.</summary>
+    /// <summary>Nodes of a hero's own seven skills: the basic attack, five active skills, the companion.</summary>
     static readonly int[] own = [0, 1, 4, 5, 13, 14, 19];
 
-    /// <summary>What the active skills are worth in blows, and seconds to recover.</summary>
+    /// <summary>Damage of these seven skills in normal hits, and cooldown in seconds.</summary>
     static readonly (double Blows, int Pause)[] active = [(0, 0), (2.5, 8), (3.5, 12), (3.5, 12), (5, 16), (5, 16), (0, 60)];
 
-    /// <summary>Skills that hit more than once share their damage among the hits.</summary>
+    /// <summary>Number of hits among which a skill's damage is divided.</summary>
     static readonly Dictionary<SkillTypeName, int> hits = new()
     {
         [SkillTypeName.SlashHit] = 3, [SkillTypeName.RollingBlade] = 8, [SkillTypeName.DragonBreath] = 6, [SkillTypeName.HammerStorm] = 11,
@@ -32,9 +32,9 @@ static class SkillPlan
         [SkillTypeName.BigBang] = 4, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
     };
 
-    /// <summary>How often others strike one and the same with all they have: fields that last, a candle with a list. A shower meets nobody with all of it, and
-    /// who whirls through a crowd throws it aside. Gamboge whirls for three seconds, and Patina stands as long behind her box and her spout: in that time they
-    /// could have struck as much; and he can be struck meanwhile.</summary>
+    /// <summary>Divisor of a skill's damage: how often one enemy is really hit by all of it, compared with other skills. Above 1 for areas that last and the
+    /// candle with its list of targets. Below 1 for showers, which never hit one enemy completely; for the whirl, which pushes its targets away; and for skills
+    /// that keep their hero busy for seconds and open to attacks.</summary>
     static readonly Dictionary<SkillTypeName, double> strikes = new()
     {
         [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.25,
@@ -44,7 +44,7 @@ static class SkillPlan
     const string columns = "levelUpgrade dame damePercent def defPercent hp hpPercent attackSpeed cooldown enum enumPercent activeRate duration "
         + "ratioDivisionDamage targetAttack";
 
-    /// <summary>What the passives give: column, at level 0, more with each level.</summary>
+    /// <summary>Effects of a passive skill: column, value at level 0, growth per level.</summary>
     static (string Column, double First, double More)[] Passive(SkillTypeName name) => name switch
     {
         SkillTypeName.Health => [("hpPercent", 0, 0.03)],
@@ -59,20 +59,20 @@ static class SkillPlan
         SkillTypeName.Desolator => [("activeRate", 0.10, 0.01), ("enumPercent", 0.20, 0.03)],
         SkillTypeName.MagicArmor => [("activeRate", 0.10, 0.01), ("enumPercent", 0.10, 0.02)],
         SkillTypeName.SpikeArmor => [("activeRate", 0.15, 0.015), ("enumPercent", 0.30, 0.05)],
-        _ => [("damePercent", 0, 0.02)],                    // the basic attacks
+        _ => [("damePercent", 0, 0.02)],                    // basic attacks
     };
 
-    /// <summary>Hero level that allows the step from a level: quick first steps, the last ones stretch over the whole game.</summary>
+    /// <summary>Hero level required for the upgrade from a skill level. The first upgrades follow quickly, the last ones spread over the whole game.</summary>
     static int Gate(int opens, int level) => opens + (int)Round((390 - opens) * Pow(level / 9.0, 1.8));
 
-    /// <summary>Flat damage, as the skills want it: so many blows of the hero who has just been allowed this level, plus a bit.</summary>
+    /// <summary>Absolute damage of a skill: a number of normal hits of a hero who has just unlocked this skill level, and some more.</summary>
     static double Damage(int opens, int level, double blows)
     {
         int low = Gate(opens, Max(level - 1, 0)) - 1, high = Gate(opens, Min(level, 9)) - 1;
         return Round(blows * Curve.Par.Damage * Sqrt(Curve.HeroStrength(low) * Curve.HeroStrength(high)));
     }
 
-    /// <summary>Level 0 is what a node shows before it is learned.</summary>
+    /// <summary>A row of a skill's table. Level 0 is displayed before the skill is learned.</summary>
     static object[] Level(SkillTypeName name, int level)
     {
         int place = shared.ContainsKey(name) ? -1 : (name - SkillTypeName.BasicAttackNV1) % own.Length;
@@ -85,12 +85,12 @@ static class SkillPlan
         {
             row["dame"] = Round(Damage(from == Second ? StrikesLike : from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
-            // multiplies the hero's own shot
+            // factor on the hero's own shot
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));
-            if (name == SkillTypeName.LightningArmor)       // strikes nobody, but gives back a part of the hero's own blow, which the tree tells
+            if (name == SkillTypeName.LightningArmor)       // hits no enemy, but returns a share of the hero's own damage, which the skill tree displays
                 (row["dame"], row["damePercent"], row["activeRate"], row["enumPercent"]) = (0, Round(0.4 + 0.06 * level, 2), 1, Round(0.4 + 0.06 * level, 2));
         }
-        else if (place == 6)                                // its stay, and the rage of its last seconds
+        else if (place == 6)                                // duration of the companion, and its rage in the last seconds
             (row["duration"], row["activeRate"], row["enumPercent"]) = (15 + level, 5, Round(0.2 + 0.03 * level, 2));
         else
             foreach (var (column, first, more) in Passive(name)) row[column] = Round(first + more * level, 4);

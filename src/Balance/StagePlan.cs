@@ -1,122 +1,126 @@
 namespace Krelo.Balance;
 
-/// <summary>The way through the campaign: who waits where, for how long, and what a win pays. A place is map x 15 + stage.</summary>
+/// <summary>Generates the tables of the campaign: enemies, time limits and rewards of every stage. A place is the index of a stage, map × 15 + stage.</summary>
 static class StagePlan
 {
     public const int Places = Curve.Maps * Curve.Stages;
 
-    /// <summary>The last stage holds the boss, the tenth a lesser one: a wall to come back to.</summary>
+    /// <summary>Indices of the stages with a boss: the last of a map, and the tenth with a lesser boss, which players are expected to retry later.</summary>
     public const int Boss = 14, Chief = 9;
 
-    /// <summary>Gate sections of the six maps, and the stage of each that its boss crosses without a fight, to be seen early.</summary>
+    /// <summary>By map: the number of sections between gates, and the stage that the boss crosses without a fight, so that players see it early.</summary>
     static readonly int[] sections = [4, 4, 4, 5, 5, 5], passes = [4, 3, 5, 5, 4, 4];
 
-    /// <summary>Gold and experience of a three-star stage at strength 1: the bonus, not the kills, buys the next piece.</summary>
+    /// <summary>Bonus for three stars at strength 1. It pays more than the kills, so that a win buys the next upgrade.</summary>
     const double bonusGold = 320, bonusExp = 80;
 
     public static string NameOf(int difficulty) => TypeOf(difficulty).ToString();
     public static TypeLevelMap TypeOf(int difficulty) => TypeLevelMap.Normal + difficulty;
 
-    /// <summary>Strength of the hero expected at a place: 23 levels in the first map, 9 in every later one.</summary>
+    /// <summary>Strength of the hero expected at a place: 23 levels are gained in the first map, 9 in each later one.</summary>
     public static double Strength(int place) => Curve.HeroStrength(place <= 14 ? 1.65 * place : 23.1 + 0.63 * (place - 14));
 
-    /// <summary>Strength that a stage asks of a hero with the usual skills and charms.</summary>
+    /// <summary>Strength that a stage requires of a hero with the usual skills and charms.</summary>
     public static double Demand(int place, int difficulty)
     {
         var on = FoePlan.On(difficulty);
         return Strength(place) * Sqrt(on.Health * on.Damage * (1 + place / 300.0) * (1 + place / 450.0));
     }
 
-    /// <summary>The power that a stage's card asks for, as a share of what its crowd demands. Whoever has it wins nearly always; with two thirds of it,
-    /// hardly ever. Blunders need more.</summary>
+    /// <summary>Recommended power as a share of what the enemies demand. With all of it a player nearly always wins, with two thirds hardly ever. Stages that
+    /// end with a land's boss need more.</summary>
     const double asks = 0.9, blunderAsks = 1.04;
 
+    /// <summary>Recommended power, which the stage's card displays.</summary>
     public static int Asked(int place, int difficulty = 0) =>
         Curve.Nice(Curve.PowerAt(Demand(place, difficulty) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
 
-    // ---- who waits
+    // ---- enemies
 
+    /// <summary>A row of a spawn table.</summary>
+    /// <param name="Section">Section between two gates, from 1.</param>
+    /// <param name="Turn">Wave of the section, from 1.</param>
+    /// <param name="Next">The next wave begins when this many enemies are left.</param>
     public readonly record struct Line(int Section, int Turn, int Enemy, bool Special, int Level, int Count, int Next)
     {
         public object[] Cells => [Section, Turn, Enemy, Special, Level, Count, Next];
 
-        /// <summary>A boss who only passes.</summary>
+        /// <summary>Whether this is a boss that only passes by.</summary>
         public bool Passes => Special && FoePlan.KindOf(Enemy) == Kind.Boss;
     }
 
-    /// <summary>Stages of the first land that one kind has taken over: scarecrows go to school, archers hold the bridge, goats are in the stable.</summary>
+    /// <summary>Stages of the first land in which one kind takes part in every wave.</summary>
     static readonly Dictionary<int, int> hosts = new() { [10] = Scarecrow, [11] = Archer, [12] = Goat };
 
-    /// <summary>The stage where each kind marches by itself.</summary>
+    /// <summary>A stage of the first land whose waves consist of one kind each.</summary>
     const int Parade = 13;
     const int Woods = 1;
 
     const int Farmer = 0, Goat = 1, Archer = 2, Hen = 3, Guard = 4, Scarecrow = 5, General = 7;
 
-    /// <summary>Added to somebody who comes as a special one. The General only passes by then.</summary>
+    /// <summary>Added to the id of a special enemy. A special General only passes by.</summary>
     const int Special = 100;
 
-    /// <summary>The way to the first lesser boss is set by hand, like a tune: somebody alone, two at once, a crowd, a surprise, and a breath between.
-    /// Each stage asks something that no key answers which is only held down. By section and wave: who comes, in this order, and with how many left the
-    /// next wave begins.</summary>
+    /// <summary>Waves of the first nine stages, set by hand to vary in size and pace. Each stage teaches something that can't be won by holding one key. By
+    /// stage, section and wave: enemies in order of appearance, and the number of survivors at which the next wave begins.</summary>
     static readonly (int[] Who, int Next)[][][] openings =
     [
-        // a goat runs through whoever stands still: leap over it, or dash. Before it come some who walk up to him, for he may still be learning to strike
+        // Goats run over a hero who stands still: jump or dash. Slow enemies come first, because the player may still be learning to attack.
         [
             [([Farmer], 0), ([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer], 0)],
             [([Goat], 0), ([Farmer, Farmer, Farmer], 0), ([Goat, Goat], 0)],
             [([Farmer, Farmer], 0), ([Farmer, Farmer, Farmer, Goat], 0)],
         ],
-        // a hen is out of reach until she drops: leap at her, or wait for her
+        // Hens are out of reach until they drop: jump at them, or wait.
         [
             [([Goat], 0), ([Farmer, Farmer], 0), ([Hen], 0)],
             [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0)],
             [([Farmer, Farmer, Farmer, Farmer], 1), ([Hen], 0), ([Goat, Goat], 0)],
         ],
-        // an archer stays behind the others: dash through them
+        // Archers stay behind the others: dash through.
         [
             [([Farmer, Farmer], 0), ([Archer], 0)],
             [([Farmer, Farmer, Archer], 1), ([Goat, Goat], 0)],
             [([Hen, Hen], 0), ([Farmer, Farmer, Farmer, Archer, Archer], 0)],
             [([Farmer, Goat, Farmer, Goat], 1), ([Archer], 0)],
         ],
-        // arrows: run in under them. Whoever looks up is met by a goat
+        // Arrows: run in below them. Goats hit players who watch only the archers.
         [
             [([Archer], 0), ([Archer, Archer], 0)],
             [([Farmer, Farmer, Farmer, Archer, Archer], 1), ([Goat, Goat], 0)],
             [([Archer, Archer, Archer, Archer], 0), ([Farmer, Farmer], 0)],
             [([Farmer, Farmer, Farmer, Farmer, Farmer, Archer, Archer], 1), ([Goat, Archer, Archer], 0)],
         ],
-        // somebody rides by, and all the goats run after him. The turnips have a keeper: leave him in peace while others are about
+        // The General rides by with all the goats behind. The scarecrow spins after some hits: fight it last.
         [
             [([Farmer, Farmer, Farmer, Farmer], 0)],
             [([Special + General, Goat, Goat, Goat, Goat], 0), ([Archer, Archer], 0)],
             [([Scarecrow], 0), ([Farmer, Archer, Archer, Archer], 0)],
             [([Farmer, Farmer, Goat, Goat], 1), ([Archer, Archer, Archer], 0), ([Scarecrow, Goat, Goat], 0)],
         ],
-        // the hens come down, at last all at once: never stand where their shadows are
+        // Hens drop, at last all at once: keep away from their shadows.
         [
             [([Farmer, Farmer], 0), ([Hen], 0)],
             [([Farmer, Farmer, Farmer], 1), ([Hen, Hen], 0)],
             [([Archer, Farmer, Farmer], 1), ([Goat, Goat], 0)],
             [([Hen, Hen, Hen], 0), ([Farmer, Farmer, Farmer, Farmer, Archer], 0), ([Special + Archer], 0)],
         ],
-        // everything has two halves, and one is always behind him: something slow in front, something fast at his back
+        // Enemies on both sides: slow ones in front, fast ones behind.
         [
             [([Goat], 0), ([Farmer, Farmer, Farmer], 0)],
             [([Archer, Archer, Goat], 0), ([Hen], 0)],
             [([Farmer, Farmer, Farmer, Archer], 0), ([Goat, Goat], 0)],
             [([Archer, Hen, Hen], 0), ([Farmer, Farmer, Goat], 0), ([Farmer, Farmer, Archer], 0)],
         ],
-        // a guard doesn't mind blows, and his are heavy: strike while he salutes, and be gone. First he is alone, then goats run past him, then he stands
-        // before the archers, and at last all three march up
+        // Guards don't flinch, and hit hard: attack while they salute, then retreat. First one alone, then with goats, then in front of archers, at last three
+        // at once.
         [
             [([Guard], 0), ([Farmer, Farmer, Farmer, Archer], 0)],
             [([Farmer, Farmer], 0), ([Guard, Goat, Goat], 0), ([Hen], 0)],
             [([Guard, Archer, Archer], 0), ([Farmer, Farmer, Farmer, Farmer], 0)],
             [([Farmer, Farmer, Goat, Goat], 1), ([Guard, Guard, Guard], 0), ([Special + Archer], 0)],
         ],
-        // a market: each stall has its own trade, and all that was learnt is asked once more
+        // A mixture of all that came before.
         [
             [([Hen, Hen], 0), ([Farmer, Farmer, Guard], 0)],
             [([Goat, Goat], 0), ([Guard, Archer, Archer], 0)],
@@ -125,7 +129,7 @@ static class StagePlan
         ],
     ];
 
-    /// <summary>Neighbours of one kind are one line of the table.</summary>
+    /// <summary>Groups neighbouring enemies of one kind, each of which is a row of the table.</summary>
     static IEnumerable<(int Enemy, int Count)> InRows(int[] who)
     {
         for (int i = 0, many; i < who.Length; i += many)
@@ -135,10 +139,10 @@ static class StagePlan
         }
     }
 
-    /// <summary>By land: where blows are heavy, fewer come.</summary>
+    /// <summary>Factor on the number of enemies by land: fewer where their hits are heavier.</summary>
     static readonly double[] crowds = [1, 1, 1, 1, 0.92, 0.86];
 
-    /// <summary>New kinds enter one by one, then special ones.</summary>
+    /// <summary>Generates the waves of a stage. New kinds appear one by one, followed by special enemies.</summary>
     public static List<Line> Spawns(int place)
     {
         var (map, stage) = DivRem(place, Curve.Stages);
@@ -147,7 +151,7 @@ static class StagePlan
         var known = ordinary[..Min(ordinary.Count, 3 + stage / 3)];
         int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = sections[map];
         var lines = new List<Line>();
-        double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // a minute at first, two and a half later on
+        double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // lasts a minute at first, later two and a half
         if (place < openings.Length)
         {
             foreach (var (section, waves) in openings[place].Index())
@@ -178,8 +182,8 @@ static class StagePlan
         void Add(int section, int turn, int enemy, int many, int next, bool special = false) =>
             lines.Add(new(section + 1, turn + 1, enemy, special, stage, many, next));
 
-        // Waves of three to five, the next one opening while a straggler is left: no dull pauses, no sudden mobs. Each mixes two kinds; a
-        // brute comes along but never leads.
+        // Adds waves of three to five enemies and returns their number. The next wave begins while one enemy is left, which avoids both pauses and sudden
+        // crowds. Each wave mixes two kinds; brutes are always the smaller part.
         int Ambush(int section, int left)
         {
             int turn = 0;
@@ -197,7 +201,7 @@ static class StagePlan
                 {
                     if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
                     few = Min(few, 1 + stage / 8);
-                    // toadstools among stumps: nobody would see the hero any more
+                    // toadstools among stumps would hide the hero
                     if (map == Woods && FoePlan.KindOf(lead) == Kind.Guard) lead = known[0];
                 }
                 Add(section, turn, lead, many - few, 1);
@@ -208,8 +212,7 @@ static class StagePlan
         }
     }
 
-    /// <summary>How long a hero at par needs: walking, waves that come one enemy a second, the breath between those that wait for each other, and the blows
-    /// themselves.</summary>
+    /// <summary>Seconds that a hero of the expected strength needs: walking, one enemy a second, pauses between waves, and the fighting itself.</summary>
     static double ParSeconds(int place)
     {
         var lines = Spawns(place);
@@ -218,33 +221,34 @@ static class StagePlan
             .Sum(line => line.Count * (0.8 + 0.45 * FoePlan.BlowsOf(line.Enemy) * (line.Special ? FoePlan.SpecialHealth : 1)));
     }
 
-    // ---- what it pays
+    // ---- rewards
 
+    /// <summary>Time limits in seconds, the bonus for a win, and the stamina that a stage costs. Stars require this many seconds left.</summary>
     public readonly record struct Bonus(int Seconds, int ThreeStars, int TwoStars, int Gold, int Exp, int Stamina);
 
-    /// <summary>Stars ask for time left over.</summary>
+    /// <summary>Derives the limits and rewards of a stage from the time that it takes.</summary>
     public static Bonus BonusOf(int place)
     {
         double par = ParSeconds(place), pay = Curve.Reward(Strength(place));
         var (map, stage) = DivRem(place, Curve.Stages);
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
         double weight = stage == Boss ? 1.6 : stage == Chief ? 1.5 : 1;
-        double lesson = place <= Chief ? 1.35 : 1;                               // fewer come to those set by hand, and levels must not come later for it
+        double lesson = place <= Chief ? 1.35 : 1;                               // the first stages have fewer enemies, but levels must not take longer there
         return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
             Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight * lesson),
             4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
     }
 
-    /// <summary>Souls of a first win, by difficulty.</summary>
+    /// <summary>Souls for the first win, by difficulty.</summary>
     static readonly int[] firstSoul = [2, 3, 4, 5, 6], bossSoul = [10, 15, 20, 25, 30];
 
-    /// <summary>Groups of items and their chances in percent. A group of 100 or more is given exactly once in an account's life.</summary>
+    /// <summary>Groups of items with their chances in percent. A group of 100 or more is given exactly once in an account's life.</summary>
     static IEnumerable<(string Item, int Rate)[]> Drops(int place, int difficulty)
     {
         var (map, stage) = DivRem(place, Curve.Stages);
         int grade = CharmPlan.GradeIn(map, difficulty);
         int[] finds = [.. CharmPlan.Found(map, grade), .. CharmPlan.Found(map, Max(0, grade - 1))];
-        // few kinds, so that copies turn up; the first ones aren't those of the Welcome Basket, which everybody wears already
+        // Few kinds, so that copies to combine turn up. The first ones differ from those of the Welcome Basket, which every player wears already.
         int Find(int number) => finds[(place < Curve.Stages && difficulty == 0 ? 2 * number + 1 : number) % finds.Length];
         yield return [($"Resources:Soul:{(stage == Boss ? bossSoul : firstSoul)[difficulty]}", 100)];
         if (Array.IndexOf([4, Chief, Boss], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];

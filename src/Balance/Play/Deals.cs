@@ -1,26 +1,27 @@
 namespace Krelo.Balance;
 
-/// <summary>Something that souls buy, and gold too.</summary>
-/// <param name="Soul">Its price.</param>
-/// <param name="Gold">The gold that it brings, or that needn't be paid for it.</param>
-/// <param name="HasMore">There is something in it, too, that nobody sells by itself: a costume, a pattern.</param>
+/// <summary>An offer for souls of something that gold buys too.</summary>
+/// <param name="Soul">Its price in souls.</param>
+/// <param name="Gold">The gold that it brings or saves.</param>
+/// <param name="HasMore">Whether it also contains something without a price of its own, such as a costume or a recipe.</param>
 readonly record struct Deal(string Name, double Soul, double Gold, bool HasMore = false)
 {
-    /// <summary>Minutes of play that it brings for one that it costs, to a hero of this level. At 1 both ways to pay are alike.</summary>
+    /// <summary>Minutes of play that it saves a hero of this level, for each minute that it takes to earn its price. At 1, paying in souls and in gold is
+    /// equally good.</summary>
     public double WorthAt(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.SoulMinutes);
 }
 
-/// <summary>Every way to turn souls or pocket money into what gold buys. A better one than all others would be the only one, and could skip half of the
-/// game.</summary>
+/// <summary>All ways to turn souls or money into things that gold buys. If one were much better than the others, players would use only that one, and could
+/// skip half of the game.</summary>
 static class Deals
 {
-    /// <summary>Shown hero levels that are looked at.</summary>
+    /// <summary>Displayed hero levels for which offers are compared.</summary>
     public static readonly int[] Levels = [5, 15, 25, 40, 60, 82, 120, 200];
 
-    /// <summary>The box that is sold for gold, and its key for souls.</summary>
+    /// <summary>Id of the chest that is sold for gold while its key is sold for souls.</summary>
     const int paintBox = 1;
 
-    /// <summary>Everything that somebody of this level can buy.</summary>
+    /// <summary>All offers to a hero of this displayed level.</summary>
     public static IEnumerable<Deal> At(ObjectDataManager data, int level)
     {
         for (int piece = Worn(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
@@ -44,19 +45,19 @@ static class Deals
         int Opens(int node, int step) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName).DataLevel[step].nextlv;
     }
 
-    /// <summary>The stall's gold, from the smallest pack on.</summary>
+    /// <summary>The shop's packs of gold, the smallest first.</summary>
     public static IEnumerable<Deal> Gold(ObjectDataManager data, int level)
     {
         var scales = new Scales(data, level);
         return data.listItemShopTabCoin.Select(pack => scales.Weigh(pack)!.Value);
     }
 
-    /// <summary>The souls for a ticket, and for so much tea.</summary>
+    /// <summary>Souls for one skip ticket and the stamina that it takes.</summary>
     public static double ShortcutPrice(ObjectDataManager data, int tea) => Least(data.listItemShopTabSkip) + tea * Least(data.listItemShopTabStamina);
 
-    /// <summary>The price of one, in the pack where it is lowest.</summary>
+    /// <summary>Lowest price per unit among the packs.</summary>
     public static double Least(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));
 
-    /// <summary>The gear of somebody of this level who keeps to the plan. With souls he may go on until his level is the limit.</summary>
+    /// <summary>Equipment level of a hero who follows the planned curve. Buying with souls, a player can go beyond it, up to the hero's level.</summary>
     static int Worn(int level) => Enumerable.Range(0, Curve.GearLevels).Last(gear => Curve.GearStrength(gear) <= Curve.HeroStrength(level - 1));
 }

@@ -1,45 +1,46 @@
 namespace Krelo.Balance;
 
-/// <summary>What is assumed about people. Replace it by measurements as soon as there are players to measure.</summary>
+/// <summary>Assumptions about players and fights. Replace them with measurements as soon as there are players to measure.</summary>
 static class Habits
 {
-    /// <summary>Seconds of one blow at attack speed 1, and between two of an enemy: the animations must keep to them.</summary>
+    /// <summary>Seconds between hits of a hero and of an enemy at attack speed 1. The animations must match them.</summary>
     public const double Blow = 0.45, EnemyBlow = 2.2;
 
-    /// <summary>Enemies caught by a blow: every third one hits two.</summary>
+    /// <summary>Enemies struck by one hit, drawn at random: every third hit strikes two.</summary>
     public static readonly int[] Reach = [1, 1, 2];
 
-    /// <summary>Share of potions picked up before they are gone.</summary>
+    /// <summary>Share of dropped potions that the player picks up in time.</summary>
     public const double Catches = 0.75;
 
-    /// <summary>Spread of form from match to match.</summary>
+    /// <summary>Random spread of the damage that a player takes, from match to match.</summary>
     public const double Form = 0.25;
 
-    /// <summary>Minutes between two matches, and of a sitting; two sittings a day.</summary>
+    /// <summary>Minutes between two matches, and of a session.</summary>
     public const double Menu = 2.0 / 3, Sitting = 45;
 
-    /// <summary>Share of a stage's demand at which it is tried: before the first defeat ever, later on, and on the harder difficulties.</summary>
+    /// <summary>Share of a stage's recommended strength at which a player tries it: before the first defeat, afterwards, and on harder difficulties.</summary>
     public const double Bold = 0.75, Wary = 0.9, Careful = 1;
 
-    /// <summary>The way through the skill tree: health, criticals, life steal.</summary>
+    /// <summary>Nodes of the skill tree in the order in which they are learned: health, critical hits, life steal.</summary>
     public static readonly int[] Path = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19];
 
-    /// <summary>Blows that the summoned companion deals in one visit.</summary>
+    /// <summary>Hits that the summoned companion deals before it leaves.</summary>
     public const double CompanionBlows = 14;
 }
 
-/// <summary>How somebody plays: share of the time beside an enemy spent hitting it, and share of its attacks evaded.</summary>
+/// <summary>Skill of a player: share of the time beside an enemy spent hitting it, and share of attacks evaded.</summary>
 sealed record Hand(string Name, double Busy, double Evades)
 {
     public static readonly Hand Typical = new("typical", 0.62, 0.52), Clumsy = new("clumsy", 0.52, 0.42), Deft = new("deft", 0.72, 0.64);
 }
 
-/// <summary>What a charm can add to a hero.</summary>
+/// <summary>Stat of a hero that a charm can raise.</summary>
 enum Gain { Damage, Defence, Health, Speed, Crit, CritRate, Gold, Exp }
 
-/// <summary>What the effects of charms are worth, on average over a match.</summary>
+/// <summary>Average value of the effects of charms over a match.</summary>
 static class Worth
 {
+    /// <summary>The stats that an effect raises, and the factor on its value. Effects without an entry count as nothing.</summary>
     static readonly Dictionary<StatType, (Gain Gain, double Share)[]> worth = new()
     {
         [StatType.PhysicalDamage] = [(Gain.Damage, 1)],
@@ -69,9 +70,10 @@ static class Worth
         [StatType.RebornPhilosopherStone] = [(Gain.Health, 0.6)],
     };
 
-    /// <summary>How much people care for each gain.</summary>
+    /// <summary>How much players value each <see cref="Gain"/> when they choose charms.</summary>
     static readonly double[] likes = [1, 0.6, 1, 1, 0.2, 0.9, 0.1, 0.1];
 
+    /// <summary>What a charm of this level adds, by <see cref="Gain"/>.</summary>
     public static double[] Of(ObjectDataManager data, int charm, int level)
     {
         var gains = new double[likes.Length];

@@ -2,15 +2,16 @@ using Krelo.Combat;
 
 namespace Krelo.Balance;
 
-/// <summary>How a match went.</summary>
-/// <param name="Left">Seconds left.</param>
-/// <param name="Boss">Seconds beside a boss.</param>
-/// <param name="Hits">Hits that an ordinary enemy took.</param>
-/// <param name="Kill">Seconds that it lasted.</param>
-/// <param name="Hurt">What it cost him, in full health bars.</param>
+/// <summary>Result of a simulated match.</summary>
+/// <param name="Left">Seconds left of the time limit.</param>
+/// <param name="Boss">Seconds spent fighting a boss.</param>
+/// <param name="Hits">Average hits that an ordinary enemy took.</param>
+/// <param name="Kill">Average seconds from the first hit on an ordinary enemy to its death.</param>
+/// <param name="Hurt">Damage taken by the hero, relative to full health.</param>
 sealed record Outcome(bool Won, double Left, double Minutes, double Exp, int Gold, int Kills, double Boss, double Hits, double Kill, double Hurt);
 
-/// <summary>Fights a stage blow by blow, with the rules of the game.</summary>
+/// <summary>Simulates a stage hit by hit, with the damage rules of the game.</summary>
+/// <param name="mercy">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
 sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, Hand hand, double mercy = 1)
 {
     sealed class Foe
@@ -61,12 +62,12 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
             ordinary.Select(foe => foe.Seconds).DefaultIfEmpty().Average(), hurt / hero.Health);
     }
 
-    /// <summary>One gate section; false when the hero or the time ran out.</summary>
+    /// <summary>Fights one section. Returns false if the hero died or the time ran out.</summary>
     bool Fight(DataSpawnEnemy section)
     {
-        now += 4.5;                                                                     // the walk to the gate
+        now += 4.5;                                                                     // walking to the section
         var waves = new Queue<List<DataEnemySpawn>>(section.dataSpawnPoint
-            // a boss who only passes
+            // bosses that only pass by don't fight
             .Select(turn => turn.dataEnemyOfTurn.FindAll(line => !(line.isSpecial && data.listBossCollection.Contains(line.idE))))
             .Where(wave => wave.Count > 0));
         var queue = new Queue<(DataEnemySpawn Line, int Phase)>();
@@ -101,6 +102,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
         return true;
     }
 
+    /// <summary>One hit of the hero, perhaps a skill, and the attacks of the enemies that are due.</summary>
     void Exchange(List<Foe> here)
     {
         double step = Habits.Blow / hero.Speed;
@@ -121,7 +123,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
                     foe.Take(FightRules.SpellOnEnemy(FightRules.Resist((float)hero.Spells[i].Damage, foe.Stats.reduceMagic)), now);
                 break;
             }
-        foreach (var foe in here.Take(3).Where(foe => now >= foe.Strikes))              // no more than three find room to strike
+        foreach (var foe in here.Take(3).Where(foe => now >= foe.Strikes))              // only three have room to attack
         {
             foe.Strikes = now + foe.Pause * (0.8 + 0.4 * luck.NextDouble());
             if (luck.NextDouble() <= hand.Evades * (foe.Big ? 1 : 1.15)) continue;

@@ -2,26 +2,27 @@ using Krelo.Shop;
 
 namespace Krelo.Balance;
 
-/// <summary>What somebody does with his souls.</summary>
+/// <summary>What a simulated player buys with souls.</summary>
 enum Spree
 {
-    /// <summary>New heroes, costumes and other treats; he never pays.</summary>
+    /// <summary>New heroes, costumes and other things that don't add strength. This player never pays money.</summary>
     Treats,
-    /// <summary>All of them become gold and gear, and so does his pocket money.</summary>
+    /// <summary>Gold and gear only, with the daily play money too.</summary>
     Gold,
-    /// <summary>The same with shortcuts through the best stage.</summary>
+    /// <summary>Shortcuts through the stage that pays best, with the daily play money too.</summary>
     Shortcuts,
 }
 
-// Strength for souls: as much of it as a clever buyer can have.
+// How a player turns souls and play money into as much strength as possible.
 sealed partial class Player
 {
     bool hasBoughtSouls, hasBoughtGold, hasBoughtShortcuts;
     double money, paid;
 
-    /// <summary>How strong he was when each evening ended, and how far he had come in the campaign.</summary>
+    /// <summary>Strength, hero level and number of stages won on Normal at the end of each day.</summary>
     public List<(double Strength, int Level, int Places)> Evenings { get; } = [];
 
+    /// <summary>Simulates this many days.</summary>
     public Player UntilDay(int evenings)
     {
         while (Evenings.Count < evenings)
@@ -38,7 +39,8 @@ sealed partial class Player
         Evenings.Add((hero.Now.Strength / newcomer, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
     }
 
-    /// <summary>The first pack counts twice, so he saves up for a larger one; from then on the day's money goes to bargains.</summary>
+    /// <summary>Buys souls with the daily play money. The first pack counts double, so the player saves up for a larger one; later purchases are limited
+    /// offers.</summary>
     void SpendPocketMoney()
     {
         if (spree == Spree.Treats) return;
@@ -50,10 +52,11 @@ sealed partial class Player
         (hasBoughtSouls, money, paid) = (true, money - price, paid + price);
     }
 
-    /// <summary>Patrons find more gold in every fight.</summary>
+    /// <summary>Factor on the gold from fights, which grows with the money spent.</summary>
     int GoldTimes => data.premiumUserDatas[Min(data.listAccumulateSpendData.Count(step => step.require <= paid), data.premiumUserDatas.Count - 1)].multiplierGold;
 
-    /// <summary>Gear for souls where that is cheaper, else the best pack of gold; the first one counts twice, so he saves up for the largest.</summary>
+    /// <summary>Buys gear for souls where that is cheaper, otherwise the best pack of gold. The first pack counts double, so the player saves up for the
+    /// largest.</summary>
     void BuyGold()
     {
         while (true)
@@ -81,6 +84,7 @@ sealed partial class Player
         }
     }
 
+    /// <summary>Spends all souls on tickets and stamina for the stage that pays best.</summary>
     void Hurry()
     {
         var known = pay.Keys.Where(goal => stars[goal] == 3).ToList();
@@ -88,7 +92,7 @@ sealed partial class Player
         var best = known.MaxBy(Pays);
         var largest = data.listItemShopTabSkip[^1];
         double tea = Deals.ShortcutPrice(data, StageOf(best).stamina) - Deals.ShortcutPrice(data, 0);
-        if (!hasBoughtShortcuts)                            // the first pack of them counts twice, too
+        if (!hasBoughtShortcuts)                            // the first pack of tickets counts double, too
         {
             int tickets = 2 * (largest.value + largest.bonus);
             if (Held(TypeResourcesValue.Soul) < largest.price + tickets * tea) return;

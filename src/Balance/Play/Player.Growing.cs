@@ -2,7 +2,7 @@ using Krelo.Combat;
 
 namespace Krelo.Balance;
 
-/// <summary>What he learns and buys.</summary>
+// Levels, upgrades, charms and achievements.
 sealed partial class Player
 {
     void Learn(double exp)
@@ -18,7 +18,7 @@ sealed partial class Player
         }
     }
 
-    /// <summary>Everything that can be bought now: a piece of gear, or a node of the skill tree.</summary>
+    /// <summary>All upgrades that the hero's level allows: pieces of gear and nodes of the skill tree.</summary>
     IEnumerable<(int Price, bool IsGear, int Which)> Offers
     {
         get
@@ -35,7 +35,7 @@ sealed partial class Player
         }
     }
 
-    /// <summary>Buys the cheapest upgrade as long as there is money for it, the way most people do.</summary>
+    /// <summary>Buys the cheapest upgrade for as long as there is gold.</summary>
     void Shop()
     {
         if (Open(charmsFeature)) Forge();
@@ -53,7 +53,7 @@ sealed partial class Player
         if (spree == Spree.Treats) SpendSoul();
     }
 
-    /// <summary>Crafts what the recipes allow, combines copies, wears the two charms that help most.</summary>
+    /// <summary>Crafts charms from recipes, combines copies, and wears the two most useful charms.</summary>
     void Forge()
     {
         bool crafted = false;
@@ -80,6 +80,7 @@ sealed partial class Player
             for (int i = 0; i < gains.Length; i++) hero.Worn[i] += gains[i];
     }
 
+    /// <summary>Collects the rewards of achievements that are fulfilled now.</summary>
     void Achieve()
     {
         int mapGoal = 0;
@@ -99,7 +100,7 @@ sealed partial class Player
         }
     }
 
-    /// <summary>Heroes first; with all of them at home, a costume or something from the black market now and then.</summary>
+    /// <summary>Buys heroes first. With all of them bought, spends souls on costumes and black market offers now and then.</summary>
     void SpendSoul()
     {
         if (data.inAppPurchaseHero.purchaseHeroDatas.Find(next => !Heroes.ContainsKey(next.heroId)) is { } wanted)

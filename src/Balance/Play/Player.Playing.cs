@@ -2,19 +2,20 @@ using Krelo.Combat;
 
 namespace Krelo.Balance;
 
-/// <summary>Which stage he tries next, and how it goes.</summary>
+// Which stage the player tries next, and the result.
 sealed partial class Player
 {
     MapLevel StageOf(Goal goal) => data.campaign.listAllMap[goal.Place / Curve.Stages].listMapState[goal.Place % Curve.Stages];
     DataGameDifficult Difficulty(Goal goal) => data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(goal.Difficulty))];
 
+    /// <summary>Plays a stage and collects its rewards. Returns whether it was won.</summary>
     bool Play(Goal goal)
     {
         var stage = StageOf(goal);
         if (Held(TypeResourcesValue.Stamina) < stage.stamina)
         {
             Dry++;
-            EndSitting();                                                               // enough for today
+            EndSitting();                                                               // no stamina left for today
         }
         Spend(TypeResourcesValue.Stamina, stage.stamina);
         tries[goal] = tries.GetValueOrDefault(goal) + 1;
@@ -46,14 +47,14 @@ sealed partial class Player
         return match.Won;
     }
 
-    /// <summary>What the stage itself pays, and what it drops.</summary>
+    /// <summary>Collects the stage's bonus and its drops. Returns the bonus.</summary>
     (int Gold, int Exp) Bonus(Goal goal, int won)
     {
         var (stage, difficulty) = (StageOf(goal), Difficulty(goal));
         int gold = FightRules.StageBonus(stage.rwGold, difficulty.gold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.exp, won);
         Earn(TypeResourcesValue.Gold, gold);
         Learn(exp);
-        if (goal.Place > 0)                                                             // the very first stage drops nothing
+        if (goal.Place > 0)                                                             // the first stage drops nothing
             foreach (var group in data.accessoriesData.allMapDropData[goal.Place].GetDataDropByTypeMap(StagePlan.TypeOf(goal.Difficulty))!)
                 if (group.totalRate >= 100 ? gifts.Add(group) : luck.NextDouble() * 100 < group.totalRate)
                 {
@@ -63,7 +64,7 @@ sealed partial class Player
         return (gold, exp);
     }
 
-    /// <summary>The next thing to do: the story first, then the harder difficulties, then old stages for gold.</summary>
+    /// <summary>One activity: the campaign on Normal first, then the harder difficulties, then old stages for gold.</summary>
     void Step()
     {
         if (plans.Count > 0 && bestLevel > 8 && Held(TypeResourcesValue.Stamina) > 30 && luck.NextDouble() < 0.25)
@@ -80,13 +81,13 @@ sealed partial class Player
             double caution = d > 0 ? Habits.Careful : Defeats.Count > 0 ? Habits.Wary : Habits.Bold;
             if (strength < Max(caution * StagePlan.Demand(place, d), waitFor.GetValueOrDefault(goal))) continue;
             var below = goal with { Difficulty = d - 1 };
-            if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // the harder door opens with three stars
+            if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // three stars unlock the next difficulty
             {
                 if (!stars.ContainsKey(below)) continue;
                 Play(below);
                 return;
             }
-            if (!Play(goal) && tries[goal] > 1) waitFor[goal] = strength * 1.08;        // comes back stronger
+            if (!Play(goal) && tries[goal] > 1) waitFor[goal] = strength * 1.08;        // retries with more strength
             return;
         }
         var best = pay.Keys.MaxBy(Pays);
@@ -101,7 +102,7 @@ sealed partial class Player
         Pass(0.2);
     }
 
-    /// <summary>What a stage is worth to him.</summary>
+    /// <summary>Reward of a stage, by which the player chooses where to earn gold.</summary>
     double Pays(Goal goal) => pay[goal].Gold + pay[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold;
 
     void TakeShortcut(Goal goal)
@@ -111,7 +112,7 @@ sealed partial class Player
         Bonus(goal, 3);
     }
 
-    /// <summary>A raid, a run in the arena or a duel between the stages; the campaign can be finished without any of them.</summary>
+    /// <summary>Plays a raid, survival or a Ladder fight between stages. The campaign can be finished without them.</summary>
     void Aside()
     {
         var plan = plans[0];

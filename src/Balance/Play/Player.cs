@@ -6,15 +6,17 @@ readonly record struct Goal(int Difficulty, int Place)
     public bool Boss => Place % Curve.Stages == StagePlan.Boss;
 }
 
-/// <summary>The moment a stage first fell.</summary>
-/// <param name="Bonus">Gold of the stage alone.</param>
-/// <param name="Gold">Everything it paid.</param>
+/// <summary>Records the first win of a stage.</summary>
+/// <param name="At">Minutes played until then.</param>
+/// <param name="Bonus">Gold of the stage's bonus alone.</param>
+/// <param name="Gold">All gold of the match.</param>
+/// <param name="Soul">Souls earned since the beginning.</param>
 sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, Shape Shape, int Bonus, double Gold, double Exp, double Soul);
 
-/// <summary>A look into the purse. Currencies stand in the order gold, soul, skip tickets, stamina.</summary>
+/// <summary>State of the wallet after some hours. Currencies are in the order gold, soul, skip, stamina.</summary>
 sealed record Books(double Hour, double[] Held, double[] Earned, double[] Spent);
 
-/// <summary>Somebody who plays an hour and a half a day, from the first stage to the end.</summary>
+/// <summary>Simulates a player who plays an hour and a half a day, from the first stage to the end of the campaign.</summary>
 sealed partial class Player
 {
     readonly ObjectDataManager data;
@@ -26,32 +28,41 @@ sealed partial class Player
     readonly int sittings;
 
     readonly double[] purse, earned, spent = new double[4];
+    // Numbers of items by id. Charms hold their level instead.
     readonly Dictionary<int, int> materials = [], recipes = [], charms = [];
     readonly Dictionary<Goal, int> stars = [], tries = [];
+    // Strength at which a stage is tried again after a defeat.
     readonly Dictionary<Goal, double> waitFor = [];
     readonly Dictionary<Goal, (int Gold, double Exp)> pay = [];
+    // Rewards that are given only once.
     readonly HashSet<object> gifts = [];
     readonly HashSet<int> seen = [];
+    // Strength of a new hero, which counts as 1.
     readonly double newcomer;
     readonly List<string> plans = [];
     double sittingEnd = Habits.Sitting;
     int day, sitting, bestLevel, boughtToday, kills;
     Goal? lost;
 
+    /// <summary>Minutes played.</summary>
     public double Minutes { get; private set; }
-    /// <summary>Evenings that ended for want of stamina, and costumes and other treats.</summary>
+    /// <summary>Number of sessions that ended for lack of stamina.</summary>
     public int Dry { get; private set; }
+    /// <summary>Number of costumes and similar things bought.</summary>
     public int Treats { get; private set; }
     public Dictionary<Goal, Win> First { get; } = [];
-    /// <summary>With what he tried a stage for the first time, and with what he won it.</summary>
+    /// <summary>The hero's equipment and skills when a stage was first tried, and when it was won.</summary>
     public Dictionary<Goal, (Kit First, Kit Won)> Kits { get; } = [];
     public List<(double At, Goal Goal)> Defeats { get; } = [];
+    /// <summary>Upgrades bought for gold, with the minutes played until then.</summary>
     public List<(double At, double Price)> Bought { get; } = [];
+    /// <summary>Minutes played until each hero was bought.</summary>
     public Dictionary<int, double> Heroes { get; } = [];
+    /// <summary>State of the wallet after each hour.</summary>
     public List<Books> Purses { get; } = [];
 
-    /// <param name="fight">Fights the stages of Normal that he has not won yet, if somebody else shall do it.</param>
-    /// <param name="sittings">How often he comes on a day.</param>
+    /// <param name="fight">Plays stages of Normal that aren't won yet, in place of the simulation; null to simulate all.</param>
+    /// <param name="sittings">Sessions per day.</param>
     public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, Outcome>? fight = null, Spree spree = Spree.Treats, int sittings = 2)
     {
         (this.data, this.hand, this.fight, this.spree, this.sittings, luck, hero) = (data, hand, fight, spree, sittings, new(seed), new(data));
@@ -63,7 +74,7 @@ sealed partial class Player
         LookIntoPurse();
     }
 
-    /// <summary>Plays until a stage is won, or for 300 hours.</summary>
+    /// <summary>Plays until a stage is won, for at most 300 hours.</summary>
     public Player Until(Goal goal)
     {
         while (!stars.ContainsKey(goal) && Minutes < 300 * 60)
@@ -77,7 +88,7 @@ sealed partial class Player
 
     void LookIntoPurse() => Purses.Add(new(Minutes / 60, [.. purse], [.. earned], [.. spent]));
 
-    // ---- the purse
+    // ---- wallet
 
     double Held(TypeResourcesValue kind) => purse[(int)kind];
 
@@ -104,6 +115,7 @@ sealed partial class Player
 
     // ---- time
 
+    /// <summary>Maximum of regenerating stamina, and minutes for one unit.</summary>
     const double staminaCap = 100, staminaMinutes = 2.5;
 
     void Pass(double minutes)

@@ -4,7 +4,7 @@ using System.Runtime.CompilerServices;
 
 namespace Krelo.Balance;
 
-/// <summary>Every row of the tables that has a price, wherever it stands. They are found and not named: what lies on a new shelf is weighed like the rest.</summary>
+/// <summary>Finds all records of the tables that have a price, by reflection, so that new kinds of offers are checked without a change here.</summary>
 static class Priced
 {
     static readonly ConditionalWeakTable<ObjectDataManager, List<object>> known = [];
@@ -16,6 +16,7 @@ static class Priced
         return found;
     });
 
+    /// <summary>Searches an object and everything that it refers to.</summary>
     static void Look(object thing, List<object> found, HashSet<object> seen)
     {
         var type = thing.GetType();
@@ -49,7 +50,7 @@ static class Priced
 
     static readonly Type[] sums = [typeof(int), typeof(float), typeof(Item), typeof(List<Item>), typeof(ItemGroup)];
 
-    /// <summary>Not what the player gets for it when he sells it.</summary>
+    /// <summary>Whether a field is a price to pay. What the player gets for selling an item is none.</summary>
     static bool IsPrice(FieldInfo field) => sums.Contains(field.FieldType)
         && field.Name.Contains("price", StringComparison.OrdinalIgnoreCase) && !field.Name.Contains("sell", StringComparison.OrdinalIgnoreCase);
 }

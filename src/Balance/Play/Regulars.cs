@@ -1,6 +1,6 @@
 namespace Krelo.Balance;
 
-/// <summary>How people get on who come every evening for one sitting: the mean of some.</summary>
+/// <summary>Average progress of some simulated players who play one session every evening.</summary>
 sealed class Regulars(ObjectDataManager data, Spree spree)
 {
     const int longest = 60, people = 4;
@@ -11,6 +11,6 @@ sealed class Regulars(ObjectDataManager data, Spree spree)
     public double Strength(int evening) => all.Average(life => life[evening - 1].Strength);
     public double Level(int evening) => all.Average(life => life[evening - 1].Level);
 
-    /// <summary>Evenings after which somebody else is as strong as these people are now, less those that they needed.</summary>
+    /// <summary>Number of evenings by which these players are ahead of others: how much later the others reach the same strength.</summary>
     public int Ahead(Regulars other, int evening) => Enumerable.Range(1, longest).First(late => late == longest || other.Strength(late) >= Strength(evening)) - evening;
 }

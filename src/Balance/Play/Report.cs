@@ -1,10 +1,11 @@
 namespace Krelo.Balance;
 
-/// <summary>Tells how the campaign went for a few players, and whether the aims hold.</summary>
+/// <summary>Prints the progress of some simulated players, and whether the aims of the balance are met.</summary>
 sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
 {
     static readonly string[] currencies = ["gold", "soul", "skip", "stamina"];
 
+    /// <summary>Prints everything. Returns whether all aims are met.</summary>
     public bool Write()
     {
         Story();
@@ -17,7 +18,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     static Goal At(int difficulty, int map, int stage = StagePlan.Boss) => new(difficulty, map * Curve.Stages + stage);
     static IEnumerable<Goal> Stages(int difficulty, int map) => Enumerable.Range(0, Curve.Stages).Select(stage => At(difficulty, map, stage));
 
-    /// <summary>The hero when each map falls, the common enemy he meets there, and what a stage of the map has paid: averages.</summary>
+    /// <summary>Averages by map: the hero at its end, the most common enemy there, and the rewards of its stages.</summary>
     void Story()
     {
         output.WriteLine("              hours level  gear  damage  health   enemy its hit  kill   gold    exp defeats");
@@ -60,7 +61,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             + $"{player.Treats} costumes and other treats at 150 souls");
     }
 
-    /// <summary>The worst and the best that can be done with souls.</summary>
+    /// <summary>The least and the most valuable offers for souls, by level.</summary>
     void Counters()
     {
         output.WriteLine("\nMinutes of play that souls buy for a minute's souls\nlevel" + $"{"least",36}{"most",36}");
@@ -73,7 +74,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
 
     static readonly int[] evenings = [1, 2, 3, 4, 5, 7, 10, 15, 20, 25, 30];
 
-    /// <summary>Somebody comes for one sitting each evening. How far is he ahead who turns all he has into strength?</summary>
+    /// <summary>Compares a month of players who never pay with a month of players who turn everything into strength.</summary>
     void Month()
     {
         output.WriteLine("\nA month: level and strength of who never pays; of who buys all that makes him stronger, and so many evenings he is ahead\nevening"
@@ -88,12 +89,14 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
 
     readonly record struct Aim(string Name, double Low, double High, Func<Player, double> Value);
 
+    /// <summary>Hours until a map was finished; 0 for map -1.</summary>
     static double End(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
 
-    /// <summary>Minutes between two upgrades.</summary>
+    /// <summary>Average minutes between two upgrades, during a span in hours.</summary>
     static double Pace(Player player, double from, double to) => 60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
 
-    /// <summary>How many of the first ten wins are followed by an upgrade, or even pay it by their bonus alone.</summary>
+    /// <summary>Number of the first ten wins that are followed by an upgrade before the next win. With <paramref name="alone"/>, only upgrades that the stage's
+    /// bonus pays by itself count.</summary>
     static double Early(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
     {
         var (win, next) = (player.First[At(0, 0, stage)], player.First[At(0, 0, stage + 1)]);
@@ -106,7 +109,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     static IEnumerable<double> BossFights(Player player) => Enumerable.Range(0, Curve.Difficulties)
         .Select(d => Enumerable.Range(0, Curve.Maps).Average(map => player.First[At(d, map)].Match.Boss));
 
-    /// <summary>The longest time, in hours, in which a currency was either not earned or not spent.</summary>
+    /// <summary>Longest time in hours during which a currency was not earned, or not spent.</summary>
     static double Idle(Player player, int kind)
     {
         double worst = 0;
@@ -122,7 +125,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         return worst;
     }
 
-    /// <summary>In millions: the last boss in Hell at the top enemy level, or a finished hero's power.</summary>
+    /// <summary>Largest number that can occur, in millions: the last boss on Hell at the highest enemy level, or the power of a fully upgraded hero.</summary>
     double Largest()
     {
         double boss = data.dataLevelConfigPVE[46].dataState[0].dataLevel[^1].HpMax * data.listDataGameDifficult[^1].hp;
@@ -163,7 +166,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         }
     }
 
-    /// <summary>An aim holds when it holds for most.</summary>
+    /// <summary>Prints the aims. An aim is met if it is met for more than half of the players.</summary>
     bool Aims()
     {
         output.WriteLine("\nAims");

@@ -1,15 +1,16 @@
 namespace Krelo.Balance;
 
-/// <summary>Says what a row of the tables sells, and what that is worth in gold to somebody of this level. A kind of row, or of thing, that nobody has
-/// weighed is an error.</summary>
+/// <summary>Estimates what an offer is worth in gold to a hero of this displayed level. Throws for kinds of rows and items that it doesn't know, so that none
+/// is forgotten.</summary>
 sealed class Scales(ObjectDataManager data, int level)
 {
     const TypeResources coin = TypeResources.Resources;
 
+    // Value of a soul in gold, and the hero's strength.
     readonly double soul = Curve.GoldAt(level) * Curve.SoulMinutes, strength = Curve.HeroStrength(level - 1);
     double? shortcut;
 
-    /// <summary>Null for what is measured by its own price in gold, what is paid in other ways, and what makes nobody stronger.</summary>
+    /// <summary>Null for rows without an independent price in souls, for other currencies, and for things that add no strength.</summary>
     public Deal? Weigh(object row) => row switch
     {
         ShopItemValue { typeBuy: TypeItemSell.Soul } => null,
@@ -34,7 +35,8 @@ sealed class Scales(ObjectDataManager data, int level)
         _ => throw new InvalidDataException($"Nobody has weighed a {row.GetType().Name}: it has a price."),
     };
 
-    /// <summary>On a shelf that takes points or pumpkins: the gold that one of them brings there. Null for what nobody sells by itself.</summary>
+    /// <summary>Gold per unit of another currency, such as Ladder points or pumpkins, that an offer yields. Null for things without a price of their
+    /// own.</summary>
     public double? GoldForOne(Item thing, Item price) => GoldFor(GoldToday.At(level, thing)) / price.value;
 
     Deal Deal(string name, double price, params Item[] inside)
@@ -43,7 +45,7 @@ sealed class Scales(ObjectDataManager data, int level)
         return new(name, price, worth.Sum() ?? 0, worth.Contains(null));
     }
 
-    /// <summary>Null for what nobody sells by itself.</summary>
+    /// <summary>Value in gold. Null for things without a price of their own.</summary>
     double? GoldFor(Item thing) => thing.type switch
     {
         coin => (TypeResourcesValue)thing.id switch
@@ -63,7 +65,7 @@ sealed class Scales(ObjectDataManager data, int level)
         _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
     };
 
-    /// <summary>The least that somebody asks for one of them, in souls.</summary>
+    /// <summary>Lowest price in souls of one such item in any shop; null if none sells it.</summary>
     double? Asked(Item thing) => Priced.In(data).Select(row => row switch
     {
         ItemShopAccessoriesData bits when (bits.type, bits.idItem) == (thing.type, thing.id) => (double)bits.price.value / bits.count,
@@ -73,7 +75,8 @@ sealed class Scales(ObjectDataManager data, int level)
 
     double Tea => Deals.Least(data.listItemShopTabStamina);
 
-    /// <summary>The best stage that he can win, less the tea for it. It brings experience as well, which is worth as much again.</summary>
+    /// <summary>Value in gold of a skip ticket: the reward of the best stage that the hero can win, less its stamina. The reward counts twice, because the
+    /// experience is worth as much as the gold.</summary>
     double Shortcut => shortcut ??= (from difficulty in Enumerable.Range(0, Curve.Difficulties)
                                      from place in Enumerable.Range(0, StagePlan.Places)
                                      where place + difficulty == 0 || StagePlan.Demand(place, difficulty) <= strength
@@ -81,24 +84,24 @@ sealed class Scales(ObjectDataManager data, int level)
                                      let row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(difficulty))]
                                      select 2 * Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3) - stage.stamina * Tea * soul).Max();
 
-    /// <summary>What is in a parcel, on average.</summary>
+    /// <summary>Average value in gold of a parcel's contents.</summary>
     double Parcel(int id)
     {
         var inside = data.accessoriesData.ChestItemRateData.Find(row => row.id == id)!.itemAndRate;
         return inside.Sum(row => row.rate * (GoldFor(row.itemRange.GetValueGrowUp(level)) ?? 0)) / inside.Sum(row => row.rate);
     }
 
-    /// <summary>What a turn of the Market Wheel brings, on average.</summary>
+    /// <summary>Average value in gold of one turn of the Market Wheel.</summary>
     double Turn(LuckyPrizeData wheel) =>
         wheel.listPeasantPrize.Sum(prize => prize.rate * prize.listResouces.Average(thing => GoldFor(new(thing.type, thing.id, thing.GetValueGrowUp(level))) ?? 0))
             / wheel.listPeasantPrize.Sum(prize => prize.rate);
 
     double InSoul(double dollars) => InSoul(data, dollars);
 
-    /// <summary>What a clever buyer has for his money: he waits for bargains.</summary>
+    /// <summary>Souls that a player gets for an amount of money when waiting for the best limited offer.</summary>
     public static double InSoul(ObjectDataManager data, double dollars) => dollars
         * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul }).Max(offer => offer.reward.value / offer.price);
 
-    /// <summary>Some things are offered when a stage was won.</summary>
+    /// <summary>Whether the hero has won the stage that unlocks an offer.</summary>
     bool Comes(int stage) => StagePlan.Demand(stage, 0) <= strength;
 }

@@ -1,24 +1,24 @@
 namespace Krelo.Balance;
 
-/// <summary>A hero on his way up, the first of the five. Levels count from 0.</summary>
+/// <summary>State of the simulated player's hero, hero 0 of the game. Levels count from 0.</summary>
 sealed class Warrior(ObjectDataManager data)
 {
     public int Level;
     public double Exp;
     /// <summary>Levels of weapon, armour, ring and amulet.</summary>
     public int[] Gear = new int[4];
-    /// <summary>Levels of the learned nodes of the skill tree.</summary>
+    /// <summary>Level of each learned node of the skill tree.</summary>
     public Dictionary<int, int> Skills = new() { [0] = 0 };
-    /// <summary>What two charms add, by <see cref="Gain"/>.</summary>
+    /// <summary>Sum of the bonuses of the worn charms, by <see cref="Gain"/>.</summary>
     public double[] Worn = new double[8];
-    /// <summary>Those charms, each followed by its level.</summary>
+    /// <summary>Ids of the worn charms, each followed by its level.</summary>
     public int[] Charms = [];
 
     public Kit Kit => new(Level + 1, (int)Round(Gear.Average()), [.. Skills.SelectMany(skill => new[] { 100 * skill.Key, skill.Value })], Charms);
 
     public Skill SkillOf(int node) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName);
 
-    /// <summary>A learned passive; otherwise one that gives nothing.</summary>
+    /// <summary>Values of a passive skill at its level; all zero if it isn't learned.</summary>
     public DataSkillLevel Passive(SkillTypeName name)
     {
         int node = data.GetSkillsConnection(0).listSkills.FindIndex(skill => skill.typeName == name);
@@ -27,6 +27,7 @@ sealed class Warrior(ObjectDataManager data)
 
     static readonly DataSkillLevel nothing = new();
 
+    /// <summary>Stats of the hero in a match, with everything applied.</summary>
     public Shape Now
     {
         get
@@ -49,15 +50,16 @@ sealed class Warrior(ObjectDataManager data)
     }
 }
 
-/// <summary>What a hero takes along, as a match asks for it: skills and charms stand in pairs with their levels.</summary>
+/// <summary>Equipment and skills of a hero in the format of a match: ids of skills and charms, each followed by its level.</summary>
 sealed record Kit(int Level, int Gear, int[] Skills, int[] Charms);
 
-/// <summary>A hero's numbers in a match.</summary>
-/// <param name="Steal">Share of his damage that heals him.</param>
-/// <param name="Gold">Extra gold, as a share.</param>
+/// <summary>Stats of a hero in a match.</summary>
+/// <param name="Steal">Share of the damage dealt that heals the hero.</param>
+/// <param name="Gold">Bonus on gold, as a share.</param>
 sealed record Shape(double Damage, double Defence, double Health, double Crit, double CritRate, double Speed, double Steal, double Gold, Spell[] Spells)
 {
     public double Strength => Sqrt(Damage * (1 + CritRate * (Crit - 1)) * Speed * Health);
 }
 
+/// <summary>An active skill: cooldown in seconds, and damage.</summary>
 readonly record struct Spell(double Pause, double Damage);
