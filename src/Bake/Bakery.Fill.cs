@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Bake;
 
-// Which table goes where.
+// Which table fills which part of the game's data.
 sealed partial class Bakery
 {
     void Fill(ObjectDataManager data)
@@ -117,7 +117,7 @@ sealed partial class Bakery
         Try("stages/drops_map#", () => data.ReadDataMapDropRateItemsData([.. Places("stages/drops_map{0}_stage{1:00}").SelectMany(map => map)]));
     }
 
-    /// <summary>A table for every stage of every map, both counted from 1 in the names.</summary>
+    /// <summary>The tables of all stages by map. The name contains both numbers, counted from 1.</summary>
     List<List<TextAsset>> Places(string name)
     {
         var maps = new List<List<TextAsset>>();
@@ -183,7 +183,7 @@ sealed partial class Bakery
             Read("skills/tuning_" + skill, tuning.LoadData);
     }
 
-    /// <summary>What only one hero can do is built as an active skill, the basic attacks too.</summary>
+    /// <summary>Creates a skill from its row. Skills that belong to one hero are active ones, including the basic attacks.</summary>
     static Skill Skill(CsvRow row)
     {
         var name = row.Name<SkillTypeName>("typeName");

@@ -3,10 +3,10 @@ using Krelo.Combat;
 
 namespace Krelo.Bake;
 
-// How heroes decide when they play by themselves.
+// Checks the AI scripts of heroes under AI control.
 sealed partial class Bakery
 {
-    /// <summary>Every hero needs a mind against Slips and one against heroes, and none may think for ever.</summary>
+    /// <summary>Reports invalid scripts, and heroes without a script for enemies or for duels.</summary>
     void CheckMinds(string content, ObjectDataManager data)
     {
         var minds = MindReader.ReadAll(Path.Combine(content, Minds.Folder));

@@ -2,12 +2,13 @@ using Krelo.Engine;
 
 namespace Krelo.Bake;
 
-/// <summary>Turns the tables into what the game loads, or into a list of all mistakes.</summary>
+/// <summary>Builds the game's data from the tables, or a list of all mistakes in them.</summary>
 sealed partial class Bakery(Tables tables, Pantry pantry)
 {
     public List<Problem> Problems { get; } = [];
 
-    /// <summary>Bakes what lies in the content folder, without the readers' talk about every row.</summary>
+    /// <summary>Builds the data from the content folder. Hides the console output of the tables' readers, which mention every row. Null if there are
+    /// mistakes.</summary>
     public static ObjectDataManager? BakeQuietly(string content, out List<Problem> problems)
     {
         var (output, errors) = (Console.Out, Console.Error);
@@ -28,7 +29,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         }
     }
 
-    /// <summary>Everything the game reads; null if there were mistakes.</summary>
+    /// <summary>Builds all data; null if there are mistakes.</summary>
     public ObjectDataManager? Bake()
     {
         var cells = new CellCheck(new(tables, pantry), Problems);
@@ -47,7 +48,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         return Problems.Count == 0 ? data : null;
     }
 
-    /// <summary>What the readers make of the tables, whether it fits together or not.</summary>
+    /// <summary>Builds the data without any checks.</summary>
     public ObjectDataManager FillOnly()
     {
         var data = new ObjectDataManager();
@@ -55,7 +56,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         return data;
     }
 
-    /// <summary>What a reader logs as wrong is wrong with the table.</summary>
+    /// <summary>Warnings and errors that a reader logs are mistakes in its table.</summary>
     void Listen(Weight weight, string text)
     {
         if (weight != Weight.Info && Environment.CurrentManagedThreadId == thread) Problems.Add(new(reading?.name ?? "content/tables", 0, text));
@@ -64,7 +65,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
     readonly int thread = Environment.CurrentManagedThreadId;
     TextAsset? reading;
 
-    /// <summary>Reads one table, and puts down whatever goes wrong with it.</summary>
+    /// <summary>Reads a table, and adds a problem if that fails.</summary>
     void Read(string name, Action<TextAsset> read) => Try(name, () => read(reading = tables.Take(name)));
 
     void Read(string first, string second, Action<TextAsset, TextAsset> read) => Read(first, one => read(one, tables.Take(second)));

@@ -1,6 +1,6 @@
 namespace Krelo.Bake;
 
-/// <summary>Holds every cell against what its column should be.</summary>
+/// <summary>Checks the columns of a table, and each cell against the kind of its column.</summary>
 sealed class CellCheck(Kinds kinds, List<Problem> problems)
 {
     public void Check(Table table)
@@ -20,7 +20,7 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
 
         var last = new float[header.Length];
         var seen = header.Select(_ => new HashSet<string>()).ToArray();
-        var told = new HashSet<(int, string)>();            // the same mistake in many rows is one
+        var told = new HashSet<(int, string)>();            // reports the same mistake once, however many rows have it
         int place = 0;
         foreach (var (line, cells) in table.Rows(withHeader))
         {
@@ -33,6 +33,7 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
         }
     }
 
+    /// <summary>What is wrong with a cell, or null. The kinds new, place and rising depend on the rows before.</summary>
     string? Check(string kind, string cell, int place, ref float last, HashSet<string> seen)
     {
         switch (kind)
@@ -50,6 +51,7 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
         return kinds.Check(kind, cell);
     }
 
+    /// <summary>Kind of a column; null if the table has no such column.</summary>
     static string? KindOf(string column, (string Name, string Kind)[] columns)
     {
         int end = column.LastIndexOf('_') + 1;

@@ -2,10 +2,11 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Bake;
 
-/// <summary>What every column of every table holds. "#" stands for a number, "_*" for columns counted from 0.</summary>
+/// <summary>The columns of all tables, and the kind of each. In names of tables, # is a number and @ a word; a column that ends with _* is repeated, counted
+/// from 0.</summary>
 static class Columns
 {
-    // Kinds of cells are in Kinds.cs. A ? after one allows an empty cell, a ~ allows several joined by ~.
+    // Kinds of cells are defined in Kinds.cs. A ? behind one allows an empty cell, a ~ allows several values joined by ~.
     // Tables with a = have no header.
     const string All = """
         pictures                          name:text drawing:picture
@@ -149,7 +150,7 @@ static class Columns
         stages/event_coins                normalRate:share survivalRate:share specialRate:share specialStages:any
         """;
 
-    /// <summary>The columns of a table by name and kind, and whether it begins with their names; null for a table that nobody knows.</summary>
+    /// <summary>The columns of a table by name and kind, and whether it has a header; null if the table is unknown.</summary>
     public static (bool Header, (string Name, string Kind)[] Columns)? Of(string table)
     {
         foreach (var (names, header, columns) in Known)

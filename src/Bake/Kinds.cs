@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Bake;
 
-/// <summary>Says what is wrong with a cell of a kind, in words for whoever writes the tables.</summary>
+/// <summary>Checks single cells by the kind of their column. The messages are meant for the author of the table.</summary>
 sealed class Kinds
 {
     static readonly Type[] Enumerations =
@@ -14,6 +14,7 @@ sealed class Kinds
 
     static readonly string[] Currencies = [UtilityGame.Gold, UtilityGame.Soul, UtilityGame.Skip, UtilityGame.Stamina, UtilityGame.EventCoin];
 
+    // Ids that exist in other tables, to find references to missing rows.
     readonly Dictionary<string, Func<string, string?>> kinds;
     readonly Dictionary<TypeResources, HashSet<int>> things = [];
     readonly HashSet<(int Hero, int Skin)> skins = [];
@@ -131,7 +132,7 @@ sealed class Kinds
     static string? Among(string cell, HashSet<int> known, string what) =>
         int.TryParse(cell, out int number) && known.Contains(number) ? null : $"there is no {what} {cell}";
 
-    /// <summary>The name that was probably meant.</summary>
+    /// <summary>Suggests the name that was probably meant, or lists some valid ones.</summary>
     static string Near(string cell, Type type)
     {
         var best = Enum.GetNames(type).MinBy(name => Distance(cell.ToLowerInvariant(), name.ToLowerInvariant()))!;

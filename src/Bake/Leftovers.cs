@@ -2,12 +2,12 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Bake;
 
-/// <summary>Looks through code and content for drawings, sounds and texts that nobody asks for, and for those that are asked for and lacking.
-/// Names are often put together ("items/keys/" + name): whatever begins or ends like a text in the code counts as used.</summary>
+/// <summary>Lists drawings, sounds and texts that nothing uses, and missing ones that the code uses. Names are often composed ("items/keys/" + name), so
+/// everything that begins or ends like a string in the code counts as used.</summary>
 static partial class Leftovers
 {
     const int Shortest = 3;
-    /// <summary>What clips say before the name of a sound.</summary>
+    /// <summary>Prefix of clip events that play a sound.</summary>
     const string Heard = "hear_";
     const string Messages = "src/Game/Core/UtilityGame/Messages.cs";
 
@@ -35,7 +35,8 @@ static partial class Leftovers
         Say("Texts that are lacking", Said().Matches(code).Select(match => match.Groups[1].Value).Where(key => key[^1] != '_' && !texts.Contains(key)));
     }
 
-    /// <summary>All but the list of names for texts: who stands there isn't said yet, unless he is only offered.</summary>
+    /// <summary>All source files except the list of text keys: a key in that list counts as used only if other code uses its member, or if it is marked
+    /// [Offered].</summary>
     static IEnumerable<string> Sources(string root) =>
         Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
 
@@ -50,7 +51,7 @@ static partial class Leftovers
         [.. Directory.EnumerateFiles(folder, "*" + kind, SearchOption.AllDirectories).Select(file =>
             Path.GetRelativePath(folder, file)[..^kind.Length].Replace('\\', '/'))];
 
-    /// <summary>Every text between quotes in the code, whole and in its fixed parts, and every word of the content.</summary>
+    /// <summary>Every string in the code, whole and split at its placeholders, and every word of the content.</summary>
     static HashSet<string> Words(string root, string content)
     {
         var words = new HashSet<string>();
@@ -59,7 +60,7 @@ static partial class Leftovers
             var text = File.ReadAllText(file);
             foreach (Match quoted in Quoted().Matches(text))
                 foreach (var part in Hole().Split(quoted.Groups[1].Value)) words.Add(part);
-            // names of kinds are names of files, too
+            // names of types are also used as file names
             foreach (Match name in Word().Matches(text)) words.Add(name.Value[(name.Value.LastIndexOf('.') + 1)..]);
         }
         string[] kinds = [".csv", ".txt", ".json"];
@@ -68,7 +69,8 @@ static partial class Leftovers
         {
             var text = File.ReadAllText(file);
             foreach (Match word in Word().Matches(text)) words.Add(word.Value.StartsWith(Heard) ? word.Value[Heard.Length..] : word.Value);
-            foreach (var cell in text.Split(',', '\n')) words.Add(cell.ToLowerInvariant().Replace(' ', '_'));        // a "Key Ring" is spoken of in key_ring
+            // an item named "Key Ring" has the text key_ring
+            foreach (var cell in text.Split(',', '\n')) words.Add(cell.ToLowerInvariant().Replace(' ', '_'));
         }
         return words;
     }

@@ -1,6 +1,6 @@
 namespace Krelo.Bake;
 
-/// <summary>What the tables point at outside of themselves: drawings, texts and music.</summary>
+/// <summary>Names of the drawings, texts and music that tables can refer to.</summary>
 sealed record Pantry(HashSet<string> Pictures, HashSet<string> Texts, HashSet<string> Music)
 {
     public static Pantry Read(string content)

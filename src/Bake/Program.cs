@@ -2,8 +2,7 @@ using System.Diagnostics;
 using Krelo.Bake;
 using Krelo.Engine;
 
-// Reads the tables that people write, checks everything, and writes the one file that the game loads.
-// Every mistake is printed as "file(line): error: …", all at once.
+// Checks all tables, and packs them into the file that the game loads. Mistakes are printed as "file(line): error: …", all at once.
 if (args is ["--leftovers"])
 {
     Leftovers.Print(Folders.Content);

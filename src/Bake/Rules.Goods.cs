@@ -5,7 +5,7 @@ namespace Krelo.Bake;
 
 sealed partial class Rules
 {
-    /// <summary>Stats that a charm can name but that change nothing.</summary>
+    /// <summary>Stats that the properties table accepts but the game ignores.</summary>
     static readonly HashSet<StatType> Idle =
     [
         StatType.None, StatType.MagicalDamage, StatType.MagicalDefense, StatType.ThornWhip, StatType.CritRateStack, StatType.PhysicalDamageStackTime,
@@ -14,7 +14,7 @@ sealed partial class Rules
         StatType.HealthToDamageLoop,
     ];
 
-    /// <summary>The charms that heroes on auto-play put on.</summary>
+    /// <summary>Ids of the charms that heroes under automatic play equip.</summary>
     static readonly int[] WornByAuto = [26, 53, 64, 67, 69, 71, 80, 51, 57, 61, 70, 73, 77];
 
     void Charms(ObjectDataManager data)
@@ -80,16 +80,17 @@ sealed partial class Rules
         Expect(general.listExchangeRate.Exists(row => row.countryCode == "US"), "shop/exchange_rates", "the US are missing");
     }
 
-    /// <summary>Bargains come again. Of what doesn't, whoever begins to save when he sees it has the money before it is gone: null if that is so.</summary>
+    /// <summary>Limited offers appear again later. For the others, a player who starts to save the daily play money when the offer appears must be able to
+    /// afford it in time. Returns the message, or null if that is so.</summary>
     static string? TooShort(float price, double hours) =>
         price * 24 / (double)PaintedTill.ADay is var needed && hours >= needed ? null
             : $"it stands there for {hours:0} hours, but nobody has saved {price:0.00} in less than {Math.Ceiling(needed):0}";
 
-    /// <summary>Whatever says that it is cheaper is cheaper than at the stall, and the old price beside it is one that somebody would have to pay. What
-    /// says nothing is at least not dearer.</summary>
+    /// <summary>Offers that are labelled as discounts must be cheaper than in the shop, and the crossed-out price must be a real one. Other packs must at least
+    /// not cost more.</summary>
     void Cheaper(GeneralGameData general)
     {
-        const double cent = 0.01, change = 0.05;            // several small packs of cinnabar cost some cents less than a large one
+        const double cent = 0.01, change = 0.05;            // several small packs of souls cost a few cents less than a large one
         var shelf = new ShelfPrices(general);
         Each(general.listLimitedOfferData, "shop/limited_offers", offer =>
             shelf.InDollars(offer.reward) is not { } usual ? "the stall doesn't sell it: nobody can say what it is worth"
@@ -103,7 +104,7 @@ sealed partial class Rules
             : $"at the stall the daily package costs {usual}");
     }
 
-    /// <summary>Every way through the packs must end.</summary>
+    /// <summary>The chain of limited offers must end, whether the player buys or not.</summary>
     void Offers(List<LimitedOfferData> offers)
     {
         Expect(offers.Exists(offer => offer.idPack == 0), "shop/limited_offers", "the first pack has the number 0");

@@ -1,6 +1,6 @@
 namespace Krelo.Bake;
 
-/// <summary>What the game relies on beyond single cells: counts, sums, and tables that have to fit each other.</summary>
+/// <summary>Checks what the game requires beyond single cells: numbers of rows, sums, and references between tables.</summary>
 sealed partial class Rules(Tables tables, List<Problem> problems)
 {
     const int Stages = 90, ActiveSlots = 4;
@@ -18,7 +18,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Events(data);
     }
 
-    /// <summary>Puts a mistake down unless something holds. Rows count from 0.</summary>
+    /// <summary>Adds a problem unless a condition holds. Rows count from 0.</summary>
     void Expect(bool holds, string table, string message, int row = -1)
     {
         if (holds) return;

@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Bake;
 
-/// <summary>Writes down what the game's server must know of the tables. The server itself never sees them.</summary>
+/// <summary>Extracts what the game server needs from the tables, which it doesn't read itself.</summary>
 static class ServerFacts
 {
     const int UnlockOfDuels = 6, TheatreCycles = 70;
@@ -49,7 +49,7 @@ static class ServerFacts
         });
     }
 
-    /// <summary>The power of the Slips in the hardest of fifteen rounds of the Theatre, in the mildest land that may be drawn for it.</summary>
+    /// <summary>Average power of the enemies in the hardest of fifteen rounds of the trick mode, in the easiest land that can be drawn for it.</summary>
     static double Theatre(ObjectDataManager data, int cycle) => Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Max(stage =>
     {
         int round = cycle * UtilityGame.MAX_STAGE_IN_MAP + stage + 1;
@@ -70,7 +70,7 @@ static class ServerFacts
 
     readonly record struct Play(double Seconds, double Experience, double Score, double Pumpkins);
 
-    /// <summary>What a stage brings on each difficulty, and how long it usually takes.</summary>
+    /// <summary>What a stage yields on each difficulty, and how long it usually takes.</summary>
     static IEnumerable<Play> Plays(ObjectDataManager data, int land, int stage)
     {
         const int ScoreOfBoss = 3, PumpkinsOfBoss = 5, PumpkinsOfSpecial = 3;

@@ -1,9 +1,9 @@
 namespace Krelo.Bake;
 
-/// <summary>What things cost at the Market Stall for whoever buys cleverly: the yardstick for everything that calls itself cheaper.</summary>
+/// <summary>Lowest prices in the shop, with which offers that are labelled as discounts are compared.</summary>
 sealed class ShelfPrices(GeneralGameData shop)
 {
-    /// <summary>In cinnabar; null for what isn't sold there. Gold counts for nothing: it comes on top.</summary>
+    /// <summary>Price in souls; null for things that the shop doesn't sell. Gold in an offer is an extra and counts as 0.</summary>
     public int? InSoul(Item thing)
     {
         if (thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }) return 0;
@@ -20,10 +20,11 @@ sealed class ShelfPrices(GeneralGameData shop)
         return packs.Length == 0 ? null : (int)Least(packs, thing.value);
     }
 
+    /// <summary>Price in money of the souls that a thing costs.</summary>
     public double? InDollars(Item thing) =>
         InSoul(thing) is { } soul ? Least([.. shop.listItemShopTabSoul.Select(pack => (pack.value + pack.bonus, (double)pack.price))], soul) : null;
 
-    /// <summary>The cheapest way to so much or more.</summary>
+    /// <summary>Lowest total price of packs that contain at least the wanted amount.</summary>
     static double Least((int Amount, double Price)[] packs, int wanted)
     {
         var cost = new double[wanted + 1];

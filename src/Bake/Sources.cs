@@ -1,6 +1,6 @@
 namespace Krelo.Bake;
 
-/// <summary>Works out where each charm and material comes from, so that the collection book never lies.</summary>
+/// <summary>Collects where each charm and material can be found, for the game's collection.</summary>
 static class Sources
 {
     public static void Fill(ObjectDataManager data)
@@ -9,7 +9,7 @@ static class Sources
         data.collectionAccessoryDataByMonster = Collect(data, EnemyDrops(data));
     }
 
-    /// <summary>A charm is found as its pattern, which has the charm's id.</summary>
+    /// <summary>Charms are found as recipes, which have the same ids.</summary>
     static CollectionAccessoryData Collect(ObjectDataManager data, ILookup<(TypeResources, int), InfoMapContainItem> places) => new()
     {
         accessoryCollection = [.. data.accessoriesData.listAccessoriesData.Select(charm =>
@@ -34,7 +34,7 @@ static class Sources
         return sources;
     }
 
-    /// <summary>The very first stage drops nothing of this.</summary>
+    /// <summary>Drops of the stages. The first stage drops nothing.</summary>
     static ILookup<(TypeResources, int), InfoMapContainItem> StageDrops(ObjectDataManager data) =>
         (from stage in data.accessoriesData.allMapDropData.Skip(1)
          from block in stage.dataDrop

@@ -2,7 +2,7 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Bake;
 
-/// <summary>A table as somebody wrote it. Lines that begin with # are notes at its head.</summary>
+/// <summary>A table as a text file. Lines at its head that begin with # are comments.</summary>
 sealed class Table
 {
     readonly string[] lines;
@@ -17,10 +17,11 @@ sealed class Table
 
     public string Text => string.Join('\n', lines);
 
-    /// <summary>Its path below content/tables, without the ending.</summary>
+    /// <summary>Path below content/tables, without the extension.</summary>
     public string Name { get; }
     public string File { get; }
     public TextAsset Asset { get; }
+    /// <summary>Number of comment lines.</summary>
     int Head { get; }
 
     public string[] Header => lines.Length > Head ? lines[Head].Split(',') : [];
@@ -30,7 +31,7 @@ sealed class Table
         .Skip(Head + (header ? 1 : 0)).Where(row => row.Item2 is not [""]);
 }
 
-/// <summary>All tables by name. One that nobody takes is a mistake.</summary>
+/// <summary>All tables by name. Remembers which ones were read, because an unread table is a mistake.</summary>
 sealed class Tables
 {
     readonly SortedDictionary<string, Table> tables = new(StringComparer.Ordinal);
@@ -45,7 +46,7 @@ sealed class Tables
         return all;
     }
 
-    /// <summary>The same tables, none of them taken yet.</summary>
+    /// <summary>The same tables, none of them marked as read.</summary>
     public Tables Copy()
     {
         var copy = new Tables();
@@ -61,6 +62,7 @@ sealed class Tables
 
     public Table? Find(string name) => tables.GetValueOrDefault(name);
 
+    /// <summary>Returns a table and marks it as read.</summary>
     public TextAsset Take(string name)
     {
         if (Find(name) is not { } table) throw new FormatException($"there is no table {name}");
@@ -68,7 +70,7 @@ sealed class Tables
         return table.Asset;
     }
 
-    /// <summary>The tables of a family, in the order of the numbers in their names: "accessories/crate#_rates".</summary>
+    /// <summary>Returns all tables whose name matches a pattern such as "accessories/crate#_rates", ordered by the number in its place.</summary>
     public List<TextAsset> Family(string pattern)
     {
         var names = new Regex($"^{pattern.Replace("#", @"(\d+)")}$");
