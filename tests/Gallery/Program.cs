@@ -56,7 +56,7 @@ string now = "";
 if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));
 if (Option("--load")?.Split('x') is [var across, var down]) return Strictly(_ => Hidden.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
 
-// Fails if the journal has an error.
+// Runs some work, and fails if it logs an error.
 int Strictly(Func<List<string>, int> work)
 {
     var errors = new List<string>();
@@ -82,9 +82,9 @@ int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
         {
             using var picture = Pictures.Take(device, exhibit, size: size)[0];
             Pictures.Save(picture, Path.Combine(file, exhibit.Name.Replace('/', '_') + ".png"));
-            sheet.Add((Pictures.Shrink(picture, small), exhibit.Name));       // a thousand large ones take more memory than most machines have
+            sheet.Add((Pictures.Shrink(picture, small), exhibit.Name));       // a thousand pictures of full size would need too much memory
         }
-        catch (Exception error)                            // the others can be drawn all the same
+        catch (Exception error)                            // continues with the others
         {
             lock (errors) errors.Add($"{now}: {error}");
         }

@@ -8,7 +8,7 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>A field with a hero who can't be finished, and a match that drives everybody.</summary>
+/// <summary>A minimal match: a field with an immortal hero, which updates all characters.</summary>
 public sealed class Arena : Battle
 {
     required public PlayerController Hero { get; init; }
@@ -18,7 +18,7 @@ public sealed class Arena : Battle
     public override float posLeftGate => -6.4f;
     public override float posRightGate => 6.4f;
 
-    /// <summary>The tables, also before the field is there.</summary>
+    /// <summary>The game's tables; available before the field is built.</summary>
     public static ObjectDataManager Data
     {
         get
@@ -29,6 +29,8 @@ public sealed class Arena : Battle
         }
     }
 
+    /// <summary>Creates the field and its hero.</summary>
+    /// <param name="begin">Called when the match starts, to add enemies.</param>
     public static void Build(int level, Action begin, int hero = 0)
     {
         var stage = Stage.Current;
@@ -57,8 +59,8 @@ public sealed class Arena : Battle
         return enemy;
     }
 
-    /// <summary>A companion comes to a hero's side.</summary>
-    /// <param name="id">Whose it is: a hero's own, or the one that a charm calls.</param>
+    /// <summary>Adds a companion to a hero's side.</summary>
+    /// <param name="id">The hero whose companion it is, or the id of the helper that a charm summons.</param>
     public static PetController Call(Battle battle, PlayerController hero, int id)
     {
         var pet = new SpawnPet(id).GetObject().Get<PetController>()!;
@@ -72,12 +74,13 @@ public sealed class Arena : Battle
     BoxShape ground = null!;
     bool isIce;
 
+    /// <summary>Turns the ground into ice.</summary>
     public void Freeze() => (isIce, ground.Friction) = (true, MoveIce.Friction);
 
-    /// <summary>Whether the hero's health comes back at every moment.</summary>
+    /// <summary>Whether the hero's health is restored in every update.</summary>
     public bool IsPatient { get; set; } = true;
 
-    /// <summary>What a match does for its fighters.</summary>
+    /// <summary>Updates the characters, as the match modes do.</summary>
     sealed class Round : Component
     {
         public Action Begin = () => { };
@@ -86,7 +89,7 @@ public sealed class Arena : Battle
         {
             this.RegisterListener(EventID.SpawnEnemy, (_, who) => Instance.listEnemies.Add((EnemyController)who!));
             this.RegisterListener(EventID.KillEnemy, (_, who) => Instance.listEnemies.Remove((EnemyController)who!));
-            // a match has a screen
+            // normally handled by the match's HUD
             foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
             Instance.GetPlayer()!.GamePlayStart();
             Begin();

@@ -8,24 +8,24 @@ using Attribute = Krelo.Combat.Attribute;
 
 namespace Krelo.Gallery;
 
-/// <summary>Puts on any charm: "worn/38". Its hero strikes, is struck, dashes, and is nearly beaten, so that it gets its chance.
-/// Below its name stands what it has changed by now, in the hero and in the straw.</summary>
+/// <summary>Shows any charm on a hero: "worn/38". The hero attacks, is hit, dashes and falls to low health, so that the charm takes effect. The screen lists
+/// which stats of the hero and of the target it has changed.</summary>
 static class CharmRoom
 {
     public const int Charms = 84;
-    /// <summary>By then a charm that says nothing has shown what it does.</summary>
+    /// <summary>Second at which the picture is taken if no effect of the charm was displayed until then.</summary>
     const float Patience = 5.9f;
 
-    /// <summary>Those that one hero alone can feel.</summary>
+    /// <summary>Charms that work for one hero only, with that hero.</summary>
     static readonly Dictionary<int, int> owners = new() { [43] = 2, [44] = 3, [45] = 1, [46] = 4 };
 
-    /// <summary>Somebody who can feel it.</summary>
+    /// <summary>A hero for whom the charm works.</summary>
     public static int OwnerOf(int charm) => owners.GetValueOrDefault(charm);
 
-    /// <summary>Whose moment comes late: a cup that drops, a helper who comes, and one that picks its hero up again.</summary>
+    /// <summary>Charms whose effect comes late: a dropped potion, a summoned helper, a revival.</summary>
     const int Doorbell = 38, ThumbRing = 76, SecondDraft = 78;
 
-    // of the room that stands on this thread's stage
+    // The room built by this thread. Threads draw different exhibits at the same time.
     [ThreadStatic] static Label numbers = null!;
     [ThreadStatic] static Dictionary<string, float> bare = null!, straw = null!;
     [ThreadStatic] static float spoke, now;
@@ -57,7 +57,7 @@ static class CharmRoom
         numbers = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90), l => l.Style = new(20, Face.Body, Pigment.Gold.Lit(), Pigment.Ink, 3, Align.Top));
     }
 
-    /// <summary>The same hero without the charm.</summary>
+    /// <summary>Stats of the same hero without the charm.</summary>
     static Dictionary<string, float> BareNumbers(int hero, int[] skills)
     {
         var twin = Stage.Current.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
@@ -68,7 +68,7 @@ static class CharmRoom
         return all;
     }
 
-    /// <summary>"physical damage", and how much of it.</summary>
+    /// <summary>Stats by name, such as "physical damage".</summary>
     static Dictionary<string, float> NumbersOf(StatController stat) => stat.GetType().GetFields(BindingFlags.Public | BindingFlags.Instance)
         .Where(field => field.GetValue(stat) is Attribute)
         .ToDictionary(field => string.Concat(field.Name.Select(c => char.IsUpper(c) ? " " + char.ToLowerInvariant(c) : c.ToString())),
@@ -78,7 +78,7 @@ static class CharmRoom
         .Where(pair => before.TryGetValue(pair.Key, out float old) && MathF.Abs(pair.Value - old) > 0.0001f)
         .Select(pair => $"{whose}{pair.Key} {before[pair.Key]:0.###} → {pair.Value:0.###}\n"));
 
-    /// <summary>The charm has leapt up, or its numbers stand there.</summary>
+    /// <summary>Whether the charm has displayed its effect, or changed some stats.</summary>
     static bool HasActed() => now > spoke + 0.3f || now > Patience && numbers.Text != "" && worn is not (Doorbell or ThumbRing or SecondDraft);
 
     static void Play(float time)
@@ -101,7 +101,7 @@ static class CharmRoom
 
     static IReadOnlyList<DojoFoe> Foes => ((DojoGround)Battle.Instance).Foes;
 
-    /// <summary>What can only be seen in a blow.</summary>
+    /// <summary>Effects that show only in a hit, such as more damage or healing.</summary>
     static string Blows(StatPlayerController stat)
     {
         string Is(string blow, float now) => MathF.Abs(now - 100) > 0.01f ? $"{blow} of 100 → {now:0.#}\n" : "";

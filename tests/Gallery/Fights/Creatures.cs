@@ -6,15 +6,16 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>Every creature at work on a patient hero. A D walk, J strikes, K leaps, L dashes.</summary>
+/// <summary>Every enemy against an immortal hero. In a window, A and D walk, J attacks, K jumps, L dashes.</summary>
 static class CreatureExhibits
 {
+    /// <summary>Enemies whose pictures show a certain moment: second of the picture, and seconds between those of a strip.</summary>
     static readonly (int Id, float Strip, float Every)[] shown =
     [
         (0, 2.2f, 0.1f), (1, 1.2f, 0.12f), (2, 1.6f, 0.12f), (3, 1.2f, 0.12f), (4, 2, 0.12f), (5, 2, 0.12f), (6, 2, 0.16f), (7, 1, 0.2f),
     ];
 
-    /// <summary>Whoever has a text can be looked at; some have their best moment.</summary>
+    /// <summary>All enemies that are described in content/creatures.</summary>
     static IEnumerable<(int Id, float Strip, float Every)> Written => CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All
         .Where(creature => creature.Id >= 0).Select(creature => shown.FirstOrDefault(s => s.Id == creature.Id, (creature.Id, 2, 0.12f)));
 
@@ -47,7 +48,7 @@ static class CreatureExhibits
         yield return new("creatures/double-coats" + number, () => Row(map)) { At = 1.4f };
     }
 
-    /// <summary>A hero who can be hurt by those of a land, and hurt them.</summary>
+    /// <summary>Level at which a hero and the enemies of a land can hurt each other.</summary>
     static int LevelFor(int map) => 13 * map;
 
     static List<int> EnemiesOf(int land) => Arena.Data.listEnemyCollection[land].enemyIds;
@@ -61,7 +62,7 @@ static class CreatureExhibits
         if (LandOf(id) == 2) Freeze();
     }
 
-    /// <summary>The inn has a vacancy at last, and its guests go with it.</summary>
+    /// <summary>The Full Inn dies, and the enemies that it has spawned die with it.</summary>
     static void Vacancy()
     {
         Scene(1, 2);
@@ -74,7 +75,7 @@ static class CreatureExhibits
         Freeze();
     }
 
-    /// <summary>The sledge can't turn, and the others are in its way.</summary>
+    /// <summary>The Dogless Sledge can't turn, and runs over other enemies.</summary>
     static void Bowling()
     {
         Scene(1, 2);
@@ -88,7 +89,7 @@ static class CreatureExhibits
         Freeze();
     }
 
-    /// <summary>Whoever steps in first sticks.</summary>
+    /// <summary>A pool of wax holds the first character that steps in.</summary>
     static void Wax()
     {
         Scene(1.5f, 4);
@@ -100,7 +101,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>It has lost more than half of its health already, and with it its patience.</summary>
+    /// <summary>A boss below half of its health, where its attacks change.</summary>
     static void Late(int id, float left = 0.45f)
     {
         Scene(1, LandOf(id));
@@ -112,7 +113,7 @@ static class CreatureExhibits
         if (LandOf(id) == 2) Freeze();
     }
 
-    /// <summary>It has had its say.</summary>
+    /// <summary>The end of a boss.</summary>
     static void Finished(int id)
     {
         Scene(1, LandOf(id));
@@ -123,7 +124,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>Which one is which?</summary>
+    /// <summary>Two enemies of one kind next to each other.</summary>
     static void Twins()
     {
         Scene(1.5f, 5);
@@ -138,7 +139,7 @@ static class CreatureExhibits
 
     static void Freeze() => ((Arena)Battle.Instance).Freeze();
 
-    /// <summary>They confer. Every few seconds somebody has had enough of it.</summary>
+    /// <summary>The Committee. With <paramref name="each"/>, it loses a head every few seconds.</summary>
     static void Committee(float hero, float each = 0)
     {
         Scene(1, 3);
@@ -150,7 +151,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>All common ones of a land beside each other, painted over twice.</summary>
+    /// <summary>All common enemies of a land side by side, as special ones.</summary>
     static void Row(int map)
     {
         Scene(1, map);
@@ -160,7 +161,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>It heard that.</summary>
+    /// <summary>A touchy enemy after too many hits, when it changes its attack.</summary>
     static void Offended(int id)
     {
         Scene(1.5f, LandOf(id));
@@ -171,7 +172,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>In an early stage a boss only passes by.</summary>
+    /// <summary>A boss that only passes by, as in early stages.</summary>
     static void Passing(int id)
     {
         bool comesIn = id is 23 or 31 or 46;
@@ -186,7 +187,7 @@ static class CreatureExhibits
         });
     }
 
-    /// <summary>The horse has had enough of it; and so has its rider, a little later.</summary>
+    /// <summary>The General's horse dies, and he fights on. With <paramref name="riderEnds"/>, he dies that many seconds later.</summary>
     static void Thrown(float riderEnds = 1000)
     {
         Scene(1.3f);
@@ -198,13 +199,14 @@ static class CreatureExhibits
         });
     }
 
+    /// <summary>Creates the land and the camera.</summary>
     static void Scene(float zoom, int map = 0)
     {
         Land.Make(World.Lands[map]).Object.X = -8;
         new SceneObject("camera") { Position = new(0.6f, 2.5f / zoom) }.Add<Camera>(c => c.Zoom = zoom).Bounds.Bottom = -1.1f / zoom;
     }
 
-    /// <summary>Walks up to whoever is there and doesn't stop striking.</summary>
+    /// <summary>Walks up to the first enemy and attacks without a pause.</summary>
     static void Strike(float time)
     {
         var input = Stage.Current.Service<Input>();

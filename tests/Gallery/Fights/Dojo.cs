@@ -6,10 +6,10 @@ using Krelo.MatchUi;
 
 namespace Krelo.Gallery;
 
-/// <summary>Any hero against straw that stands, walks and hits back. A D walk, J strikes, K leaps, L dashes, 1 to 4 are the skills.</summary>
+/// <summary>Any hero against training dummies. In a window, A and D walk, J attacks, K jumps, L dashes, 1 to 4 are the skills.</summary>
 static class Dojos
 {
-    /// <summary>He carries three skills and his companion; these are the ones that he leaves at home otherwise.</summary>
+    /// <summary>Nodes of the active skills that the other exhibits leave out, and the companion.</summary>
     static readonly int[] others = [4, 14, 13, 19];
 
     public static IEnumerable<Exhibit> All =>
@@ -33,7 +33,7 @@ static class Dojos
             Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
 
-    /// <summary>The stick and the buttons of a match, for the mouse.</summary>
+    /// <summary>Adds the on-screen stick and buttons of a match, for the mouse.</summary>
     static void Hands(Component _)
     {
         var screen = new SceneObject("screen");
@@ -49,6 +49,7 @@ static class Dojos
         }
     }
 
+    /// <summary>A hero with dummies, an enemy and one potion of each kind.</summary>
     static void Build(int id, int[]? skills = null)
     {
         var ground = Ground(id, skills);
@@ -59,7 +60,7 @@ static class Dojos
         for (int i = 0; i < cups.Length; i++) ground.Add(cups[i], -8 + i * 1.2f);
     }
 
-    /// <summary>The hero alone in his land, with its music.</summary>
+    /// <summary>Only the hero, the land and its music.</summary>
     static DojoGround Ground(int id, int[]? skills = null)
     {
         var stage = Stage.Current;
@@ -75,7 +76,7 @@ static class Dojos
         return ground;
     }
 
-    /// <summary>Two who can be thrown, again and again: what the end of a chain does with them, and a blow out of a leap.</summary>
+    /// <summary>Two immortal enemies that can be knocked down, to see the end of a combo and an attack from a jump.</summary>
     static void Farmers(int hero)
     {
         var ground = Ground(hero);
@@ -86,7 +87,7 @@ static class Dojos
         });
     }
 
-    /// <summary>The fullest honest moment: a whole wave in sight that nobody can beat, and a hero who strikes without a pause.</summary>
+    /// <summary>The largest crowd that occurs in the game, immortal, and a hero who attacks without a pause.</summary>
     static void Crowd(int hero, int[]? skills = null)
     {
         Build(hero, skills);
@@ -106,7 +107,7 @@ static class Dojos
         if (time == 0) Stage.Current.Service<Input>().Press(Key.J);
     }
 
-    /// <summary>Every skill as soon as it is ready, and never a pause between them.</summary>
+    /// <summary>Uses every skill as soon as it is ready.</summary>
     static void Skilful(float time)
     {
         var input = Stage.Current.Service<Input>();
@@ -117,7 +118,7 @@ static class Dojos
         input.Press(Key.D3, turn == 5);
     }
 
-    /// <summary>He is confused, stunned, beaten, and comes back.</summary>
+    /// <summary>The hero is confused, stunned, killed and revived.</summary>
     static void Fall(float time)
     {
         var hero = Battle.Instance.GetPlayer()!;

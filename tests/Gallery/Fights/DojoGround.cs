@@ -8,7 +8,7 @@ using Krelo.Heroes;
 
 namespace Krelo.Dojo;
 
-/// <summary>A place to practise: one hero, and straw that can be hit. Some of it walks, some of it hits back.</summary>
+/// <summary>A training ground: a hero and dummies, some of which walk and hit back.</summary>
 public sealed class DojoGround : Battle
 {
     public const float Left = -9, Right = 14;
@@ -22,9 +22,9 @@ public sealed class DojoGround : Battle
     public override float posLeftGate => Left;
     public override float posRightGate => Right;
 
-    /// <summary>Sets up everything; the entrance of the hero begins at once.</summary>
-    /// <param name="skills">Places in his skill tree.</param>
-    /// <param name="charms">What he wears, in the middle of its levels.</param>
+    /// <summary>Creates the ground and the hero, whose entrance begins at once.</summary>
+    /// <param name="skills">Nodes of the hero's skill tree.</param>
+    /// <param name="charms">Ids of the worn charms, which get a medium level.</param>
     public static DojoGround Build(int hero, int level = 20, int[]? skills = null, params int[] charms)
     {
         var stage = Stage.Current;
@@ -32,7 +32,7 @@ public sealed class DojoGround : Battle
         HeroParts.Register(stage);
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
 
-        new SceneObject("match").Add<DojoMatch>();         // before all figures: what it decides is seen in the same update
+        new SceneObject("match").Add<DojoMatch>();         // first, because objects are updated in the order of their creation
         var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
         floor.Add<BoxShape>(s => s.Size = new(400, 4));
 
@@ -47,6 +47,7 @@ public sealed class DojoGround : Battle
         return ground;
     }
 
+    /// <summary>Adds a dummy. It walks if it has a speed, and attacks if it has an attack.</summary>
     public DojoFoe Add(string figure, float x, float speed = 0, float attack = 0, float health = 6000, float defence = 20)
     {
         var thing = new SceneObject(figure) { Position = new(x, 0), Tag = "Enemy", Layer = Layers.Characters };
@@ -74,10 +75,10 @@ public sealed class DojoGround : Battle
         return foe;
     }
 
-    /// <summary>Nobody is ever beaten.</summary>
+    /// <summary>Whether characters are healed in every update.</summary>
     public bool IsEndless { get; set; }
 
-    /// <summary>A real enemy with a mind of its own. When it is beaten another one comes.</summary>
+    /// <summary>Adds a real enemy with its AI. Another one replaces it when it dies.</summary>
     public void Invite(string template, float x, int level)
     {
         if (!Stage.Current.Templates.Has(template)) Creatures.Register(Stage.Current);
@@ -88,16 +89,16 @@ public sealed class DojoGround : Battle
         guests[enemy] = () => Invite(template, x, level);
     }
 
-    /// <summary>What happens when the match begins.</summary>
+    /// <summary>Registers an action for the start of the match.</summary>
     public void Later(Action action) => beginning.Add(action);
 
     internal readonly List<Action> beginning = [];
     readonly Dictionary<Component, Action> guests = [];
 
-    /// <summary>Who replaces somebody who was beaten.</summary>
+    /// <summary>Returns the action that replaces a dead enemy; null for a dummy, which gets up by itself.</summary>
     public Action? After(Component beaten) => guests.Remove(beaten, out var next) ? next : null;
 
-    /// <summary>A cup that does him good, or not.</summary>
+    /// <summary>Adds a potion; null is the poisonous one.</summary>
     public void Add(TypeBonusInMap? kind, float x)
     {
         var thing = new SceneObject("cup") { Position = new(x, 0), Layer = Layers.Pickups, Tag = "Buff" };
@@ -117,7 +118,7 @@ public sealed class DojoGround : Battle
     public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
 }
 
-/// <summary>Works on whoever touches it, and is filled again.</summary>
+/// <summary>A potion that appears again some seconds after it was taken.</summary>
 public sealed class DojoCup : Component, ITouched
 {
     const float Filling = 6;
@@ -140,13 +141,13 @@ public sealed class DojoCup : Component, ITouched
     }
 }
 
-/// <summary>Stands up again a moment after he has fallen.</summary>
+/// <summary>Revives the hero two seconds after death.</summary>
 public sealed class Returns : Component
 {
     public void Begin() => After(2, () => Get<PlayerController>()!.ReviveGameOver());
 }
 
-/// <summary>What a match does for its fighters.</summary>
+/// <summary>Updates the characters, as the match modes do.</summary>
 public sealed class DojoMatch : Component
 {
     long step;
@@ -155,7 +156,7 @@ public sealed class DojoMatch : Component
     {
         var hero = Battle.Instance.GetPlayer()!;
         hero.Object.Add<Returns>();
-        // a match has a screen
+        // normally handled by the match's HUD
         foreach (var told in (EventID[])[EventID.SawEnemy, EventID.ChangeHP, EventID.ComboHit]) this.RegisterListener(told, (_, _) => { });
         this.RegisterListener(EventID.SpawnEnemy, (_, enemy) => Battle.Instance.listEnemies.Add((BaseCharacterController)enemy!));
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
@@ -189,15 +190,16 @@ public sealed class DojoMatch : Component
     }
 }
 
-/// <summary>Straw with a will of its own: it walks up to the hero and strikes, if it was told how.</summary>
+/// <summary>A dummy with a simple AI: it walks up to the hero and attacks, if it has an attack.</summary>
 public sealed class DojoFoe : EnemyController
 {
     const float Reach = 1.5f, Rest = 1.1f;
 
+    /// <summary>Name of its attack clip; empty if it doesn't attack.</summary>
     public string Blow = "";
     float pause;
 
-    /// <summary>Begins a new life.</summary>
+    /// <summary>Restores it after its death.</summary>
     public void Rise(float x)
     {
         (isDead, isAttack, pause) = (false, false, 1);

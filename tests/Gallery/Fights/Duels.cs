@@ -6,7 +6,7 @@ using Krelo.Profile;
 
 namespace Krelo.Gallery;
 
-/// <summary>Whole duels that play themselves, in every arena and to every end.</summary>
+/// <summary>Duels between two heroes under AI control, in every arena and with every result.</summary>
 static class Duels
 {
     static readonly string[] names = ["Pip Oddsock", "Otto Twohats", "Clove Sixgeese", "Flint Wetboots", "Vera Hotsoup"];
@@ -61,7 +61,7 @@ static class Duels
         };
     }
 
-    /// <summary>Both stand still, each at a share of the way from gate to gate.</summary>
+    /// <summary>Both heroes stand still; positions are shares of the way from the left to the right gate.</summary>
     static Exhibit Stand(string name, float mine, float theirs) => End(name, duel =>
     {
         var map = duel.mapController;

@@ -2,7 +2,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Heroes, creatures and pets.</summary>
+/// <summary>Figures of heroes, enemies and companions with their clips.</summary>
 static class FigureExhibits
 {
     static readonly string[][] lands =
@@ -18,7 +18,7 @@ static class FigureExhibits
         ["drip", "tongue-tied-toad", "green-thumbs", "hungry-pitcher", "thirsty-sponge", "eel-harpist", "little-excuse", "eight-excuses", "uncle-rumble"],
     ];
 
-    /// <summary>The clips of the sword heroes, large enough to judge.</summary>
+    /// <summary>Clips of the two melee heroes by group, so that each picture shows only a few, large enough to judge.</summary>
     static readonly Dictionary<string, string[]> sword = new()
     {
         ["moves"] = ["start", "idle", "run", "halt", "dash"], ["leaps"] = ["jump_start", "jump_fall", "jump_land", "air_start", "air_land"],
@@ -27,7 +27,7 @@ static class FigureExhibits
         ["rounds"] = ["skill_door_start", "skill_door_loop", "skill_door_end", "skill_roll_start", "skill_roll_loop", "skill_roll_end", "call", "win"],
     };
 
-    /// <summary>The sword heroes with everything that they may hold.</summary>
+    /// <summary>The melee heroes with each of their weapons.</summary>
     static void Weapons()
     {
         var home = Strips.Screen();
@@ -42,7 +42,7 @@ static class FigureExhibits
             }
     }
 
-    /// <summary>Bodies that belong to another one, and what they do on it.</summary>
+    /// <summary>Figures that belong to another one, and the clip that they play there.</summary>
     static readonly Dictionary<string, (string Name, string Clip)[]> guests = new()
     {
         ["general-backwards-horse"] = [("general-backwards", "ride")],
@@ -50,7 +50,7 @@ static class FigureExhibits
         ["the-committee"] = [("committee-hand-left", "idle"), ("committee-hand-right", "idle")],
     };
 
-    /// <summary>Everybody of a land beside a hero: idle, strike, hurt, finished.</summary>
+    /// <summary>All enemies of a land beside a hero: idle, attacking, hurt, dead.</summary>
     static void Land(int land)
     {
         var home = Strips.Screen();
@@ -85,7 +85,7 @@ static class FigureExhibits
             }
     }
 
-    /// <summary>A busy moment in the world: runs, ghosts, a hit, somebody who is being finished.</summary>
+    /// <summary>Several figures in a land: running, with afterimages, being hit, dying.</summary>
     static void Crowd()
     {
         new SceneObject("camera") { Position = new(0, 2.4f) }.Add<Camera>();

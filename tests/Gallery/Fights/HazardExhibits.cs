@@ -8,10 +8,10 @@ using Krelo.Skills;
 
 namespace Krelo.Gallery;
 
-/// <summary>What lies, grows, falls and clings in the lands, each with a hero who walks into it.</summary>
+/// <summary>Each hazard of the lands, with a hero who walks into it.</summary>
 static class HazardExhibits
 {
-    /// <summary>The land that it belongs to, and who brings it.</summary>
+    /// <summary>Template, land, and id of the enemy that creates the hazard; -1 for none.</summary>
     static readonly (string Template, int Map, int Owner)[] shown =
     [
         ("Trap/Honey Pot", 1, -1), ("Trap/Haze", 1, -1), ("Trap/Tree", 1, 13), ("Trap/Jam", 1, -1), ("Trap/Snow Pot", 2, -1), ("Trap/Updraught", 3, -1),

@@ -7,7 +7,7 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>Whole matches that play themselves: "match/1-10".</summary>
+/// <summary>Whole matches, played by <see cref="SimpleFighter"/>: "match/1-10".</summary>
 static class Matches
 {
     public static IEnumerable<Exhibit> All =>
@@ -21,6 +21,7 @@ static class Matches
         Spoils.Exhibit, Spoils.AtTheEnd,
     ];
 
+    /// <summary>The game from its start, played by <see cref="Newcomer"/>.</summary>
     static Exhibit Evening()
     {
         Newcomer? newcomer = null;
@@ -28,7 +29,7 @@ static class Matches
             Play = _ => newcomer!.Play() };
     }
 
-    /// <summary>Somebody who has met everybody.</summary>
+    /// <summary>A hero with all status effects at once.</summary>
     static Exhibit Ailing()
     {
         bool ails = false;
@@ -48,9 +49,10 @@ static class Matches
         return new(name, () => { build(); fighter = new(Stage.Current); }) { Every = 1, Play = _ => fighter!.Play() };
     }
 
-    /// <summary>The gear that somebody has as he enters a land.</summary>
+    /// <summary>Usual equipment level at the beginning of each land.</summary>
     static readonly int[] gears = [0, 8, 10, 12, 14, 17, 20];
 
+    /// <summary>Starts a stage of the campaign with a hero of the usual strength.</summary>
     public static void Campaign(int number, int map = 0, int hero = 0, params int[] skills)
     {
         GameParts.Register(Stage.Current);

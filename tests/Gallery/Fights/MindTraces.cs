@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Heroes who play by themselves, and what they are thinking: the state that decided, and the way there.</summary>
+/// <summary>Heroes under AI control, with the AI state that decides and the states that led there.</summary>
 static class MindTraces
 {
     static readonly string[] names = ["madder", "gamboge", "patina", "woad", "murex"];
@@ -32,7 +32,7 @@ static class MindTraces
     }
 }
 
-/// <summary>Writes a hero's thoughts across the top of the picture.</summary>
+/// <summary>Displays the current AI states of a hero at the top of the screen.</summary>
 public sealed class MindTrace : Component
 {
     public PlayerController Hero = null!;

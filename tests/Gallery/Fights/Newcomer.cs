@@ -3,8 +3,8 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>Somebody who plays for the first time, from the title on: he fights whenever he can, and else agrees to whatever he is asked. Where that leads
-/// nowhere he goes back after a while.</summary>
+/// <summary>A simulated new player: fights in matches, and confirms everything in menus. Every now and then presses the back key instead, in case that leads
+/// nowhere.</summary>
 public sealed class Newcomer(Stage stage)
 {
     const int Patience = 15;

@@ -5,11 +5,11 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Each companion from its call to its last word, among straw that walks. The hero stands by.</summary>
+/// <summary>Each companion from its summoning to its end, among dummies. The hero stands still.</summary>
 static class PetExhibits
 {
     const float Called = 1.6f;
-    /// <summary>The charm that calls the smallest of them.</summary>
+    /// <summary>Id of the charm that summons the smallest companion.</summary>
     const int Charm = 76;
 
     public static IEnumerable<Exhibit> All =>
@@ -23,7 +23,7 @@ static class PetExhibits
         new("pets/marked", () => Build(4)) { At = Called + 2, Play = Marked(new("D4@1.6")) },
     ];
 
-    /// <summary>In the middle of a real match.</summary>
+    /// <summary>Plays a real match, and summons the companion in it.</summary>
     static Action<float> Fight()
     {
         SimpleFighter? fighter = null;
@@ -35,7 +35,7 @@ static class PetExhibits
         };
     }
 
-    /// <summary>Over the player's own in a duel.</summary>
+    /// <summary>Displays the mark that tells the player's companion from the opponent's in a duel.</summary>
     static Action<float> Marked(Script call) => time =>
     {
         call.Play(time);

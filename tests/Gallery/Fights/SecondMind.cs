@@ -2,10 +2,10 @@ using Krelo.Combat;
 
 namespace Krelo.Gallery;
 
-/// <summary>Lets both heroes of a duel be played by the game.</summary>
+/// <summary>Puts the player's hero in a duel under AI control, too.</summary>
 static class SecondMind
 {
-    /// <summary>The player's own hero gets the mind of a rival.</summary>
+    /// <summary>Gives the hero the AI of an opponent.</summary>
     public static void Wake(PlayerController hero)
     {
         hero.isEnemy = true;

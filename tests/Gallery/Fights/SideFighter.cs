@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>The simple fighter in modes that go on and on: on the stage of the theatre he strikes the lever between the rounds.</summary>
+/// <summary>A simulated player for all modes. In the trick mode, it pulls the lever between the rounds.</summary>
 public sealed class SideFighter(Stage stage)
 {
     const float Lever = 4.35f, Near = 0.75f;

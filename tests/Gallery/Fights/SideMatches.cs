@@ -6,7 +6,7 @@ using Krelo.Profile;
 
 namespace Krelo.Gallery;
 
-/// <summary>The side modes as they play themselves, and everything that can be seen at their ends.</summary>
+/// <summary>Matches of the other modes, played by <see cref="SideFighter"/>, and all windows at their ends.</summary>
 static class SideMatches
 {
     const float Begins = 3, Read = 9;
@@ -66,7 +66,7 @@ static class SideMatches
         hud.spinRewardController.Open();
     }
 
-    /// <summary>The match is over, and its result can be read.</summary>
+    /// <summary>A lost match. <paramref name="then"/> is called while its result is displayed.</summary>
     static Exhibit Ended<T>(string name, NameScene scene, Action<T> then) where T : ControlUIModeBase
     {
         Stage? wasThere = null;
@@ -84,7 +84,7 @@ static class SideMatches
         };
     }
 
-    /// <param name="then">Happens after some seconds, and nobody fights on.</param>
+    /// <param name="then">Called after some seconds, when the player stops fighting; null to fight on.</param>
     static Exhibit Play(string name, NameScene scene, Action<ManagerModeBase>? then = null, int level = 48, int raid = 0)
     {
         SideFighter? fighter = null;
@@ -107,7 +107,7 @@ static class SideMatches
     static void Build(NameScene scene, int level, int raid)
     {
         Menus.Begin(48);
-        GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // he has been told
+        GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // no level-up to announce
         var set = DataSceneManager.Instance;
         if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, raid, 2, 1, 1, 0);
         int gear = 3 + level * 11 / 48, skill = level / 12;

@@ -5,29 +5,30 @@ using Krelo.Skills;
 
 namespace Krelo.Gallery;
 
-/// <summary>How good somebody is with the keys.</summary>
-/// <param name="Sees">So many dangers he gets out of,</param>
-/// <param name="Of">of so many.</param>
-/// <param name="Rests">Seconds between two chains of blows, each a second long.</param>
-/// <param name="Thinks">Seconds that he thinks of one skill, before he thinks of the next.</param>
-/// <param name="Crowd">So many must be near him before he uses any.</param>
+/// <summary>Skill of a simulated player.</summary>
+/// <param name="Sees">Number of attacks that it evades,</param>
+/// <param name="Of">out of this many.</param>
+/// <param name="Rests">Seconds of rest between two combos, each of which lasts a second.</param>
+/// <param name="Thinks">Seconds for which it considers one skill before the next.</param>
+/// <param name="Crowd">Number of enemies nearby from which on it uses skills.</param>
 public sealed record Practice(int Sees, int Of, float Rests, float Thinks, int Crowd = 2)
 {
     public static readonly Practice Some = new(2, 3, 0.6f, 0.3f), None = new(1, 4, 0.9f, 1.2f);
 }
 
-/// <summary>Walks up to whoever is nearest and strikes, with short rests. Of the blows that are meant for him he sees two in three, as late as people do, and
-/// gets out of their way: by a dash in the last moment, or on foot while he can't dash again. In a crowd he uses his skills, one after the other. If left is
-/// right he finds out. When nobody is there he looks around, then goes on to the right.</summary>
-/// <remarks>A new player does the same with less <see cref="Practice"/>.</remarks>
+/// <summary>A simulated player. Walks up to the nearest enemy and attacks, with short rests. Notices a share of the attacks, with human reaction time, and
+/// evades them by a dash, or on foot during the dash's cooldown. Uses skills in a crowd. Adapts to confusion, which swaps left and right. Without enemies it
+/// waits a moment, then walks right.</summary>
+/// <remarks><see cref="Practice.None"/> plays like a beginner.</remarks>
 public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 {
     const float Arm = 1.7f, Crowd = 3, Strikes = 1, Looks = 1.2f, Notices = 0.6f;
-    /// <summary>How near somebody must be whose blow is meant for him, and whose blow still reaches him; how far ahead he looks for those who come running.</summary>
+    /// <summary>Distances: at which an attack is noticed, at which it still hits, and at which running enemies are noticed; half the width of two bodies, the
+    /// reach of the Committee's necks, and the assumed speed of a charge that is being prepared.</summary>
     const float Meant = 3.2f, Reached = 2.9f, Ahead = 5, Bodies = 1.9f, Neck = 1.7f, Rush = 6;
-    /// <summary>The last track of a head.</summary>
+    /// <summary>Highest animation track of the Committee's heads.</summary>
     const int Heads = 11;
-    /// <summary>Seconds from a sign to his answer, and from his dash to the blow.</summary>
+    /// <summary>Seconds: reaction time, time between the dash and the hit, and how long before a hit it is considered.</summary>
     const float Reacts = 0.25f, LastMoment = 0.14f, Soon = 1.2f;
 
     static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
@@ -38,10 +39,12 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
     readonly Dictionary<Component, float> places = [];
     readonly Dictionary<Component, bool> seen = [];
     readonly List<ArrowController> arrows = [];
+    // Hits to notice are counted, so that the same ones are noticed in each run.
     PlayerController hero = null!;
     int blows;
     float busy, alone, dizzy;
 
+    /// <summary>Whether the next attack is noticed.</summary>
     bool IsSeen() => blows++ % practice.Of < practice.Sees;
     float Away(Component what) => MathF.Abs(what.Object.WorldPosition.X - hero.positionX);
 
@@ -51,7 +54,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         float reach = hero is ShooterController or MageController ? 5 : Arm;
         BaseCharacterController? near = null, threat = null;
         int crowd = 0;
-        float soon = float.MaxValue;                       // until the first of all blows that he sees coming
+        float soon = float.MaxValue;                       // seconds until the first hit that it expects
         foreach (var enemy in Battle.Instance.listEnemies)
         {
             if (enemy.isDead) continue;
@@ -83,7 +86,8 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         for (int i = 0; i < skills.Length; i++) input.Press(skills[i], crowd >= practice.Crowd && i == turn);
     }
 
-    /// <summary>All that fly: each lies in the pool of its kind. To search the whole stage for them in every frame would cost as much as the fight.</summary>
+    /// <summary>All projectiles in flight. They are children of the pools among the root objects; a search through the whole stage in every frame would take as
+    /// long as the fight.</summary>
     List<ArrowController> Arrows()
     {
         arrows.Clear();
@@ -93,14 +97,14 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         return arrows;
     }
 
-    /// <summary>Away from somebody, or past him if there is no room.</summary>
+    /// <summary>Direction away from an enemy, or past it if a gate is in the way.</summary>
     float WayFrom(BaseCharacterController threat)
     {
         float way = hero.positionX < threat.positionX ? -1 : 1, there = hero.positionX + 2 * way;
         return there > Battle.Instance.posRightGate || there < Battle.Instance.posLeftGate ? -way : way;
     }
 
-    /// <summary>Seconds until a blow lands that he has seen; nothing if there is none.</summary>
+    /// <summary>Seconds until an enemy's attack hits; null if it has none, or if it went unnoticed.</summary>
     float? UntilItStrikes(BaseCharacterController enemy)
     {
         if (!enemy.isAttack) strikes.Remove(enemy);
@@ -118,14 +122,14 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         return null;
     }
 
-    /// <summary>What it does before it comes running or dropping: that will hurt from its first moment.</summary>
+    /// <summary>The clip that precedes a charge or dive, whose hit area is active from the first moment.</summary>
     static TrackEntry? Warning(BaseCharacterController enemy) =>
         enemy is EnemyController { isAttack: true, Brain.attackAnimE: { } attack } && attack.indexStep + 1 < attack.stepAttack.Length
             && attack.stepAttack[attack.indexStep + 1].typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround
             ? enemy.skeletonAnimation.Playing(1)
             : null;
 
-    /// <summary>What it strikes with: one that has many heads, with any of them.</summary>
+    /// <summary>The clip with which it attacks; the Committee can attack with any of its heads.</summary>
     static TrackEntry? Strike(BaseCharacterController enemy)
     {
         for (int track = 1; track <= (enemy is Boss4Controller ? Heads : 1); track++)
@@ -135,7 +139,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 
     static float Pace(BaseCharacterController enemy) => MathF.Max(0.1f, enemy.skeletonAnimation.Rate);
 
-    /// <summary>The same for whoever runs or drops at him, or is about to, and for what flies.</summary>
+    /// <summary>Seconds until something moving hits: a charging or diving enemy, one that is about to, or a projectile. Null for none.</summary>
     float? UntilItComes(Component what)
     {
         const float fast = 3, least = 0.5f;
@@ -150,7 +154,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         }
         if (!hurts || Away(what) > Ahead)
         {
-            seen.Remove(what);                             // the next time it comes he may see it
+            seen.Remove(what);                             // may be noticed the next time
             return null;
         }
         if (speed < least) return null;

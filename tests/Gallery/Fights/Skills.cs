@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Each skill of each hero, alone, in the middle of straw.</summary>
+/// <summary>Each skill of each hero among dummies.</summary>
 static class SkillExhibits
 {
     const float Used = 1.6f;
@@ -54,7 +54,7 @@ static class SkillExhibits
         camera.Jump();
     }
 
-    /// <summary>A blow has struck him a moment before.</summary>
+    /// <summary>Hits the hero just before the skill.</summary>
     static void Hurt(float time)
     {
         if (MathF.Abs(time - Used + Clock.Tick) < Clock.Tick / 2) Battle.Instance.GetPlayer()!.playerSpineController.GetHurt();

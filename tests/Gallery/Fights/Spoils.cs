@@ -6,12 +6,12 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery;
 
-/// <summary>Everything that a beaten enemy can leave, thrown before a hero who then walks through it.</summary>
+/// <summary>Everything that an enemy can drop, and a hero who collects it.</summary>
 static class Spoils
 {
     public static Exhibit Exhibit => new("match/spoils", () => Matches.Campaign(1)) { At = 2.6f, Every = 0.25f, Play = Play };
 
-    /// <summary>The last blow falls while all that lies about.</summary>
+    /// <summary>The match is won while the drops are still on the ground.</summary>
     public static Exhibit AtTheEnd => new("match/won", () => Matches.Campaign(1)) { At = 2.4f, Every = 0.3f, Play = End };
 
     static void End(float time)

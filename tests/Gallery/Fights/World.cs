@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Lands and what happens in them.</summary>
+/// <summary>Lands and visual effects.</summary>
 static class World
 {
     public static readonly string[] Lands = ["almost-village", "pressed-woods", "paperwhite", "loose-leaf-cliffs", "sealwax-court", "the-spill"];
@@ -24,6 +24,7 @@ static class World
         new("effects/fight", Fight) { At = 0.55f, Every = 0.05f },
     ];
 
+    /// <summary>Effects with a picture of their own, and those that last longer than a moment.</summary>
     static readonly string[] Shown =
     [
         "hit_vermilion", "hit_small", "crit_vermilion", "slash_vermilion", "slash_indigo", "flecks", "warning", "splash_plum", "finish", "dust", "gone",
@@ -35,7 +36,7 @@ static class World
 
     static readonly string[] Lasting = ["quake", "stun", "aura_indigo", "burn", "poison", "static"];
 
-    /// <summary>One effect on a hero, in a close picture.</summary>
+    /// <summary>One effect beside or on a hero, close up.</summary>
     static void Alone(string name)
     {
         Close();
@@ -103,7 +104,7 @@ static class World
         });
     }
 
-    /// <summary>A camera that looks at a land, with its left edge some units from the land's beginning.</summary>
+    /// <summary>Creates a land and a camera whose left edge is <paramref name="from"/> units behind the land's beginning.</summary>
     public static Camera Scene(string land, bool late = false, float from = 0)
     {
         var camera = new SceneObject("camera") { Position = new(from + 6.4f, 3.6f - Land.EarthDepth) }.Add<Camera>();

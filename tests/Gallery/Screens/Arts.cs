@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Drawings as the game paints them.</summary>
+/// <summary>Drawings of content/art, by folder.</summary>
 static class Arts
 {
     sealed class Row : Drawn

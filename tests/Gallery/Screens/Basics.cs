@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>The plainest things the stage can draw.</summary>
+/// <summary>Turning squares: a first test of the renderer.</summary>
 static class Basics
 {
     sealed class Square : Drawn

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>From the first picture to the first choice.</summary>
+/// <summary>The start of the game, until the player can choose something.</summary>
 static class Boots
 {
     public static IEnumerable<Exhibit> All =>
@@ -23,7 +23,7 @@ static class Boots
         new("boot/icon-on-black", () => Icon("#000000")) { Size = (1280, 720) },
     ];
 
-    /// <summary>The sign of the window; both grounds together tell what is transparent.</summary>
+    /// <summary>The icon of the window. A white and a black background show its transparency.</summary>
     static void Icon(Colour ground)
     {
         Renderer.Of(Stage.Current).Background = ground;
@@ -32,7 +32,7 @@ static class Boots
         page.Put<Portrait>("face", new(532, 252, 216, 216));
     }
 
-    /// <summary>Other languages need up to 40 % more room.</summary>
+    /// <summary>Makes all texts 40 % longer, as in the longest languages.</summary>
     public static void Wordy()
     {
         static string More(string text) => text + (text.Length < 4 || !text.Any(char.IsLetter) ? "" : text[^(text.Length * 2 / 5)..]);
@@ -41,7 +41,7 @@ static class Boots
         foreach (var button in Stage.Current.FindAll<Button>()) button.Text = More(button.Text);
     }
 
-    /// <summary>The same exhibit in such a language.</summary>
+    /// <summary>An exhibit with such texts.</summary>
     public static Exhibit Wordy(Exhibit exhibit) => exhibit with
     {
         Play = time =>
@@ -51,7 +51,7 @@ static class Boots
         },
     };
 
-    /// <summary>Presses a key as soon as the game asks for one.</summary>
+    /// <summary>Presses a key when the game asks for one.</summary>
     static void Tap(float time)
     {
         if (MathF.Abs(time - 1) < Clock.Tick / 2) Stage.Current.Service<Input>().Tap(Key.Space);
@@ -63,13 +63,13 @@ static class Boots
         screen.TurnOnTabToPlay();
     }
 
-    /// <summary>The title picture at some moment.</summary>
+    /// <summary>The title screen in some state.</summary>
     static Exhibit Start(string name, Action<ControlUILoadingScene> moment) => new(name, () =>
     {
         var stage = Stage.Current;
         CoreParts.Register(stage);
         UiParts.Register(stage);
         var screen = new SceneObject("page").Add<ControlUILoadingScene>();
-        stage.Post(() => moment(screen));                  // when its create step has run
+        stage.Post(() => moment(screen));                  // after its OnCreate
     }) { At = 2, Every = 0.15f };
 }

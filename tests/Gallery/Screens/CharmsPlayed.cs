@@ -10,7 +10,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;
 
-/// <summary>The windows of charms as the menu opens them, with a true bag behind them.</summary>
+/// <summary>The windows of charms, opened from the main menu with a filled inventory.</summary>
 static class CharmsPlayed
 {
     public static IEnumerable<Exhibit> All =>
@@ -35,7 +35,9 @@ static class CharmsPlayed
         Visit("thing", () => PanelController.Instance!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
     ];
 
-    /// <summary>Somebody with a full bag opens it and does something.</summary>
+    /// <summary>Opens the inventory, then calls <paramref name="then"/>.</summary>
+    /// <param name="charms">Number of charms owned; 0 for a new player.</param>
+    /// <param name="goOn">Called in every update with the seconds since then.</param>
     static Exhibit Visit(string name, Action then, int charms = 140, Action<float>? goOn = null) => new("charms-played/" + name, () =>
     {
         Menus.Begin(charms == 0 ? 8 : 52, 2);
@@ -47,7 +49,7 @@ static class CharmsPlayed
         new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.GoOn) = (then, goOn));
     }) { At = 2.5f };
 
-    /// <summary>There is no far end here.</summary>
+    /// <summary>Returns the local time, because there is no server.</summary>
     internal sealed class NearClock : FarClock
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(UtilityGame.serverNow!.Value));
@@ -73,7 +75,7 @@ static class CharmsPlayed
         }
     }
 
-    /// <summary>Up and down through everything, as fast as a hand can.</summary>
+    /// <summary>Scrolls up and down through all items at high speed.</summary>
     static void Scroll(float time) => First<BagView>().Things.View.Scroll = new(0, 14_000 * (1 - MathF.Abs(1 - time / 6 % 2)));
 
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();

@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>What all scenes share.</summary>
+/// <summary>Loading screens and text icons.</summary>
 static class Cores
 {
     public static IEnumerable<Exhibit> All =>
@@ -27,7 +27,7 @@ static class Cores
 
     static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
 
-    /// <summary>From the press of a button to the next scene.</summary>
+    /// <summary>The whole transition from a button to the next scene.</summary>
     static void OnTheWay()
     {
         var stage = Stage.Current;

@@ -9,7 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;
 
-/// <summary>The rooms of duels as the menu opens them, with what the far end would say.</summary>
+/// <summary>The windows of duels, opened from the main menu with answers as from a server.</summary>
 static class DuelsPlayed
 {
     public static IEnumerable<Exhibit> All =>

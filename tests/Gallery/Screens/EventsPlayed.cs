@@ -12,7 +12,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;
 
-/// <summary>The windows of the events as the street opens them, at some moment of the year, with somebody who takes part.</summary>
+/// <summary>The windows of events, opened from the main menu on certain dates by a player who takes part.</summary>
 static class EventsPlayed
 {
     static readonly DateTime spring = new(2026, 4, 28, 12, 30, 0), later = new(2026, 5, 19, 12, 30, 0), snow = new(2026, 12, 24, 12, 30, 0),
@@ -23,7 +23,7 @@ static class EventsPlayed
     static DataAccount Account => Hub.dataAccount;
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
 
-    /// <summary>In the street since that moment, then this.</summary>
+    /// <summary>Opens the main menu at a time, then calls <paramref name="then"/>.</summary>
     static Exhibit At(string name, DateTime now, Action then, float at = 3.8f) => new("events-played/" + name, () =>
     {
         Menus.Begin(34);
@@ -35,7 +35,7 @@ static class EventsPlayed
         Menus.Enter();
     }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
 
-    /// <param name="before">What was done since the event began.</param>
+    /// <param name="before">Simulates progress in the event.</param>
     static Exhibit Limited(string name, DateTime now, LimitedEventTab tab, Action? before = null) => At(name, now, () =>
     {
         before?.Invoke();
@@ -66,13 +66,13 @@ static class EventsPlayed
 
     static T First<T>() where T : class => Stage.Current.FindAll<T>().First();
 
-    /// <summary>Offers open by themselves, once.</summary>
+    /// <summary>Closes the offers that open on their own.</summary>
     static void Close(float time)
     {
         if (time is > 2 and < 5) Menu.CloseToNonePopup();
     }
 
-    /// <summary>Nobody makes a fuss of it.</summary>
+    /// <summary>Simulates purchases without the messages that they cause.</summary>
     static void Spend(float dollars)
     {
         GameCounter.Instance.LastPremiumUser = TypePremiumUser.BigBoss;

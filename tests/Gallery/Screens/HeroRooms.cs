@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The real rooms of the heroes, with heroes in them.</summary>
+/// <summary>Equipment, skills and costumes, opened from the main menu, and the hero selection.</summary>
 public static class HeroRooms
 {
     public static IEnumerable<Exhibit> All =>
@@ -32,7 +32,7 @@ public static class HeroRooms
         new("rooms/gear", () => Window(TypeWindowInMainMenu.Update)) { At = 3 },
     ];
 
-    /// <summary>Opens a window of the menu for somebody who has been away for a while.</summary>
+    /// <summary>Opens a window of the main menu for a player with some progress.</summary>
     static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0, Action? then = null)
     {
         Menus.Begin(30, hero);
@@ -56,7 +56,7 @@ public static class HeroRooms
         });
     }
 
-    /// <summary>Goes on to the first that nobody sells, and asks where it can be had.</summary>
+    /// <summary>Selects the first costume that isn't sold, and asks where it can be found.</summary>
     static void AskForCostume()
     {
         var wardrobe = Stage.Current.Find<WardrobeView>()!;
@@ -64,7 +64,7 @@ public static class HeroRooms
         wardrobe.Info.Click();
     }
 
-    /// <summary>Opens the scene of heroes with some of them there.</summary>
+    /// <summary>Opens the hero selection with some heroes.</summary>
     public static void Choose(int heroes)
     {
         Menus.Begin(16);
@@ -76,7 +76,7 @@ public static class HeroRooms
         Stage.Current.Scenes.Load(nameof(NameScene.SelectCharacter));
     }
 
-    /// <summary>Looks at one who could be made.</summary>
+    /// <summary>Selects a hero in the form for new heroes.</summary>
     static void Make(int hero, Action<ControlUICreateCharacter>? then = null) => Stage.Current.Scenes.Opened += _ =>
     {
         SelectCharacterManager.Instance!.ShowCreate();

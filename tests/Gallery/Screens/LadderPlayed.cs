@@ -9,7 +9,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;
 
-/// <summary>The Ladder as the menu opens it, with what the far end would say.</summary>
+/// <summary>The Ladder, opened from the main menu with answers as from a server.</summary>
 static class LadderPlayed
 {
     const int Good = (int)ErrorCode.Success;
@@ -49,7 +49,7 @@ static class LadderPlayed
 
     static void Begin() => PanelController.Instance!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
 
-    /// <summary>The group is known from a visit before, so nobody has to be asked.</summary>
+    /// <summary>Opens the Ladder with a group that is already stored, so that no server is needed.</summary>
     static void Enter(int wins = 26, bool isRunning = true)
     {
         Begin();

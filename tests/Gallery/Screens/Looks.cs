@@ -3,15 +3,15 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Every piece that windows are made of, side by side.</summary>
+/// <summary>All painted parts of windows on one sheet.</summary>
 static class Looks
 {
-    const float Fit = 960f / 1180;                         // the sheet is 1440 x 1180 and is seen at one pixel a unit
+    const float Fit = 960f / 1180;                         // the sheet of 1440 × 1180 is scaled to 960 pixels in height
 
     static Matrix3x2 At(float x, float y, float size = 1, float turn = 0) =>
         Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(x, y);
 
-    /// <summary>Gathers what is to be drawn, in the order in which it is named.</summary>
+    /// <summary>Collects drawing commands and executes them in their order.</summary>
     sealed class Sheet
     {
         readonly Typesetter setter = Stage.Current.Service<Typesetter>();
@@ -33,14 +33,14 @@ static class Looks
         public void Put(Sprite sprite, float x, float y, float size = 1, float turn = 0, float alpha = 1) =>
             Add((painter, place) => painter.Draw(sprite, At(x, y, size, turn) * place, Colour.White.Fade(alpha)));
 
-        /// <summary>With its middle at a place.</summary>
+        /// <summary>Draws a sprite around a centre.</summary>
         public void Mid(Sprite sprite, float x, float y, float size = 1, float turn = 0, float alpha = 1) =>
             Add((painter, place) =>
                 painter.Draw(sprite, Matrix3x2.CreateTranslation(-sprite.Canvas.Centre) * At(x, y, size, turn) * place, Colour.White.Fade(alpha)));
 
         public void File(string name, float x, float y, float size = 1, float turn = 0) => Put(art.Get(name), x, y, size, turn);
 
-        /// <summary>Y is the line on which the letters stand.</summary>
+        /// <summary>Draws a text; y is its baseline.</summary>
         public void Say(string text, float x, float y, float size, Colour colour, Align align = Align.Left, float rim = 0, Colour rimColour = default,
             Face face = Face.Display, float room = 0, string language = "", Colour? lower = null)
         {
@@ -261,7 +261,7 @@ static class Looks
         }
     }
 
-    /// <summary>What lists, forms and fights need besides.</summary>
+    /// <summary>Further parts, for lists, forms and fights.</summary>
     static void More()
     {
         var s = new Sheet();

@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The screen around a fight, alone: all its pieces and windows in the moments that the drawings show.</summary>
+/// <summary>The HUD of a match and its windows, without a fight.</summary>
 static class MatchScreens
 {
     public static IEnumerable<Exhibit> All =>
@@ -36,7 +36,7 @@ static class MatchScreens
         After("hud/gift-taken", match =>
         {
             match.controlUI.OpenBonus(Gifts);
-            GameManager.Instance.isTest = true;            // films end at once
+            GameManager.Instance.isTest = true;            // adverts end at once
             ((ControlUIPVE)match.controlUI).controlUIBonus.OnClickWatchVideo();
         }),
         Show("hud/calm-long", Long<ControlUIPVE>(Calm)),
@@ -49,7 +49,7 @@ static class MatchScreens
         new("hud/faces", Faces),
     ];
 
-    /// <summary>Whoever may stand beside a bar.</summary>
+    /// <summary>All portraits that can appear beside a health bar.</summary>
     static void Faces()
     {
         string[] who = ["half-farmer", "five-leg-goat", "bowless-archer", "high-hen", "spare-guard", "touchy-scarecrow", "half-a-mayor", "general-backwards",
@@ -63,11 +63,11 @@ static class MatchScreens
 
     static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
 
-    /// <summary>In the usual window, in the widest and in the highest one.</summary>
+    /// <summary>The same exhibit with the usual, the widest and the highest aspect ratio.</summary>
     static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
         [new(name, build) { At = at }, new(name + "-21x9", build) { At = at, Size = (1680, 720) }, new(name + "-4x3", build) { At = at, Size = (1280, 960) }];
 
-    /// <summary>Puts the screen before a still land, and sets it to a moment.</summary>
+    /// <summary>Displays the HUD in some state over a still land.</summary>
     static void Hud(Action<ControlUIPVE> moment)
     {
         var stage = Stage.Current;
@@ -174,7 +174,7 @@ static class MatchScreens
 
     static string HudWords(string key) => Localize.GetLocalizedString(key);
 
-    /// <summary>The same with the texts of a wordy language.</summary>
+    /// <summary>The same with texts 40 % longer.</summary>
     static Action<T> Long<T>(Action<T> moment) => what =>
     {
         moment(what);
@@ -195,7 +195,7 @@ static class MatchScreens
 
     sealed class AfterWait { public Action Do = () => { }; }
 
-    /// <summary>Lets the match begin first.</summary>
+    /// <summary>Calls an action one second after the match has begun.</summary>
     sealed class Then : Component
     {
         protected override void OnStart() => After(1, () =>
@@ -205,7 +205,7 @@ static class MatchScreens
         });
     }
 
-    /// <summary>A lent hero at the end of his stage.</summary>
+    /// <summary>The end of a trial match with a hero whom the player doesn't own.</summary>
     static void Trial()
     {
         GameParts.Register(Stage.Current);

@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The real menu, as players in several states find it.</summary>
+/// <summary>The real main menu for players with different progress, and the windows opened from it.</summary>
 public static class MenuScreens
 {
-    /// <summary>Windows that show something as soon as they are opened. The others are opened with something in hand, as their own exhibits do.</summary>
+    /// <summary>Windows that need no preparation before they are opened.</summary>
     static readonly TypeWindowInMainMenu[] windows =
     [
         TypeWindowInMainMenu.Accessories, TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.ArenaMode, TypeWindowInMainMenu.BlackMarket,
@@ -42,7 +42,7 @@ public static class MenuScreens
         .. windows.Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
 
-    /// <summary>The server has told the time, and everything has something to say. In all others nobody knows it.</summary>
+    /// <summary>Every feature has news. Only here a server has told the time, which some of them need.</summary>
     static void Feast()
     {
         Menus.Begin(84, 1);
@@ -57,7 +57,7 @@ public static class MenuScreens
         });
     }
 
-    /// <summary>Any window of the menu, with what it shows of this player.</summary>
+    /// <summary>Opens a window of the menu after two seconds.</summary>
     static void OpenOnce(float time, TypeWindowInMainMenu type)
     {
         if (MathF.Abs(time - 2) < Clock.Tick / 2) PanelController.Instance!.OpenPopupAndKeepParent(type);

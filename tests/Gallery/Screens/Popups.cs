@@ -4,7 +4,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The popups that every scene shares, each with a short and a long text.</summary>
+/// <summary>The popups that all scenes share, with short and long texts.</summary>
 static class Popups
 {
     const string Short = "Saved.", Usual = "Your bag is full. Sell something, or buy a bigger bag.",
@@ -57,7 +57,7 @@ static class Popups
         new("popup/rows", () => Rows(0)) { Play = _ => Stage.Current.Service<Input>().TurnWheel(-0.2f) },
     ];
 
-    /// <summary>The longest of the texts that many screens share.</summary>
+    /// <summary>The longest of the shared texts.</summary>
     static string Longest() => UtilityGame.Format(
         typeof(UtilityGame).GetProperties().Where(p => p.PropertyType == typeof(string)).Select(p => (string)p.GetValue(null)!).MaxBy(text => text.Length), 25,
         15, 10, 5, 3);
@@ -80,7 +80,7 @@ static class Popups
         });
     }) { At = 1.6f, Every = 0.06f };
 
-    /// <summary>A player who has something.</summary>
+    /// <summary>A player who owns some of everything.</summary>
     sealed class Household : PopupNeeds
     {
         public override long Owned(TypeResources kind, int id) => 3820;
@@ -96,7 +96,7 @@ static class Popups
         public override int ShareReward => 5;
     }
 
-    /// <summary>A thousand rows, of which only those in sight exist.</summary>
+    /// <summary>A virtualized list: of a thousand rows, only the visible ones exist.</summary>
     static void Rows(int first)
     {
         var page = new SceneObject("page");

@@ -9,13 +9,13 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The shop and its offers in the real menu, with a real purse.</summary>
+/// <summary>The shop and its offers, opened from the main menu, with a real wallet.</summary>
 static class Purchases
 {
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static PanelController Menu => PanelController.Instance!;
 
-    /// <summary>In the menu for a moment, then this.</summary>
+    /// <summary>Opens the main menu, then calls <paramref name="then"/>.</summary>
     static Exhibit At(string name, Action then, int won = 30, float at = 3.6f) => new("buying/" + name, () =>
     {
         Stage.Current.Service<Settings>().SetInt(UtilityGame.PurchaseMoneyCount + "Soul", name == "shop-first" ? 0 : 1);
@@ -32,7 +32,7 @@ static class Purchases
         Menus.Enter();
     }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) then(); } };
 
-    /// <summary>Closes what has opened by itself, and lets no other offer open.</summary>
+    /// <summary>Closes open offers, and prevents others from opening on their own.</summary>
     static void Clear()
     {
         var (hub, player) = (GameManager.Instance.dataAccount, GameManager.Instance.dataPlayerCreated);

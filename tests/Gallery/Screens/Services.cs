@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>What the world outside has to say.</summary>
+/// <summary>Adverts, news and other content from outside of the game.</summary>
 static class ServiceExhibits
 {
     public static IEnumerable<Exhibit> All =>

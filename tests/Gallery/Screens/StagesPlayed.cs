@@ -6,7 +6,7 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Gallery;
 
-/// <summary>The ways into a match as the menu opens them, with true records behind them.</summary>
+/// <summary>The ways into a match, opened from the main menu with real progress.</summary>
 static class StagesPlayed
 {
     public static IEnumerable<Exhibit> All =>
@@ -43,10 +43,10 @@ static class StagesPlayed
 
     static T First<T>() where T : class => PanelController.Instance!.Object.GetBelow<T>(hidden: true)!;
 
-    /// <summary>Somebody who has won so many stages opens the menu and does something.</summary>
+    /// <summary>Opens the menu for a player who has won a number of stages, then calls <paramref name="then"/>.</summary>
     static Exhibit Visit(string name, int won, Action then)
     {
-        var wasThere = new ThreadLocal<Stage?>();          // several people may look at it at once, each on a stage of his own
+        var wasThere = new ThreadLocal<Stage?>();          // exhibits can run on several threads, each with a stage of its own
         return new("stages-played/" + name, () =>
         {
             Menus.Begin(won, won % 2);

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>What stands in the game's tables, to be read at a glance.</summary>
+/// <summary>The game's tables as charts and lists, to be checked at a glance.</summary>
 static class Tables
 {
     public static IEnumerable<Exhibit> All =>
@@ -88,7 +88,7 @@ static class Tables
         }
     }
 
-    /// <summary>The tree grows from left to right; each node stands one step behind the ones that lead to it.</summary>
+    /// <summary>The skill tree from left to right. Each node is one column behind those that lead to it.</summary>
     static void Skills(int hero)
     {
         var (data, page) = Open("Skills");
@@ -115,7 +115,7 @@ static class Tables
         }
     }
 
-    /// <summary>One stroke between two skills.</summary>
+    /// <summary>The line between two skills.</summary>
     sealed class Branch : Drawn
     {
         public required Vector2 From, To;

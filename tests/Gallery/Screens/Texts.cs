@@ -3,10 +3,10 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Texts as the game sets them.</summary>
+/// <summary>Text styles and layouts.</summary>
 static class Texts
 {
-    /// <summary>Draws whatever it is told, in units of the window.</summary>
+    /// <summary>Draws with a given function, in screen units.</summary>
     public sealed class Sheet : Drawn
     {
         public Action<Painter, Matrix3x2> Paint = (_, _) => { };

@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>The player's purse, bag and level in the hands of whoever looks at it. What the game hears of it stands beside.</summary>
+/// <summary>An interactive view of the player's wallet, inventory and level, with a list of the events that changes post.</summary>
 sealed class Wallet : Component
 {
     const int Lines = 9, Cells = 20;
@@ -82,7 +82,7 @@ sealed class Wallet : Component
         return sheet;
     }
 
-    // ---- the purse
+    // ---- wallet
 
     void PutPurse()
     {
@@ -107,7 +107,7 @@ sealed class Wallet : Component
         b.Clicked += () => Change(action);
     });
 
-    // ---- the bag
+    // ---- inventory
 
     void PutBag()
     {
@@ -143,7 +143,7 @@ sealed class Wallet : Component
         }, true);
     }
 
-    /// <summary>Sells what lies at a place.</summary>
+    /// <summary>Sells the item at a position.</summary>
     static void Give(int place)
     {
         if (Bag.ElementAtOrDefault(place) is not { Entry: { } item, Kind: var kind }) return;
@@ -151,7 +151,7 @@ sealed class Wallet : Component
         Purse.SubResource(kind, item.idOnInventory, item.count, true);
     }
 
-    // ---- the hero
+    // ---- hero
 
     void PutHero()
     {
@@ -166,7 +166,7 @@ sealed class Wallet : Component
 
     static void Learn() => Purse.AddResource(TypeResources.Resources, (int)TypeResourcesValue.EXP, (int)(Hub.HeroLv.ExpRequired * 0.7f) + 1, true);
 
-    // ---- what the game hears
+    // ---- events
 
     void PutEvents()
     {
@@ -194,7 +194,7 @@ sealed class Wallet : Component
         hero.Add(0, "idle", true);
     }
 
-    // ---- all of it
+    // ---- changes
 
     void Change(Action action)
     {
@@ -243,7 +243,7 @@ sealed class Wallet : Component
                     $"{stat.Item1} {UtilityGame.ConvertKMT(stats[stat.Item2])}"));
     }
 
-    /// <summary>Plays by itself for a while, so that a picture has something to show.</summary>
+    /// <summary>Makes some changes on its own, so that a picture shows something.</summary>
     void Do()
     {
         Action[] deeds =

@@ -3,10 +3,10 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
-/// <summary>Loads every drawing of the game as a window of some size needs it.</summary>
+/// <summary>Loads every drawing of the game in the resolution of some window size. Fails if one can't be painted.</summary>
 static class AllArt
 {
-    const int AtOnce = 6;                                  // folders: together they would take more memory than a graphics card has
+    const int AtOnce = 6;                                  // folders; all together would need more memory than a graphics card has
 
     public static void Load(GraphicsDevice device, int width, int height)
     {
@@ -19,7 +19,7 @@ static class AllArt
             .Order(StringComparer.Ordinal);
         foreach (var names in folders.Chunk(AtOnce).Concat(evenings.Chunk(AtOnce)))
         {
-            device.Present();                              // only now the memory of those before is given back
+            device.Present();                              // frees the graphics memory of the previous stage
             using var stage = Pictures.Open(device, new("art", () => { }), width, height);
             var all = stage.Service<Art>();
             all.CacheFolder = null;

@@ -7,7 +7,8 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
-/// <summary>Measures the game in its fullest moment beside a bare loop that sends the same quads and steps the same bodies.</summary>
+/// <summary>Measures frame times of the game in its most crowded moment, compared with a bare loop that draws the same quads and simulates as many
+/// bodies.</summary>
 static class Bench
 {
     const int Frames = 360, Longest = 240 * 60, Ahead = 120;
@@ -17,14 +18,14 @@ static class Bench
         var (fullest, crowd) = Fullest(exhibit);
         using var stage = Pictures.Open(device, exhibit, 1280, 720);
         using var painter = new Painter(device);
-        using var canvas = Painter.Canvas(device, 1280, 720);              // a window that isn't there has a size of its own
+        using var canvas = Painter.Canvas(device, 1280, 720);              // a hidden window may have any size
         device.SetRenderTarget(canvas);
         var renderer = Renderer.Of(stage);
         var pixel = new Color[1];
         float time = 0;
-        long spent = 0;                                    // bytes, by the game and not by who plays it
+        long spent = 0;                                    // bytes allocated by the game, without the simulated player
 
-        Action updating = () =>                            // made once: they must cost no memory themselves
+        Action updating = () =>                            // created once, so that they allocate nothing themselves
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
             stage.Update();
@@ -39,7 +40,7 @@ static class Bench
             Wait();
         };
         Action repeating = () => { painter.Repeat(renderer.Background); Wait(); };
-        void Wait() => device.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);           // until the whole picture is there
+        void Wait() => device.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);           // until the GPU has finished the frame
 
         for (int i = 0; i < fullest - Ahead || i < fullest + Ahead && Crowd(stage) < crowd; i++)
         {
@@ -63,11 +64,11 @@ static class Bench
         Say("draw_ms", Middle(draw));
         Say("bare_ms", Middle(bare));
         Say("ratio", (Middle(update) + Middle(draw)) / Middle(bare));
-        Say("bytes_per_frame", Middle(bytes));                         // in a steady frame; what is seen for the first time is painted and kept
+        Say("bytes_per_frame", Middle(bytes));                         // in a steady frame; drawings are painted and cached when they first appear
         Say("draw_calls", calls);
     }
 
-    /// <summary>Plays the exhibit to its end without a window: the update with the most figures on the stage, and how many there are.</summary>
+    /// <summary>Plays the exhibit without a window to find the update with the most figures. Returns that update and their number.</summary>
     static (int Update, int Crowd) Fullest(Exhibit exhibit)
     {
         using var stage = Pictures.Open(null, exhibit, 1280, 720);
@@ -83,7 +84,7 @@ static class Bench
 
     static int Crowd(Stage stage) => stage.FindAll<Figure>().Count;
 
-    /// <summary>A stage with nothing on it but bodies on a floor.</summary>
+    /// <summary>A stage with only physical bodies on a floor.</summary>
     static Stage Bodies(int count)
     {
         var stage = new Stage();
@@ -104,17 +105,18 @@ static class Bench
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
+    /// <summary>The median.</summary>
     static double Middle(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
 
     static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
 
-    /// <summary>Paints each land with all who live there, as on a machine that has never seen them.</summary>
+    /// <summary>Measures how long it takes to paint each land and its enemies without cached drawings.</summary>
     public static void Paint(GraphicsDevice device)
     {
         var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature =>
             creature.Id >= 0).ToLookup(creature => creature.Land - 1,
             creature => creature.Body.figure);
-        using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // nobody enters a land without having seen it
+        using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // painted before every land, so its drawings don't count
             Say("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
         for (int map = 0; map < World.Lands.Length; map++)
         {
@@ -125,14 +127,14 @@ static class Bench
         }
     }
 
-    /// <summary>Starts the game anew and waits for its first picture, in turn with a bare window of the same library. Then reads how
-    /// much memory this process took at most.</summary>
+    /// <summary>Measures the time from the start of the game to its first frame, alternating with a bare window of the same library, and the peak memory of
+    /// this process.</summary>
     public static void Starts(string game)
     {
         const int Pairs = 15;
         var times = new List<double>();
         var bare = new List<double>();
-        FirstPicture(game, "--first-picture");             // the disk has read it all, and everything is painted
+        FirstPicture(game, "--first-picture");             // not measured: fills the disk cache and paints all drawings
         for (int i = 0; i < Pairs; i++)
         {
             bare.Add(FirstPicture(game, "--bare-window"));
@@ -140,7 +142,7 @@ static class Bench
         }
         Say("bare_window_ms", Middle(bare));
         Say("first_picture_ms", Middle(times));
-        Say("first_picture_ratio", Middle([.. times.Zip(bare, (game, window) => game / window)]));      // side by side: steadier than either on a busy machine
+        Say("first_picture_ratio", Middle([.. times.Zip(bare, (game, window) => game / window)]));      // by pair: steadier than either time on a busy machine
         Say("peak_mb", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
     }
 

@@ -4,7 +4,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
-/// <summary>A graphics device without a window, for as long as some work takes.</summary>
+/// <summary>Provides a graphics device without a visible window.</summary>
 sealed class Hidden : Game
 {
     readonly Action<GraphicsDevice> work;
@@ -20,7 +20,7 @@ sealed class Hidden : Game
         };
     }
 
-    /// <summary>Runs the work; the answer is the program's exit code.</summary>
+    /// <summary>Runs some work with the device. Returns the exit code of the program: 1 if the work threw an exception.</summary>
     public static int Run(Action<GraphicsDevice> work, int width = 64, int height = 64)
     {
         Display.UseNone();

@@ -10,10 +10,10 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>Somebody who has come some way, and stands in the menu.</summary>
+/// <summary>Creates players with some progress, and opens the main menu for them.</summary>
 public static class Menus
 {
-    /// <summary>Opens the menu with a hero who has won so many stages.</summary>
+    /// <summary>Opens the menu for a player who has won a number of stages.</summary>
     public static void Open(int won, int hero = 0)
     {
         Begin(won, hero);
@@ -26,7 +26,7 @@ public static class Menus
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
     }
 
-    /// <summary>Does something as soon as the menu stands.</summary>
+    /// <summary>Calls an action as soon as the menu is open.</summary>
     public static void Then(Action act) => new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Act = act);
 
     sealed class Visitor : Component
@@ -41,7 +41,7 @@ public static class Menus
         }
     }
 
-    /// <summary>A profile of somebody who has won so many stages.</summary>
+    /// <summary>Creates the profile of a player who has won a number of stages.</summary>
     public static void Begin(int won, int hero = 0)
     {
         GameParts.Register(Stage.Current);

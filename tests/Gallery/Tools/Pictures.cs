@@ -5,14 +5,15 @@ using SkiaSharp;
 
 namespace Krelo.Gallery;
 
-/// <summary>Draws exhibits into pictures, without a display.</summary>
+/// <summary>Renders exhibits to pictures without a display.</summary>
 static class Pictures
 {
-    /// <summary>Runs an exhibit and takes pictures of it, one at its own moment or several in a row.</summary>
+    /// <summary>Runs an exhibit and takes one picture at its own moment, or several in a row.</summary>
+    /// <param name="from">Second of the first picture; by default that of the exhibit.</param>
     public static List<SKBitmap> Take(GraphicsDevice device, Exhibit exhibit, int count = 1, float every = 0, (int Width, int Height)? size = null,
         float from = -1)
     {
-        device.Present();                                  // only now the memory of the stage before is given back
+        device.Present();                                  // frees the graphics memory of the previous stage
         var (width, height) = size ?? exhibit.Size;
         using var stage = Open(device, exhibit, width, height);
         using var painter = new Painter(device);
@@ -23,7 +24,7 @@ static class Pictures
         {
             exhibit.Play?.Invoke(time);
             stage.Update();
-            stage.Service<Art>().Finish();                 // it takes no time here
+            stage.Service<Art>().Finish();                 // waits for drawings; the exhibit's clock stands still meanwhile
             time += Clock.Tick;
             if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true)) continue;
             next += every > 0 ? every : exhibit.Every;
@@ -36,7 +37,8 @@ static class Pictures
         return pictures;
     }
 
-    /// <summary>A fresh stage on a fixed clock, so that every picture can be made again. Without a device nothing is painted.</summary>
+    /// <summary>Builds an exhibit on a new stage with fixed clock and random numbers, so that pictures are reproducible. Without a device nothing is
+    /// rendered.</summary>
     public static Stage Open(GraphicsDevice? device, Exhibit exhibit, int width, int height)
     {
         var stage = new Stage(new() { Seed = 7, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
@@ -67,7 +69,7 @@ static class Pictures
     public static SKBitmap Shrink(SKBitmap picture, int width) =>
         picture.Resize(new SKImageInfo(width, width * picture.Height / picture.Width), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
 
-    /// <summary>Puts pictures side by side, each scaled to a width, with an optional name below.</summary>
+    /// <summary>Arranges pictures in a grid, each scaled to a width, with an optional name below.</summary>
     public static SKBitmap Sheet(IReadOnlyList<(SKBitmap Picture, string Name)> pictures, int columns, int width)
     {
         const int gap = 8;

@@ -8,7 +8,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
-/// <summary>Somebody who presses whatever he sees in the menu, and some keys, faster than windows open.</summary>
+/// <summary>A simulated player who presses random buttons and keys in the menu, faster than windows open.</summary>
 public sealed class RestlessHand
 {
     static readonly Key[] keys = [Key.Escape, Key.Enter, Key.Tab, Key.Left, Key.Right, Key.Up, Key.Down, Key.Space];
@@ -17,14 +17,14 @@ public sealed class RestlessHand
     readonly Random mood;
     readonly Action pass;
 
-    /// <param name="pass">Lets one update pass.</param>
+    /// <param name="pass">Runs one update.</param>
     public RestlessHand(Stage stage, int seed, Action pass)
     {
         (this.stage, mood, this.pass) = (stage, new(seed), pass);
         stage.Service<Links>().Launch = _ => true;
     }
 
-    /// <summary>What he pressed, as "window/button".</summary>
+    /// <summary>Everything that was pressed, as "window/button", to reproduce a failure.</summary>
     public List<string> Lately { get; } = [];
 
     public void Press(int times)
@@ -65,17 +65,17 @@ public sealed class RestlessHand
         for (int i = 0; i < updates; i++) pass();
     }
 
-    /// <summary>Whoever leaves comes back at once; nobody quits.</summary>
+    /// <summary>Returns to the menu if a button has led out of it. The button that quits the game is disabled.</summary>
     void Stay()
     {
         if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsGrey = true;
         if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
-        float patience = stage.Known<GraphicsDevice>() == null ? 0 : 4;      // seconds: art is painted in real time
+        float patience = stage.Known<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
         int tries = 0;
         do
         {
             if (++tries == 20) throw new InvalidOperationException("There is no way back into the menu.");
-            stage.Scenes.Load(nameof(NameScene.mainMenu));                    // again, if somebody else was on his way elsewhere
+            stage.Scenes.Load(nameof(NameScene.mainMenu));                    // repeated, because another scene change may be in progress
             SceneManager.Instance.CurrentScene = NameScene.mainMenu;
             long start = Stopwatch.GetTimestamp();
             for (int i = 0; stage.Scenes.Current != nameof(NameScene.mainMenu) && (i < 600 || Stopwatch.GetElapsedTime(start).TotalSeconds < patience); i++)
@@ -85,7 +85,7 @@ public sealed class RestlessHand
         Pass(30);
     }
 
-    /// <summary>However it looks now, the back key leads out of it.</summary>
+    /// <summary>Closes all windows with the back key. Throws if one stays open.</summary>
     void GoHome()
     {
         for (int i = 0; i < 40; i++)

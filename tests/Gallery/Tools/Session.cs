@@ -9,7 +9,7 @@ using Microsoft.Xna.Framework.Graphics;
 
 namespace Krelo.Gallery;
 
-/// <summary>An evening of play in one go, much faster than on the clock: fights in every land and mode, and between them the whole menu.</summary>
+/// <summary>Simulates hours of play as fast as possible, to find memory leaks: fights in every land and mode, and random input in the menu.</summary>
 public sealed class Session : IDisposable
 {
     const int DrawEvery = 20;                              // updates
@@ -61,8 +61,9 @@ public sealed class Session : IDisposable
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new InvalidOperationException($"{what} doesn't come; this is {stage.Scenes.Current}.");
     }
 
-    /// <summary>One fight in each land and each other mode, with so many presses in the menu after each.</summary>
-    /// <param name="longest">Seconds of a fight; whoever isn't done then gives up.</param>
+    /// <summary>One fight in each land and each other mode, with random input in the menu after each.</summary>
+    /// <param name="presses">Number of presses in the menu.</param>
+    /// <param name="longest">Seconds after which a fight is ended.</param>
     public void PlayRound(int presses = 100, float longest = 150)
     {
         (this.longest, turn) = (longest, turn + 1);
@@ -107,7 +108,7 @@ public sealed class Session : IDisposable
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, "the menu");
     }
 
-    /// <summary>What is still in use, in bytes, with the game standing in the menu.</summary>
+    /// <summary>Managed memory in use, in bytes, measured in the menu.</summary>
     public long Measure()
     {
         for (int i = 0; i < 120; i++) Pass();
@@ -119,7 +120,7 @@ public sealed class Session : IDisposable
         return GC.GetTotalMemory(true);
     }
 
-    /// <summary>Plays so many hours, and says what it takes after each round.</summary>
+    /// <summary>Plays for some hours of game time, and prints the memory in use after each round.</summary>
     public static void Run(GraphicsDevice? device, float hours)
     {
         using var session = new Session(device);

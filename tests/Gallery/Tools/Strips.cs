@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery;
 
-/// <summary>Moments of clips side by side, to judge a movement at a glance.</summary>
+/// <summary>Frames of clips side by side, to judge a movement at a glance.</summary>
 static class Strips
 {
     sealed class Line : Drawn
@@ -12,7 +12,7 @@ static class Strips
         public override void Draw(Painter painter, in Matrix3x2 place) => painter.Fill(new(0, 0, Width, 1), place, "#b99f72");
     }
 
-    /// <summary>The way that a weapon has just gone.</summary>
+    /// <summary>The trail of the weapon.</summary>
     sealed class Path : Drawn
     {
         public override void Draw(Painter painter, in Matrix3x2 place)
@@ -27,7 +27,7 @@ static class Strips
         }
     }
 
-    /// <summary>One row of moments for each clip of a figure; without names all its clips.</summary>
+    /// <summary>One row of frames for each clip of a figure; without names, all its clips.</summary>
     public static void Draw(string figure, int count, params string[] clips)
     {
         var kind = Stage.Current.Service<Figures>().Find(figure);
@@ -45,7 +45,7 @@ static class Strips
         }
     }
 
-    /// <summary>One clip as large as possible, in up to 24 even moments.</summary>
+    /// <summary>One clip in up to 24 evenly spaced frames, as large as possible.</summary>
     public static void DrawClip(string name, string clip)
     {
         const int columns = 6, rows = 4;
@@ -70,8 +70,7 @@ static class Strips
         return screen;
     }
 
-    /// <summary>A figure that stands still in one of several moments of a clip. Loops are shown from their second round on, when hair
-    /// and cloth have found their swing.</summary>
+    /// <summary>A figure in one frame of a clip. Loops are shown in their second cycle, when hair and cloth have settled into their swing.</summary>
     public static Figure At(SceneObject home, string name, string clip, int moment, int count, Vector2 place, float size = 1)
     {
         var thing = new SceneObject(name, home) { Position = place };
@@ -81,7 +80,7 @@ static class Strips
         return At(figure, found, found.Loop ? found.Length * (1 + moment / (float)count) : found.Length * moment / Math.Max(1, count - 1));
     }
 
-    /// <summary>Plays a clip up to a time.</summary>
+    /// <summary>Plays a clip up to a time and stops there.</summary>
     public static Figure At(Figure figure, Clip clip, float time)
     {
         if (clip.Track > 0) figure.Set(0, figure.Role("a_idle"));
