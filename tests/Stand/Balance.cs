@@ -4,18 +4,19 @@ using Krelo.Engine;
 
 namespace Krelo.Stand;
 
-/// <summary>Finds how much hits must weigh in every pair and at every level, so that somebody who has practised wins little more than half of his duels,
-/// whoever he is and whoever he meets, and none of them takes long.</summary>
+/// <summary>Searches for the damage weights of heroes in duels, by pair and level. With them, a practised player wins slightly more than half of all duels,
+/// whichever heroes meet, and no duel takes long.</summary>
 static class Balance
 {
-    /// <summary>How much sooner than his rival he is through with him, as a logarithm: he wins 55 of 100.</summary>
+    /// <summary>Logarithm of how much faster the player shall win than the opponent would: leads to 55 % wins.</summary>
     const float Ahead = 0.03f;
-    /// <summary>Seconds that duels of a pair may last, in the middle. Within that everybody keeps his own pace.</summary>
+    /// <summary>Bounds for the average length of a pair's duels, in seconds. Within them each pair keeps its own pace.</summary>
     const float Shortest = 50, Longest = 66;
-    /// <summary>What is left of a round's word in the next one, which was fought with better weights.</summary>
+    /// <summary>Factor on the influence of earlier rounds, whose weights were less exact.</summary>
     const float Fades = 0.5f;
 
-    /// <summary>How long somebody needs to be through with somebody, as a logarithm, if his hits weigh 1. Whoever loses tells it, too.</summary>
+    /// <summary>Average time, as a logarithm, that one hero needs to defeat another with weight 1. Lost duels count, too: the damage dealt until then tells
+    /// it.</summary>
     sealed class Needs
     {
         float sum, count;
@@ -26,8 +27,8 @@ static class Balance
         public float Mean => sum / count;
     }
 
-    /// <param name="ages">The kits for which they are looked for.</param>
-    /// <param name="fight">Lets all pairs fight with a kit, from a seed on.</param>
+    /// <param name="ages">Indices of the kits whose weights are searched.</param>
+    /// <param name="fight">Simulates duels of all pairs with a kit and a first seed.</param>
     public static void Find(TextWriter to, int rounds, int seed, int[] ages, Func<Kit, int, IReadOnlyList<Bout>> fight)
     {
         DuelWeights weights;
@@ -61,7 +62,7 @@ static class Balance
         }
     }
 
-    /// <summary>As they stand in the heroes' files.</summary>
+    /// <summary>Prints the weights as code for the heroes' classes.</summary>
     static void Write(TextWriter to, DuelWeights weights)
     {
         for (int i = 0; i < weights.Mine.Length; i++)

@@ -7,30 +7,31 @@ using Krelo.Profile;
 
 namespace Krelo.Stand;
 
-/// <summary>One duel that nobody looks at: how it went. Health is counted in whole bars.</summary>
+/// <summary>A simulated duel and its result. Health is relative to the maximum.</summary>
 sealed class Bout(int mine, int theirs)
 {
     public const float Longest = ManagerPVPMode.TimeGameOver + 5;
     const float ByClock = ManagerPVPMode.TimeGameOver - 1;
 
-    /// <summary>Tries other weights than the heroes' own.</summary>
+    /// <summary>Weights to use in place of the heroes' own; null for these.</summary>
     public static DuelWeights? Weights { get; set; }
 
     public required Kit Kit { get; init; }
 
-    /// <summary>1 if the first of both has won, a half for a draw.</summary>
+    /// <summary>1 if the player has won, 0.5 for a draw.</summary>
     public float Won { get; private set; }
     public float Seconds { get; private set; }
     public bool IsByClock => Seconds > ByClock;
     public Side One { get; } = new(mine);
     public Side Other { get; } = new(theirs);
 
+    /// <summary>What happened to one of the heroes.</summary>
     public sealed class Side(int hero)
     {
         public int Hero => hero;
         public int Cups;
         public float ByBlows, BySkills, ByTime, Healed;
-        /// <summary>Of his health, at the end.</summary>
+        /// <summary>Remaining health.</summary>
         public float Left = 1;
         float health;
 
@@ -38,7 +39,7 @@ sealed class Bout(int mine, int theirs)
 
         internal void Begin(PlayerController hero) => health = hero.stat.health.Hp;
 
-        /// <summary>Whatever was lost in this update was lost to what the other one is doing.</summary>
+        /// <summary>Attributes the health lost in this update to what the opponent is doing.</summary>
         internal void Look(PlayerController hero, PlayerController rival)
         {
             float lost = (health - hero.stat.health.Hp) / hero.stat.health.GetFinal();
@@ -51,10 +52,10 @@ sealed class Bout(int mine, int theirs)
         }
     }
 
-    /// <param name="seed">Duels whose numbers follow each other have nothing else in common.</param>
-    /// <param name="limits">Who plays the first one. The other one is a mind.</param>
-    /// <param name="practice">How well it fights, from 0 to 1.</param>
-    /// <param name="rival">What the other one wears and knows; the same as the first one if nothing is said.</param>
+    /// <param name="seed">Determines the random numbers. Neighbouring seeds are independent of each other.</param>
+    /// <param name="limits">Skill of the simulated player. The opponent is controlled by the game's AI.</param>
+    /// <param name="practice">Skill of the AI, 0 to 1.</param>
+    /// <param name="rival">Equipment and skills of the opponent; by default those of the player.</param>
     public static Bout Fight(Kit kit, int mine, int theirs, int seed, Limits limits, float practice = 1, DataPlayerInGamePlay? rival = null)
     {
         seed = Spread(seed, mine, theirs);
@@ -75,6 +76,7 @@ sealed class Bout(int mine, int theirs)
         return bout;
     }
 
+    /// <summary>Mixes a seed with the pair, so that similar values lead to unrelated random numbers.</summary>
     static int Spread(int seed, int mine, int theirs)
     {
         ulong x = (ulong)(uint)seed * 25 + (ulong)(mine * 5 + theirs) + 0x9E3779B97F4A7C15;

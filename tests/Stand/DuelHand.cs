@@ -5,7 +5,7 @@ using Krelo.Modes;
 
 namespace Krelo.Stand;
 
-/// <summary>Somebody who plays a duel with keys: he sees late, decides some times a second, and holds his keys in between.</summary>
+/// <summary>A simulated player in a duel: sees everything with a delay, decides a few times per second, and holds the keys in between.</summary>
 sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 {
     const float Arm = 2, Shot = 6, Crowded = 1.9f, Danger = 3, Wall = 2, Under = 0.35f, FarForCup = 3, FarFromRival = 3.3f;
@@ -29,7 +29,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
     static bool Shoots(PlayerController hero) => hero.Kind.Reach > 5;
     bool Chance(float share) => mood.NextSingle() < share;
 
-    /// <summary>Once an update, before the stage's own.</summary>
+    /// <summary>Called once before each update of the stage.</summary>
     public void Play()
     {
         double now = stage.Clock.Now;
@@ -48,7 +48,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
         if (!Evade(now) && now >= walksUntil && !Drink()) Fight(now);
     }
 
-    /// <summary>A blow begins: he may have seen it. Who shoots makes room, who strikes comes out behind the other one's back.</summary>
+    /// <summary>Evades a noticed attack: shooters retreat, the others dash through the opponent.</summary>
     bool Evade(double now)
     {
         float away = last.Rival - Me.positionX;
@@ -77,7 +77,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
     void Fight(double now)
     {
         float away = last.Rival - Me.positionX, far = MathF.Abs(away);
-        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.Dodges)) input.Press(Key.K);          // over a shot
+        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.Dodges)) input.Press(Key.K);          // jumps over a projectile
         if (shoots && far < Crowded && limits.Dodges > 0)
         {
             if (LeaveBehind(away) || Chance(limits.Skilful)) Dash();
@@ -100,7 +100,7 @@ sealed class DuelHand(Stage stage, ManagerPVPMode duel, Limits limits, int seed)
 
     bool IsReady(int slot) => Me.skillController.GetSkill(slot) is { } skill && stage.Clock.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
 
-    /// <summary>Away from him, or past him if there is a wall. True if there is.</summary>
+    /// <summary>Retreats, or goes past the opponent if there is a wall. Returns whether there is.</summary>
     bool LeaveBehind(float away)
     {
         bool isCornered = (away > 0 ? Me.positionX - AIBase.leftBox : AIBase.rightBox - Me.positionX) < Wall;

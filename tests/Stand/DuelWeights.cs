@@ -2,17 +2,18 @@ using Krelo.Combat;
 
 namespace Krelo.Stand;
 
-/// <summary>How much everybody's hits weigh: in a player's hands, and as his rival. See <see cref="HeroKind.WeightsInDuels"/>.</summary>
-/// <param name="Mine">By whose they are, against whom, and at which of the levels.</param>
+/// <summary>Factors on the damage of all heroes: when the player controls them, and as opponents. See <see cref="HeroKind.WeightsInDuels"/>.</summary>
+/// <param name="Mine">Indexed by attacker, target and level.</param>
+/// <param name="Theirs">The same for opponents.</param>
 sealed record DuelWeights(float[][][] Mine, float[][][] Theirs)
 {
-    /// <summary>Those of the heroes who are on the stage.</summary>
+    /// <summary>A copy of the weights in the heroes' classes.</summary>
     public static DuelWeights Own =>
         new([.. HeroKind.All.Select(kind => Copy(kind.WeightsInDuels))], [.. HeroKind.All.Select(kind => Copy(kind.WeightsAsRival))]);
 
     static float[][] Copy(float[][] weights) => [.. weights.Select(ages => (float[])ages.Clone())];
 
-    /// <summary>The heroes on the stage have them from now on.</summary>
+    /// <summary>Applies the weights to the heroes of the current stage.</summary>
     public void Lend()
     {
         for (int i = 0; i < HeroKind.All.Count; i++)

@@ -3,9 +3,8 @@ using Krelo.Profile;
 
 namespace Krelo.Stand;
 
-/// <summary>What somebody wears and knows who has played every evening up to a level. His charms are those that people of his level
-/// wear, other ones in each duel.</summary>
-/// <param name="Skills">Places in the skill tree, each with its level.</param>
+/// <summary>Typical equipment and skills of a regular player at some levels. The charms are drawn from those usual at the level, anew for each duel.</summary>
+/// <param name="Skills">Nodes of the skill tree, each followed by its level.</param>
 sealed record Kit(int Level, int Gear, int[] Skills)
 {
     const int FirstCharms = 30;

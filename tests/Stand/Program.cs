@@ -31,7 +31,7 @@ var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(O
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
 
 var console = Console.Out;
-Console.SetOut(TextWriter.Null);                           // the journals of so many matches tell nobody anything
+Console.SetOut(TextWriter.Null);                           // hides the logs of the simulated matches
 Console.SetError(TextWriter.Null);
 
 Bout[] Fight(Kit kit, int seed)

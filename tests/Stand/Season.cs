@@ -7,10 +7,10 @@ using Krelo.Pvp;
 
 namespace Krelo.Stand;
 
-/// <summary>Somebody fights everybody of his group on the Ladder, season after season: how far he climbs, and how much he wins there.</summary>
+/// <summary>Simulates a player who fights everyone in a Ladder group, season after season: how far the player climbs, and how many fights are won.</summary>
 static class Season
 {
-    /// <summary>The last fights of a season, in which his neighbours know him.</summary>
+    /// <summary>Number of fights at the end of a season whose results are listed separately: opponents become better with the player's wins.</summary>
     const int Late = 20;
     const int MostMarks = 3, LastStep = 9;
 
@@ -40,7 +40,7 @@ static class Season
         return results;
     }
 
-    /// <summary>The neighbours whom the game makes up for him.</summary>
+    /// <summary>The simulated players of the group, as the game creates them.</summary>
     static DataUser[] GroupOf(Kit kit, int hero, int step, int season, int seed)
     {
         using var stage = new Stage(new() { Seed = seed });

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Krelo.Stand;
 
-/// <summary>Says how many duels went.</summary>
+/// <summary>Prints the results of many duels.</summary>
 static class Tables
 {
     internal static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
@@ -25,7 +25,7 @@ static class Tables
         to.WriteLine();
     }
 
-    /// <summary>How much sooner he is through with the other one than the other one with him.</summary>
+    /// <summary>Prints how much faster each hero defeats each opponent than the opponent would: 1 is even.</summary>
     public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
     {
         foreach (int mine in heroes)
@@ -36,7 +36,7 @@ static class Tables
         to.WriteLine();
     }
 
-    /// <summary>In hundredths of a bar, a minute.</summary>
+    /// <summary>Prints health lost per minute, in percent of the maximum, by cause.</summary>
     public static void WriteHits(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
     {
         foreach (int mine in heroes)
@@ -51,7 +51,7 @@ static class Tables
 
     static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
 
-    /// <param name="theirs">Without one all rivals count.</param>
+    /// <param name="theirs">Hero of the opponent; null for all.</param>
     static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, Func<Bout, float> value)
     {
         var all = bouts.Where(bout => bout.One.Hero == mine && bout.Other.Hero == (theirs ?? bout.Other.Hero)).Select(value);
