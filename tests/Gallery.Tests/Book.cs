@@ -4,21 +4,24 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What was seen when somebody last looked on purpose, in plain words, in files beside these tests: each place, and below it, moved in, what was met there.</summary>
+/// <summary>Compares the game with its recorded summaries, the text files beside these tests. Each lists places, and below them, indented, what the game shows
+/// or does there.</summary>
 static partial class Book
 {
-    /// <summary>Numbers behind " @" were measured. They may grow or shrink by this share, or by so much, before anybody would notice.</summary>
+    /// <summary>Numbers behind " @" are measurements. They match within this share, or within this difference.</summary>
     const double Share = 0.1, Least = 1;
 
-    /// <summary>What somebody has changed on purpose, and wants to be written down: SEEN=new is all, SEEN=lives,menu/*,*Bundles* a file, places, and lines with that word.</summary>
+    /// <summary>The changes to record, from the environment variable SEEN: "new" stands for all, other names for a file, a place or a line, as in
+    /// SEEN=lives,menu/*,*Bundles*.</summary>
     static readonly string[] meant = (Environment.GetEnvironmentVariable("SEEN") ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     static bool IsMeant(string[] meant, string file, params string?[] words) =>
         Array.Exists(meant, name => name == "new" || name + ".txt" == file || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));
 
-    /// <summary>What is seen or heard in so many places belongs to all of them.</summary>
+    /// <summary>Lines that appear in this many places are listed once for all of them.</summary>
     const int Many = 8;
 
+    /// <summary>Moves lines that begin with one of the words and appear in many places to an entry of their own.</summary>
     public static Dictionary<string, List<string>> SayOnce(this Dictionary<string, List<string>> places, params string[] signs)
     {
         var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(signs, line.StartsWith)).Distinct()).CountBy(line => line).Where(one => one.Value >= Many).Select(one => one.Key).ToHashSet();
@@ -27,7 +30,10 @@ static partial class Book
         return places;
     }
 
-    /// <param name="isOnce">What many places show is said only where it was first seen.</param>
+    /// <summary>Fails if anything differs from the summary, except for changes to record, which are written to it.</summary>
+    /// <param name="name">File name of the summary.</param>
+    /// <param name="now">Places and their lines as they are now.</param>
+    /// <param name="isOnce">Whether a line is listed only at the first place that has it.</param>
     public static void Compare(string name, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
     {
         var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
@@ -36,7 +42,7 @@ static partial class Book
         Assert.True(news.IsEmpty, news.Tell(name));
     }
 
-    /// <summary>What was written down, with what was meant in its place; and all else that has changed.</summary>
+    /// <summary>Returns the summary with the intended changes applied, and all other changes.</summary>
     public static (List<string> Written, News News) Merge(string name, IEnumerable<string> before, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] meant)
     {
         var (news, written) = (new News(), new List<(string Place, string Line)>());
@@ -70,7 +76,7 @@ static partial class Book
             else place = line;
     }
 
-    /// <summary>What is gone beside what has come in its place: a line that differs in numbers only, or one that begins alike.</summary>
+    /// <summary>Pairs removed lines with the new ones that replace them: those that differ only in numbers, then those with the same first word.</summary>
     static IEnumerable<(string? Was, string? Is)> Pairs(List<string> gone, List<string> come)
     {
         foreach (var kind in (Func<string, string>[])[line => Numbers().Replace(line, "#"), line => line.Trim().Split(' ')[0]])
@@ -85,13 +91,14 @@ static partial class Book
         foreach (var isNow in come) yield return (null, isNow);
     }
 
+    /// <summary>Whether the measurements of two lines match; their words are equal.</summary>
     static bool IsNear(string one, string other) => one == other || Measured(one).Zip(Measured(other)).All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(Least, Share * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
     static IEnumerable<double> Measured(string line) => Numbers().Matches(line[At(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
 
     static int At(string line) => line.IndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? at : line.Length;
 
-    /// <summary>Without the numbers that were measured.</summary>
+    /// <summary>The line with its measurements replaced, to find lines that differ only in these.</summary>
     static string WordsOf(string line) => line[..At(line)] + Numbers().Replace(line[At(line)..], "#");
 
     [GeneratedRegex(@"-?\d+(\.\d+)?")]

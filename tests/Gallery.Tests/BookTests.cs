@@ -1,6 +1,6 @@
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Whoever means one change writes down that one, and hears of every other.</summary>
+/// <summary>Recording one intended change must not hide others.</summary>
 public class BookTests
 {
     static readonly Dictionary<string, string[]> shop = new()

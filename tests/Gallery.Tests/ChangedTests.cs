@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Widgets keep what they have drawn. Whoever is changed later has to look like one who was so from the start.</summary>
+/// <summary>Widgets cache what they draw. One whose property changes later must look like one that had the value from the start.</summary>
 public class ChangedTests
 {
     public static TheoryData<string> Kinds =>
@@ -20,6 +20,7 @@ public class ChangedTests
             Assert.True(Draw(kind, property, late: true) == Draw(kind, property, late: false), $"{name} doesn't follow its {property.Name}.");
     }
 
+    /// <summary>A value that differs from the current one; null if the property isn't tested.</summary>
     static object? Other(PropertyInfo property, object? now) => property.Name is "Enabled" or "Order" or "Chosen" ? null : property.PropertyType switch
     {
         { IsEnum: true } type => Enum.GetValues(type).Cast<object>().First(value => !value.Equals(now)),
@@ -32,6 +33,7 @@ public class ChangedTests
         _ => null,
     };
 
+    /// <summary>What the widget draws after the property was set, either at once or after a first frame.</summary>
     static string Draw(Type kind, PropertyInfo property, bool late)
     {
         using var stage = new Stage(new() { Seed = 7 });

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>The game speaks the language of the machine. In these tests that is English, wherever they run.</summary>
+/// <summary>The game starts in the language of the system. Sets it to English, so that tests don't depend on the machine.</summary>
 static class Device
 {
     [ModuleInitializer]

@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What comes of many short fights: what has become of everybody, and what was seen and heard meanwhile, stands in "fought.txt".</summary>
+/// <summary>Compares the results of many short fights with "fought.txt": what happened to each character, and which effects and sounds there were.</summary>
 public class FoughtTests
 {
     static readonly string[] signs = ["shows ", "sounds "];
@@ -17,6 +17,6 @@ public class FoughtTests
         Book.Compare("fought.txt", all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).SayOnce(signs));
     }
 
-    /// <summary>All fights of one creature, or of one skill.</summary>
+    /// <summary>Effects and sounds are listed once for all fights of a creature or skill.</summary>
     static string SubjectOf(string fight) => string.Join('/', fight.Split('/').Take(fight.StartsWith("skills") ? 3 : 2));
 }

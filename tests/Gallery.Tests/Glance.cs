@@ -6,15 +6,16 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What somebody would say of a stage who doesn't measure: who is there, what can be read in which part of the picture, and what covers a text. Nothing is painted for it.</summary>
+/// <summary>Summarizes a frame without exact measures: which widgets and figures are visible, their texts, in which part of the screen, and which texts are
+/// covered. Nothing is rendered.</summary>
 sealed class Glance : IWitness
 {
-    /// <summary>So much of a text may lie below something else.</summary>
+    /// <summary>Share of a text that may be covered.</summary>
     const float Covered = 0.2f;
-    /// <summary>Where the middle of the picture begins and ends: nothing stands just there.</summary>
+    /// <summary>Borders of the middle of the screen, chosen so that no widget is centred on them.</summary>
     const float Begins = 0.337f, Ends = 0.671f;
 
-    /// <summary>A text, as the screen shows it.</summary>
+    /// <summary>A text with its bounds on the screen.</summary>
     sealed record Reading(Drawn Of, string Text, Vector2 Low, Vector2 High);
 
     readonly ConditionalWeakTable<Page, string> texts = [];
@@ -44,7 +45,7 @@ sealed class Glance : IWitness
         foreach (var sound in stage.Service<Sound>().Heard.Distinct()) yield return "heard " + sound;
     }
 
-    /// <summary>Its own words, and what else can be read on it, from above and from the left.</summary>
+    /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
     string Say(Widget widget, string words) => string.Join(' ', read.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
         .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
 
@@ -65,7 +66,7 @@ sealed class Glance : IWitness
 
     public Page PageOf(Sprite sprite)
     {
-        if (now is not Bark) signs.Look(sprite);           // a bubble is as wide as what is said just then
+        if (now is not Bark) signs.Look(sprite);           // the width of a speech bubble depends on its text, which is random
         return new(null, 1024, 1024);
     }
 
@@ -86,7 +87,7 @@ sealed class Glance : IWitness
         if (texts.TryGetValue(page, out var text)) read.Add(new(now, text, low, high));
     }
 
-    /// <summary>Who is covered as a whole was meant to be, and so was who lies behind another window.</summary>
+    /// <summary>Reports texts that are partly covered. One that is completely covered, or lies behind another window, is hidden on purpose.</summary>
     void Cover(Vector2 low, Vector2 high)
     {
         for (int i = read.Count - 1; i >= 0; i--)

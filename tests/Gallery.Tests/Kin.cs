@@ -3,10 +3,10 @@ using Krelo.Core;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Texts of a language that stand in each other's places, like tips, names of charms, and what is said after a lost fight. An exhibit shows one of them.</summary>
+/// <summary>Groups of texts of a language that appear in the same place, such as tips, or names of charms. An exhibit shows only one of them.</summary>
 sealed partial class Kin
 {
-    /// <summary>As long as most of what is filled in.</summary>
+    /// <summary>Placeholders are filled with a text about as long as most values.</summary>
     static readonly object[] values = [.. Enumerable.Repeat("12.3K", 8)];
 
     readonly Dictionary<string, string[]> families;
@@ -21,12 +21,12 @@ sealed partial class Kin
         named = texts.ToLookup(text => text.Text, text => text.Family);
     }
 
-    /// <summary>None for a text that two families know: nobody can tell which one speaks.</summary>
+    /// <summary>The group of a text; empty if two groups contain the same text, because it can't be told which one is displayed.</summary>
     public IEnumerable<string> FamiliesOf(string text) => named[text].Distinct().Take(2).ToArray() is [var only] ? [only] : [];
 
     public string[] Of(string family) => families[family];
 
-    /// <summary>Keys that differ in a number, a degree, or in which of many things they name.</summary>
+    /// <summary>Keys belong to the same group if they differ only in a number, a grade, or the item that they name.</summary>
     static string FamilyOf(string key) => Member().Replace(key, "#");
 
     [GeneratedRegex(@"(?<=_)\d+|_(?:i|ii|iii|iv|v)$|(?<=^(?:charm|goat|material|skin_name|weaker|defeat|crystal|crate|chest)_)(?:(?!_text$).)+")]

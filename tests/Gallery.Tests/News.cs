@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What has changed, beginning with where the difference begins. Equal changes are told once: "health 110 -> 121, 38 times, first in match/1-3".</summary>
+/// <summary>Collects differences from a summary for the message of a failed test. Equal changes are listed once: "health 110 -> 121, 38 times, first in
+/// match/1-3".</summary>
 sealed partial class News
 {
     const int Told = 120, Longest = 240;
@@ -25,7 +26,8 @@ sealed partial class News
         {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(Told).Select(one => $"{one.Text}{(one.Times > 1 ? $", {one.Times} times, first" : ",")} in {one.Place}"))}{(all.Count > Told ? $"\n… and {all.Count - Told} more" : "")}
         """;
 
-    /// <summary>The words that are others now, behind those that say what they belong to. Numbers that have grown by the same share are of one kind.</summary>
+    /// <summary>The part of a line that has changed, with the words before it. Numbers that have changed by the same percentage count as one kind of
+    /// change.</summary>
     static (string Kind, string Text) Part(string was, string isNow)
     {
         var (old, now) = (was.Split(' '), isNow.Split(' '));

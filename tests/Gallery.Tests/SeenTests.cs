@@ -4,10 +4,10 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What there is to see and to read in every exhibit, in "seen.txt".</summary>
+/// <summary>Compares what every exhibit of the Gallery displays with "seen.txt".</summary>
 public partial class SeenTests
 {
-    /// <summary>Who is a little stronger there moves everything a little: only who is there counts, and what they say.</summary>
+    /// <summary>Exhibits with fights: numbers are left out, because any change of balance would change them.</summary>
     static readonly string[] fights = ["match", "side", "skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo"];
 
     [Fact]
@@ -16,11 +16,11 @@ public partial class SeenTests
         var (signs, seen) = (new Signs(), new ConcurrentDictionary<string, List<string>>());
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
-        Look(groups.First(group => group.Key == "lesson"));          // lessons lie over all others
+        Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
         Book.Compare("seen.txt", seen, isOnce: true);
 
-        void Look(IGrouping<string, Exhibit> group)        // they share what they show
+        void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
             foreach (var exhibit in group) seen[exhibit.Name] = LookAt(exhibit, signs);
         }
@@ -54,7 +54,7 @@ public partial class SeenTests
         catch (Exception error) { return [$"{error.GetType().Name} {error.Message.ReplaceLineEndings(" ")}"]; }
     }
 
-    /// <summary>Points at something that can be pressed, and turns the wheel there.</summary>
+    /// <summary>Moves the pointer to a button, and turns the wheel there.</summary>
     static void Point(Stage stage)
     {
         var (hands, input) = (stage.Service<Hands>(), stage.Service<Input>());

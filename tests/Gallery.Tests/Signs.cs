@@ -6,7 +6,8 @@ using SkiaSharp;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Pictures that code paints, one of each kind, as somebody sees them from afar: "toggle True: green green white, green green white" are its colours from the left, above and below.</summary>
+/// <summary>Summarizes pictures that are painted by code, one of each kind, by their average colours: "toggle True: green green white, green green white" lists
+/// three columns of the upper, then of the lower half.</summary>
 sealed partial class Signs
 {
     const int Columns = 3, Rows = 2, Dots = 8;
@@ -45,7 +46,7 @@ sealed partial class Signs
             : hue switch { < 13 or > 337 => "red", < 43 => light < 67 ? "brown" : "orange", < 71 => "yellow", < 163 => "green", < 253 => "blue", _ => "violet" };
     }
 
-    /// <summary>Sizes, colours and places.</summary>
+    /// <summary>Sizes, colours and positions in the name of a sprite.</summary>
     [GeneratedRegex(@"#\w+|-?\d[\d.]*(E\+\d+)?")]
     private static partial Regex Numbers();
 }

@@ -2,7 +2,7 @@ using System.Runtime.CompilerServices;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Thousands of stages would wait for each other to write their journals, which nobody reads here.</summary>
+/// <summary>Discards the console output: stages that run in parallel would wait for each other to write their logs.</summary>
 static class Silence
 {
     [ModuleInitializer]

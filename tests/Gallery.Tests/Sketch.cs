@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Looks at what everybody on a stage draws, piece by piece: which picture or text, where on the screen, and in which colour. Nothing is painted for it.</summary>
+/// <summary>Lists everything that a frame draws: which sprite or text, where on the screen, and in which colour. Nothing is rendered.</summary>
 sealed class Sketch : IWitness
 {
-    /// <summary>Pieces in a line: few enough to find the one that has changed.</summary>
+    /// <summary>Polygons in one line: few enough to find the one that has changed.</summary>
     const int Together = 6;
 
     readonly ConditionalWeakTable<Page, Thing> known = [];
@@ -20,12 +20,12 @@ sealed class Sketch : IWitness
     Drawn? now;
     int pieces;
 
-    /// <summary>A picture, or a text; an account's number is drawn by lot, and never as wide as another.</summary>
+    /// <summary>A sprite or a text. The width of an account's number is ignored, because the number is random.</summary>
     sealed record Thing(string Name, Vector2 Size, bool IsAccount = false);
 
     public Sketch() => painter = new(null) { Witness = this };
 
-    /// <summary>All that is on a stage, from back to front, and at last what nobody sees right now.</summary>
+    /// <summary>Lists all components from back to front, then those that draw nothing at the moment.</summary>
     public List<string> Of(Stage stage)
     {
         lines.Clear();
@@ -51,7 +51,7 @@ sealed class Sketch : IWitness
         (now, pieces) = (null, 0);
     }
 
-    /// <summary>Without what somebody says: he says something else each time.</summary>
+    /// <summary>Speech bubbles are left out, because their texts are random.</summary>
     public void Turn(Drawn to)
     {
         End();

@@ -3,14 +3,14 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Looks for texts that outgrow their places in what somebody draws. Nothing is painted for it.</summary>
+/// <summary>Finds texts that don't fit into their boxes. Nothing is rendered.</summary>
 sealed class Tight : IWitness
 {
-    /// <summary>Letters below this size that have lost so much of their own look lost.</summary>
+    /// <summary>A text is too small if its letters were shrunk below this size and below this share of their normal size.</summary>
     const float Small = 16, LeastShare = 0.75f;
 
     readonly Page page = new(null, 1024, 1024);
-    /// <summary>Their boxes were made for them. They don't follow when only the language changes.</summary>
+    /// <summary>Texts whose boxes were made to fit their width or height. Such a box doesn't change when only the language does.</summary>
     readonly HashSet<TextBlock> wide = [], high = [];
     readonly HashSet<(TextStyle, Vector2, string)> tried = [];
     readonly List<string> faults = [];
@@ -26,7 +26,7 @@ sealed class Tight : IWitness
         Renderer.Of(stage).Draw(painter);
     }
 
-    /// <summary>What is too wide, too high or too small now, or would be if one of its kin stood there.</summary>
+    /// <summary>Texts that are too wide, too high or too small, including others that could be displayed in the same place.</summary>
     public IReadOnlyList<string> Faults(Kin others)
     {
         kin = others;
@@ -44,7 +44,7 @@ sealed class Tight : IWitness
         if (kin == null) return page;
         var room = new Vector2(wide.Contains(text) ? 0 : text.Box.X, high.Contains(text) ? 0 : text.Box.Y);
         Check(text, room);
-        if (now is not Widget or Title) return page;       // these widen with their texts
+        if (now is not Widget or Title) return page;       // their boxes adapt to the text
         foreach (var family in kin.FamiliesOf(text.Text.ToString()))
             if (tried.Add((text.Style, room, family)))
                 foreach (var other in kin.Of(family)) Check(stage.Service<Typesetter>().Set(other, text.Style, new(text.Box.X, room.Y)), room);

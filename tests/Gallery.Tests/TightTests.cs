@@ -6,7 +6,7 @@ namespace Krelo.Gallery.Tests;
 
 public class TightTests
 {
-    /// <summary>What makers see, and where nothing is said.</summary>
+    /// <summary>Groups of exhibits without texts for players.</summary>
     static readonly string[] wordless = ["art", "chains", "core", "creatures", "data", "dev", "dojo", "effects", "figures", "hazards", "lands", "leaps", "look", "minds", "pets", "text", "wallet-late", "widgets", "worn"];
 
     readonly Dictionary<LanguageType, Kin> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new Kin(language));
@@ -25,7 +25,8 @@ public class TightTests
         Assert.True(faults.IsEmpty, string.Join('\n', faults.Order(StringComparer.Ordinal)));
     }
 
-    /// <summary>An exhibit speaks one language after the other. What looks wrong then is built anew in that one, for pages are laid out only once.</summary>
+    /// <summary>Switches one exhibit through all languages. Pages are laid out only once, so each suspected fault is checked again in a page that was built in
+    /// that language.</summary>
     List<string> Look(Exhibit exhibit, HashSet<(LanguageType, string)> judged) =>
     [
         .. from doubt in Faults(exhibit, LanguageType.English, LanguageManager.LanguageSupported).Where(judged.Add).GroupBy(one => one.Language, one => one.Fault).ToList()

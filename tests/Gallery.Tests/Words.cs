@@ -7,11 +7,11 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Says what somebody on a stage tells of himself: where he is, and whatever else can be set.</summary>
+/// <summary>Describes a component in one line: its position, and all public properties that differ from their defaults.</summary>
 static partial class Words
 {
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> known = [];
-    /// <summary>What the pointer and the machine have to do with it.</summary>
+    /// <summary>Properties that aren't listed: they depend on pointer and focus, or are listed otherwise.</summary>
     static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "Width", "Height"];
 
     public static Writer Of(Writer line, Component part)
@@ -50,7 +50,7 @@ static partial class Words
 
     public static string Quote(string text) => $"\"{WithoutAccounts(text.ReplaceLineEndings("|"))}\"";
 
-    /// <summary>The numbers that are drawn for each account are long.</summary>
+    /// <summary>Whether the text contains an account's number, which is random.</summary>
     public static bool HasAccount(ReadOnlySpan<char> text) => LongNumber().IsMatch(text);
     public static string WithoutAccounts(string text) => LongNumber().Replace(text, "");
 

@@ -5,7 +5,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Puts lines together. Numbers are whole in them.</summary>
+/// <summary>Composes a line. Numbers are rounded to integers.</summary>
 sealed class Writer
 {
     readonly StringBuilder text = new();
@@ -30,7 +30,7 @@ sealed class Writer
         return colour.A == 255 ? this : Add(colour.A / 16f);
     }
 
-    /// <summary>Most numbers lie on halves and thirds: these aren't where the rounding turns.</summary>
+    /// <summary>Rounds with a threshold that few numbers are close to: many are halves or thirds.</summary>
     public static long Whole(double number) => (long)Math.Floor(Math.Clamp(number, -1e12, 1e12) + 0.63);
 
     public string Finish()

@@ -3,11 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>One short fight that is always the same.</summary>
-/// <param name="Play">Called before each update: whoever has the keys.</param>
+/// <summary>A short, deterministic fight whose result is summarized in "fought.txt".</summary>
+/// <param name="Lasts">Seconds until it is ended.</param>
+/// <param name="Play">Called before each update with the elapsed seconds, to press the player's keys.</param>
 sealed record Bout(string Name, float Lasts, Action<Referee> Build, Action<float>? Play = null)
 {
-    /// <summary>Plays it in a stage of its own, and tells what has happened.</summary>
+    /// <summary>Runs the fight on a stage of its own and returns the lines of its summary.</summary>
     public List<string> Fight()
     {
         try

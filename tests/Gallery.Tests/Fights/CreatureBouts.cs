@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Every creature and every Blunder against somebody who stands, who gets out of its way, and who strikes back.</summary>
+/// <summary>Every enemy and boss against a hero who stands still, one who evades, and one who fights back.</summary>
 static class CreatureBouts
 {
     static readonly (int Id, string Name, bool IsBoss)[] all =
@@ -20,8 +20,10 @@ static class CreatureBouts
         .. all.Where(one => one.IsBoss).Select(one => Late(one)),
     ];
 
+    /// <summary>Distance from the hero at which it starts.</summary>
     static float From((int Id, string Name, bool IsBoss) one) => one.Id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f };
 
+    /// <summary>One enemy against a hero whose keys follow a script.</summary>
     static Bout Meet((int Id, string Name, bool IsBoss) one, string how, string keys, bool special = false)
     {
         var script = new Script(keys);
@@ -34,7 +36,7 @@ static class CreatureBouts
 
     static int Land(int id) => Arena.Data.LandOf(id);
 
-    /// <summary>Until it is finished.</summary>
+    /// <summary>A hero fights the enemy until it is dead.</summary>
     static Bout Strike((int Id, string Name, bool IsBoss) one)
     {
         SimpleFighter? fighter = null;
@@ -53,7 +55,7 @@ static class CreatureBouts
         }, time => { if (time > 1.5f && field.listEnemies.Count > 0) fighter!.Play(); });
     }
 
-    /// <summary>It comes from the left, with one of its kind and one of its land.</summary>
+    /// <summary>The enemy comes from the left with one of its kind and another enemy of its land.</summary>
     static Bout Crowd((int Id, string Name, bool IsBoss) one)
     {
         var script = new Script("J@4-6 A@6-6.2 J@6.3-9");
@@ -69,7 +71,7 @@ static class CreatureBouts
         }, script.Play);
     }
 
-    /// <summary>More than half of its health is gone, and with it its patience; at last it is finished.</summary>
+    /// <summary>A boss below half of its health, where some attacks change, until its death.</summary>
     static Bout Late((int Id, string Name, bool IsBoss) one) => new($"creatures/{one.Id:00}-{one.Name}/late", 45, referee =>
     {
         var field = Field.Open(referee, 0, isIcy: Land(one.Id) == 2);

@@ -9,15 +9,15 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>An open field whose match does nothing but drive everybody and tell what it is asked. Its fighters have numbers of their own, so that the tables
-/// may change.</summary>
+/// <summary>A minimal match: updates its characters and records what they ask of it. Stats are set here, so that changes of the balance tables don't affect the
+/// fights.</summary>
 sealed class Field(Referee referee) : Battle
 {
     const float Gate = 9;
 
     public PlayerController Hero { get; private set; } = null!;
     public bool IsIcy { get; init; }
-    /// <summary>Nobody is ever beaten.</summary>
+    /// <summary>Whether characters are healed before they die.</summary>
     public bool IsEndless { get; set; } = true;
 
     public override PlayerController? GetPlayer() => Hero;
@@ -37,8 +37,9 @@ sealed class Field(Referee referee) : Battle
     public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
     public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
 
-    /// <param name="skills">Pairs: a place in his skill tree, and the level.</param>
-    /// <param name="charms">Pairs: a charm, and its level.</param>
+    /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
+    /// <param name="charms">Pairs: a charm and its level.</param>
+    /// <summary>Creates the field with a hero of fixed stats.</summary>
     public static Field Open(Referee referee, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
     {
         var stage = Stage.Current;
@@ -65,10 +66,11 @@ sealed class Field(Referee referee) : Battle
         return field;
     }
 
-    /// <summary>What happens as soon as the match runs.</summary>
+    /// <summary>Called when the match starts, to add enemies.</summary>
     public Action Begin { get; set; } = () => { };
 
-    /// <param name="speed">How fast it walks; its own way if nothing is said.</param>
+    /// <summary>Adds an enemy with fixed stats.</summary>
+    /// <param name="speed">Walking speed; by default that of its table.</param>
     public EnemyController Add(string name, int id, float x, float y = 0, float attack = 100, float? speed = null, bool special = false,
         float health = 2_000_000)
     {
@@ -88,6 +90,7 @@ sealed class Field(Referee referee) : Battle
         return enemy;
     }
 
+    /// <summary>Updates all characters, as the match modes do.</summary>
     sealed class Turns : Component
     {
         static Field Field => (Field)Instance;

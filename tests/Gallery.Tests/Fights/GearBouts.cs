@@ -3,7 +3,7 @@ using Krelo.Data;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What each charm, each quiet skill, each companion and each cup changes in a fight that is always the same.</summary>
+/// <summary>The same fight with each charm, each passive skill, each companion and each potion.</summary>
 static class GearBouts
 {
     const int Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
@@ -20,7 +20,7 @@ static class GearBouts
         Suffer(),
     ];
 
-    /// <summary>He strikes, is struck, leaps, dashes, uses a skill, is nearly beaten, and then is.</summary>
+    /// <summary>The hero attacks, is hit, jumps, dashes, uses a skill, falls to low health, dies and is revived.</summary>
     static Bout Wear(string name, int hero, int[] skills, int[] charms)
     {
         var script = new Script("J@1.6-3.4 D1@3.5 J@5-6 L@6.1 L@6.5 K@7 J@7.2 A@7.9-8 J@8-14");
@@ -43,6 +43,7 @@ static class GearBouts
         }, script.Play);
     }
 
+    /// <summary>The hero summons a companion. With a charm, its summoned helper comes too.</summary>
     static Bout Call(int hero, int level, int charm = -1)
     {
         var script = new Script("D4@1.7 D1@2 J@4-5 D1@20");
@@ -60,7 +61,7 @@ static class GearBouts
         }, script.Play);
     }
 
-    /// <summary>Once, once more while it works, and once more when it is over.</summary>
+    /// <summary>Takes a potion, another while the first is active, and a third after its end.</summary>
     static Bout Drink(TypeBonusInMap kind, int charm)
     {
         var script = new Script("J@1.6-4 D@4-5 A@5-6 J@6-16");
@@ -78,7 +79,7 @@ static class GearBouts
         }, script.Play);
     }
 
-    /// <summary>One ill after the other, some at once, and a death in the middle of one.</summary>
+    /// <summary>Status effects one after the other and at the same time, and a death during one.</summary>
     static Bout Suffer()
     {
         var script = new Script("D@1.6-30 J@3-4 K@5 J@12-13 L@14");

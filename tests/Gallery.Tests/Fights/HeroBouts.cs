@@ -2,17 +2,17 @@ using Krelo.Data;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What each hero's blows and skills do to those who stand near and far, behind him and above him.</summary>
+/// <summary>Every hero's attacks and skills against enemies in front, far away, behind and above.</summary>
 static class HeroBouts
 {
     static readonly string[] heroes = ["madder", "gamboge", "patina", "woad", "murex"];
-    /// <summary>Places of the skill tree: those that are used, and those that are always there.</summary>
+    /// <summary>Nodes of the skill tree: active skills, then passive ones.</summary>
     static readonly int[] used = [1, 4, 5, 13, 14];
     public static readonly int[] Learned = [2, 3, 6, 7, 8, 9, 10, 11, 12, 15, 16, 17, 18];
     public const int Companion = 19;
     const int Farmer = 0, Hen = 3;
 
-    /// <summary>Skills that follow each other.</summary>
+    /// <summary>Combinations of active skills that are used one after the other.</summary>
     static readonly int[][] rows = [[13, 4, 5], [1, 14, 13], [5, 1, 4], [14, 13, 1]];
 
     static readonly (string Name, string Keys)[] blows =
@@ -47,7 +47,7 @@ static class HeroBouts
         return new($"skills/{heroes[hero]}/{node}/{level}{(isLeft ? "/left" : "")}", 7, referee => Crowd(referee, hero, [node, level]), script.Play);
     }
 
-    /// <summary>With all that the tree adds.</summary>
+    /// <summary>A skill together with all passive ones.</summary>
     static Bout Whole(int hero, int node)
     {
         var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
@@ -56,7 +56,7 @@ static class HeroBouts
                 script.Play);
     }
 
-    /// <summary>Three skills, one after the other and twice, the second time to the left.</summary>
+    /// <summary>Three skills one after the other, twice, the second time facing left.</summary>
     static Bout Row(int hero, int[] nodes)
     {
         var script = new Script("D1@1.7 D2@4.5 J@6 D3@7 A@9.6-9.8 D3@9.9 D1@12.5 K@15 D2@15.2 L@17 D2@18");
@@ -69,7 +69,7 @@ static class HeroBouts
         });
     }
 
-    /// <summary>He is stunned in the middle of a skill, then hurt, then beaten, and each time he begins anew.</summary>
+    /// <summary>The hero is stunned during a skill, then hit, then killed, and uses it again each time.</summary>
     static Bout Cut(int hero, int node)
     {
         var script = new Script("D1@1.7 D1@4.6 J@7 D1@8 D1@11.5 L@11.9 J@12.3 D1@14.5 K@14.9 J@16");
@@ -90,14 +90,14 @@ static class HeroBouts
         });
     }
 
-    /// <summary>He turns, leaps and walks while the skill goes on.</summary>
+    /// <summary>The hero turns, jumps and walks during a skill.</summary>
     static Bout Turn(int hero, int node)
     {
         var script = new Script("D1@1.7 A@2-2.4 D@2.7-3.2 K@3.4 A@3.6-4.4 J@4.5-5");
         return new($"skills/{heroes[hero]}/{node}/turning", 7, referee => Crowd(referee, hero, [node, 4]), script.Play);
     }
 
-    /// <summary>Nobody gets out, however he tries.</summary>
+    /// <summary>The hero runs, dashes and uses skills against both gates, and must not pass them.</summary>
     static Bout AtGates(int hero)
     {
         var script = new Script("L@1.6 D@1.6-3 K@2.2 J@2.5 L@3.2 D1@4 A@5.2-9 L@6 K@7 L@7.3 J@8-9.5 L@9.6");
@@ -109,7 +109,7 @@ static class HeroBouts
         }, script.Play);
     }
 
-    /// <summary>The last hero has a costume that gilds what she does.</summary>
+    /// <summary>Murex has a costume that gilds the effects of her skills.</summary>
     static Bout Gild(int node)
     {
         const int murex = 4;
@@ -118,7 +118,7 @@ static class HeroBouts
             Crowd(referee, murex, [node, 2]).Hero.Get<Combat.SkinPlayer>()!.UpdateInfoSkin(0, 0, true, Skills.MageController.idSkinGod), script.Play);
     }
 
-    /// <summary>No skill of his has to rest.</summary>
+    /// <summary>Ends all cooldowns.</summary>
     static void Rest(Field field)
     {
         foreach (var skill in field.Hero.skillController.ListSkillActive) skill.UsedTime = -100;

@@ -8,7 +8,7 @@ using Krelo.Services;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Whole matches of every mode, from the door until the menu opens: what is counted, paid, kept and shown.</summary>
+/// <summary>Whole matches of every mode, from the menu until they lead back to it: which rewards are paid, and what is saved.</summary>
 static partial class MatchBouts
 {
     const float Longest = 150;
@@ -16,17 +16,19 @@ static partial class MatchBouts
 
     static readonly (int Level, int Gear) strong = (120, 60), fair = (20, 8), weak = (0, 0);
 
-    /// <summary>One way through a match.</summary>
+    /// <summary>A match and how it ends.</summary>
+    /// <param name="Won">Number of stages that the player has won before.</param>
     sealed record Visit(string Name, int Won, int Hero, (int Level, int Gear) Kit, Action Start)
     {
-        /// <summary>The second in which something puts an end to it.</summary>
+        /// <summary>Second in which <see cref="End"/> is called, unless the match is over by then.</summary>
         public float Until { get; init; } = Longest;
+        /// <summary>Ends the match; by default the hero dies.</summary>
         public Action<ManagerModeBase> End { get; init; } = match => match.mController.stat.health.Minus(float.MaxValue);
-        /// <summary>What he does when he sees how it has ended.</summary>
+        /// <summary>What the player chooses on the result window; null for nothing.</summary>
         public Action<ManagerModeBase>? Then { get; init; }
-        /// <summary>He fights on, or once more.</summary>
+        /// <summary>Whether that choice continues or restarts the match.</summary>
         public bool GoesOn { get; init; }
-        /// <summary>The way out.</summary>
+        /// <summary>How the player leaves the match; by default to the menu.</summary>
         public Action<ManagerModeBase> Leave { get; init; } = match => match.BackFromEnd();
     }
 
@@ -71,6 +73,7 @@ static partial class MatchBouts
         new("trial/first", 0, 0, weak, () => Try(HandOver.SaveDataHeroTryingTutorial)) { Until = 60 },
     ];
 
+    /// <summary>Different exits from the result of a stage.</summary>
     static readonly Action<ManagerModeBase>[] ways =
     [
         match => match.BackFromEnd(), match => ((ManagerPVEMode)match).NextToMap(), match => match.BackMenu(),
@@ -149,12 +152,12 @@ static partial class MatchBouts
         referee.Sum = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(Kind).Distinct()];
     }
 
-    /// <summary>What has grown or shrunk, but not by how much: who is a little stronger there finds a little more.</summary>
+    /// <summary>Reduces a change of a saved value to its name and whether it grew or shrank: the exact amount depends on the hero's strength.</summary>
     static string Kind(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
 
     static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
 
-    /// <summary>Until he may leave, and a moment longer.</summary>
+    /// <summary>Plays until the match can be left, and one more second.</summary>
     static IEnumerable<bool> Fight(Visit visit, ManagerModeBase match)
     {
         var stage = match.Stage;

@@ -7,10 +7,10 @@ namespace Krelo.Gallery.Tests;
 
 sealed partial class Referee
 {
-    /// <summary>What is known of one of them.</summary>
+    /// <summary>Records one character.</summary>
     sealed class Fighter(BaseCharacterController who, string name)
     {
-        /// <summary>Nobody remembers what was shorter.</summary>
+        /// <summary>Seconds below which a state isn't mentioned.</summary>
         const float Shortest = 0.5f;
 
         readonly SortedDictionary<string, float> suffered = new(StringComparer.Ordinal);
@@ -48,6 +48,8 @@ sealed partial class Referee
                 if (hero.ills.Of(ill).Left > 0) yield return ill.ToString().ToLowerInvariant();
         }
 
+        /// <summary>Summary of the character, such as "near @4.9,0, 4 m, -1254 in 7 hits, down 2.5 s": last position, distance moved, health lost, and seconds
+        /// spent in a state.</summary>
         public string Sum()
         {
             var sum = new StringBuilder($"{name} @{Place(who.Object.WorldPosition)}, {Whole(way)} m");

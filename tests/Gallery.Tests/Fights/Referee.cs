@@ -6,7 +6,7 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Sees a fight, and says at last what has become of everybody, what was counted, and what was seen and heard.</summary>
+/// <summary>Records a fight: the fate of each character, counted events, effects and sounds.</summary>
 sealed partial class Referee : IDisposable
 {
     static readonly Lazy<string[]> effects = new(() => [.. EffectKind.ReadAll(Path.Combine(Folders.Content, "effects")).Keys]);
@@ -31,7 +31,7 @@ sealed partial class Referee : IDisposable
         here = null;
     }
 
-    /// <summary>What has come of it, if somebody else knows that better. Then it is over.</summary>
+    /// <summary>The lines of the summary, if the fight determines them itself. Setting it ends the fight.</summary>
     public List<string>? Sum { get; set; }
 
     public void Count(string what, float times = 1) => counted[what] = counted.GetValueOrDefault(what) + times;
@@ -41,17 +41,17 @@ sealed partial class Referee : IDisposable
         if (weight == Weight.Error && here == this) Count("error: " + text.ReplaceLineEndings(" ").Split(" at ")[0]);
     }
 
-    /// <summary>Gives somebody a name by which he is told of.</summary>
+    /// <summary>Gives a character a name for the summary.</summary>
     public T Call<T>(T who, string name) where T : BaseCharacterController
     {
         fighters[who] = new(who, name);
         return who;
     }
 
-    /// <summary>What has happened until now was only to prepare it.</summary>
+    /// <summary>Discards what was counted during the preparation.</summary>
     public void Begin() => counted.Clear();
 
-    /// <summary>After every update.</summary>
+    /// <summary>Called after every update.</summary>
     public void Look()
     {
         foreach (var list in (List<BaseCharacterController>[])[Battle.Instance.listPlayers, Battle.Instance.listEnemies, Battle.Instance.listPets])
@@ -68,7 +68,7 @@ sealed partial class Referee : IDisposable
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
     }
 
-    /// <summary>Behind " @" stands what was measured.</summary>
+    /// <summary>The lines of the summary. Numbers behind " @" are measurements, which <see cref="Book"/> compares with a tolerance.</summary>
     public List<string> Tell()
     {
         if (Sum != null) return [.. Sum, .. counted.Keys.Where(what => what.StartsWith("error"))];

@@ -5,19 +5,19 @@ using Krelo.Core;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>What has changed on a disk, in plain words: "Gold +180, Soul -5". Who stands in a list is known by his number there, and not by his place.</summary>
+/// <summary>Summarizes what has changed in the saved data: "Gold +180, Soul -5". Entries of a list are identified by their id, not their position.</summary>
 static partial class Changes
 {
-    /// <summary>They run by themselves, or say only where in a list something lies.</summary>
+    /// <summary>Fields that change with time, or hold only a position in a list.</summary>
     static readonly string[] untold = ["idOnInventory", "timeInGameFromLastReceive", "LastPlayGameTime", "type"];
-    /// <summary>Coins stand in the purse and, by older names, beside it.</summary>
+    /// <summary>Currencies are stored in the wallet and, under older names, beside it.</summary>
     static readonly Dictionary<string, TypeResourcesValue> coins = new()
     {
         ["_gold"] = TypeResourcesValue.Gold, ["_gems"] = TypeResourcesValue.Soul, ["_skips"] = TypeResourcesValue.Skip, ["_stamina"] = TypeResourcesValue.Stamina,
         ["_coinNormal"] = TypeResourcesValue.CoinNormal, ["_coinVip"] = TypeResourcesValue.CoinVip,
     };
 
-    /// <summary>What somebody owns, and all else that was written down.</summary>
+    /// <summary>Returns changes of what the player owns, and of all other saved data.</summary>
     public static (List<string> Things, List<string> Notes) Between(Dictionary<string, string> before, Dictionary<string, string> now)
     {
         var (things, notes) = (new List<string>(), new List<string>());
@@ -35,11 +35,12 @@ static partial class Changes
         return ([.. Fold(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)], [.. Fold(notes).Order(StringComparer.Ordinal)]);
     }
 
-    /// <summary>Of some of one kind, which most often are drawn by lot, only that there are some.</summary>
+    /// <summary>Combines several changes of one kind to its name, because most of them are random.</summary>
     static IEnumerable<string> Fold(List<string> all) => all.Distinct().GroupBy(one => Numbers().Replace(one.Split(' ')[0], ""))
         .SelectMany(kind => kind.Count() == 1 ? kind.ToList() : [kind.Key]);
 
-    /// <summary>By how much a number has grown, or the new word. Dates and lists are others each time.</summary>
+    /// <summary>The difference of a number, or the new text. For dates and lists, which differ each time, only that they have changed. Null if nothing
+    /// has.</summary>
     static string? Change(string was, string isNow) =>
         was == isNow || IsNothing(was) && IsNothing(isNow) ? null
         : double.TryParse(IsNothing(was) ? "0" : was, CultureInfo.InvariantCulture, out double less) && double.TryParse(IsNothing(isNow) ? "0" : isNow, CultureInfo.InvariantCulture, out double more)
@@ -51,9 +52,10 @@ static partial class Changes
     static string? Coin(string part) => part.Split('.')[^1] is var name && coins.TryGetValue(name, out var coin) ? coin.ToString()
         : Purse().Match(part) is { Success: true } one ? ((TypeResourcesValue)int.Parse(one.Groups[1].Value)).ToString() : null;
 
-    /// <summary>The last two words of a long way.</summary>
+    /// <summary>The last two parts of a path.</summary>
     static string Name(string part) => string.Join('.', part.Split('.').TakeLast(2)).Replace("'", "");
 
+    /// <summary>All values of a saved record by their path.</summary>
     static Dictionary<string, string> Parts(string text)
     {
         var (parts, taken) = (new Dictionary<string, string>(), new HashSet<string>());
@@ -85,6 +87,7 @@ static partial class Changes
         }
     }
 
+    /// <summary>Name of the field that identifies an entry of a list; null if there is none.</summary>
     static string? Number(JsonElement one)
     {
         if (one.ValueKind == JsonValueKind.Object)

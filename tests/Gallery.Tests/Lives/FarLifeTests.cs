@@ -9,12 +9,13 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Somebody plays on a server where others play, too. What she meets in the house of duels, on the Ladder and on the boards, what is in her save afterwards, and what
-/// the server keeps of it, stands in "far.txt". While the others keep all threads busy, nobody would answer her.</summary>
+/// <summary>A simulated player uses a server together with others. "far.txt" lists what she meets in duels, on the Ladder and in leaderboards, what is saved on
+/// her device, and what the server stores. The test runs alone: other tests would keep all threads busy, and the server's answers would time out.</summary>
 [Collection(nameof(Alone))]
 public partial class FarLifeTests
 {
-    /// <summary>Where she goes each time, besides to her rivals: everywhere, on a Monday once more to them, and nowhere else on the day after.</summary>
+    /// <summary>Buttons of the main menu that she uses on each day, besides fighting duels: all of them first, two on a Monday, none on the day
+    /// after.</summary>
     static readonly (string Day, string[] Doors)[] visits =
         [("2027-09-30", ["rivals", "ranks_word", "friends_word", "account_word", "onward", "side-doors"]), ("2027-10-04", ["rivals", "account_word"]), ("2027-10-05", [])];
 
@@ -41,10 +42,10 @@ public partial class FarLifeTests
         finally { folder.Delete(true); }
     }
 
-    /// <summary>What is packed may look otherwise on another machine, which has another name, too.</summary>
+    /// <summary>Removes compressed data and the machine's name, which differ between machines.</summary>
     static string Plain(string line) => Packings().Replace(Witness.WithoutMe(line), "(packed)").Replace("device " + Environment.MachineName, "device");
 
-    /// <summary>What is called out while she waits depends on how long that takes.</summary>
+    /// <summary>Speech bubbles that appear during a wait depend on its duration.</summary>
     [GeneratedRegex(@"\t(changes |@)?(bark|says)\b")]
     private static partial Regex Barks();
 
@@ -73,13 +74,13 @@ public partial class FarLifeTests
         new SceneObject("haste") { OutlivesScenes = true }.Add<Haste>();
     }
 
-    /// <summary>Answers come at once, so nobody reads that she should wait for them.</summary>
+    /// <summary>Closes the waiting window at once, because answers arrive immediately.</summary>
     sealed class Haste : Component
     {
         protected internal override void OnUpdate() => PopupManager.Instance.controlUIWaiting.canCloseWaiting = true;
     }
 
-    /// <summary>Two others have duelled and climbed before she comes.</summary>
+    /// <summary>Two other players duel and climb the Ladder before she starts the game.</summary>
     static async Task Others(Listener far, string day)
     {
         int turn = Array.FindIndex(visits, visit => visit.Day == day) + 1;

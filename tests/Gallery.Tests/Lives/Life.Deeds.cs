@@ -6,10 +6,10 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-// He presses whatever there is to press, and buys it once more with a coin too little.
+// Presses every button there is. Purchases are repeated with too little of the currency, and with just enough.
 sealed partial class Life
 {
-    /// <summary>What can be pressed in the front window, also where it must be scrolled to. Of a long row the first ones and the last.</summary>
+    /// <summary>Everything that can be pressed in the front window, even if it must be scrolled to. Of a long row only the first ones and the last.</summary>
     List<(string Name, Widget Button, bool IsNear)> Buttons()
     {
         var hands = stage.Service<Hands>();
@@ -29,10 +29,12 @@ sealed partial class Life
     static string Name(Widget button) =>
         $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
 
-    /// <summary>From the first thing to the last, and the next time the other way round. What leads away comes at the end.</summary>
+    /// <summary>Order of the buttons: from first to last, in the next visit reversed. Buttons that close the window come last.</summary>
     IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
         (visits % 2 == 0 ? Buttons() : Enumerable.Reverse(Buttons())).OrderBy(one => one.Name.EndsWith("/back") || one.Name.EndsWith("/close"));
 
+    /// <summary>Presses all buttons of a window, and those of the windows that they open.</summary>
+    /// <param name="way">The buttons that led here from the main menu.</param>
     void Explore(List<string> way)
     {
         string here = Front;
@@ -50,14 +52,14 @@ sealed partial class Life
         }
     }
 
-    /// <summary>Once in a visit he presses what hangs over all windows, once each way back and each tab, and once on each page whatever else is there, and once
-    /// more when it is no longer grey. A question has other answers each time.</summary>
+    /// <summary>Key by which a button counts as pressed. In each visit, a button of the wallet is pressed once, each back button and tab once, and any other
+    /// once on each page, and again when it is no longer disabled. In a dialog, buttons are tried again for each button that opens it.</summary>
     string KeyOf(List<string> way, string name, Widget button) =>
         Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
         : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
         : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
 
-    /// <summary>The same with a coin too little, and with just enough.</summary>
+    /// <summary>Repeats a purchase with one unit too little, then with just enough.</summary>
     void Haggle(List<string> way, string what, string here, long[] before, long[] price)
     {
         foreach (int less in (int[])[1, 0])
@@ -70,6 +72,7 @@ sealed partial class Life
         for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
     }
 
+    /// <summary>Presses a button and records what changes.</summary>
     bool Try(string name, string how = "")
     {
         witness.Look(View);
@@ -80,7 +83,7 @@ sealed partial class Life
 
     bool Press(string name) => Press(name, Glance);
 
-    /// <summary>A button is called like its window and itself: what else is there, and how he came to it, changes nothing.</summary>
+    /// <summary>Presses a button. Random numbers then depend only on its name, so that other buttons don't change the result.</summary>
     bool Press(string name, float looks, string how = "")
     {
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
@@ -92,12 +95,12 @@ sealed partial class Life
         if (button is TextInput) stage.Service<Input>().Type("Ink");
         Pass(looks);
         if (stage.Find<PainterFilm>() == null) return true;
-        if (++films % 4 > 0) Pass(Film);                   // he doesn't see each of them to its end
+        if (++films % 4 > 0) Pass(Film);                   // watches only every fourth advert to its end
         Leave();
         return true;
     }
 
-    /// <summary>Back to where he was: with the back key, or once more from the street.</summary>
+    /// <summary>Goes back to a window: with the back key, or again from the main menu.</summary>
     bool Return(List<string> way, string here)
     {
         for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) Leave();

@@ -3,17 +3,17 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
 
-// With a server at the far end.
+// Visits with a game server.
 sealed partial class Life
 {
-    /// <summary>He goes through some doors of the street only.</summary>
-    /// <param name="connect">Finds the server, each time that the game starts.</param>
+    /// <summary>Starts the game, uses some buttons of the main menu, and fights duels and on the Ladder.</summary>
+    /// <param name="connect">Connects to the server, each time the game starts.</param>
     public void VisitFar(DateTime at, Action connect, params string[] doors)
     {
         now = at;
         Start(0);
         known.Clear();
-        known.UnionWith(purses);                           // the shop is the same everywhere
+        known.UnionWith(purses);                           // the shop doesn't depend on a server
         seen.Clear();
         connect();
         chapter = "comes";
@@ -53,7 +53,7 @@ sealed partial class Life
         arrive();
         foreach (var button in (string[])["street/rivals", "ArenaMode/" + house, search])
         {
-            if (Popups.IsNotificationOpening) Leave();     // what it cost to walk out yesterday
+            if (Popups.IsNotificationOpening) Leave();     // a message about the duel that was left yesterday
             Press(button);
             Pass(1);
         }
@@ -64,7 +64,7 @@ sealed partial class Life
         Press(fight);
         Tell("goes to fight");
         Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
-        Pass(1.5f);                                        // before the first blow
+        Pass(1.5f);                                        // until the first attack
         Tell("fights");
         if (ManagerModeBase.Instance is not { } match) return;
         match.GameOver(wins);

@@ -3,7 +3,7 @@ using Krelo.Modes;
 
 namespace Krelo.Gallery.Tests;
 
-// His fights are short: he finds something, somebody falls, and it is over.
+// Fights are cut short: some loot, all enemies fall, and the match is ended.
 sealed partial class Life
 {
     static DataSceneManager Set => DataSceneManager.Instance;
@@ -19,7 +19,7 @@ sealed partial class Life
         ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0), false),
     };
 
-    /// <summary>Where he stands in the campaign, however strong they are there.</summary>
+    /// <summary>Chooses the player's current stage of the campaign.</summary>
     static void ChooseStage()
     {
         var maps = MapLevelManager.Instance;
@@ -27,7 +27,7 @@ sealed partial class Life
         Set.SaveDataPVE(TypeLevelMap.Normal, maps.mapProcessing, maps.stageProcessing, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
     }
 
-    /// <summary>Two stages each time, and two others in turn.</summary>
+    /// <summary>The fights of a day: the campaign twice, and two others in turn.</summary>
     IEnumerable<string> Fights()
     {
         var all = fields.Keys.ToList();

@@ -15,10 +15,10 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Somebody's game from visit to visit. Whatever there is to press is pressed, and what comes of it is written down.</summary>
-/// <param name="begin">Makes his save.</param>
-/// <param name="arrive">What he has in his purse at each door.</param>
-/// <param name="live">What he has done since the last time.</param>
+/// <summary>Simulates a player over several visits. Presses every button, and records what it changes.</summary>
+/// <param name="begin">Creates the saved game.</param>
+/// <param name="arrive">Sets the wallet before each button of the main menu is explored.</param>
+/// <param name="live">Simulates progress since the last visit; null for none.</param>
 sealed partial class Life(Action begin, Action arrive, Action? live = null) : IDisposable
 {
     const int Deepest = 5, MostOfOneName = 4, MostSteps = 25, Patience = 4;
@@ -26,14 +26,14 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
 
     static readonly TypeResourcesValue[] coins =
         [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
-    /// <summary>They hang over every window.</summary>
+    /// <summary>Buttons that every window has.</summary>
     static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
 
-    /// <summary>What he met: once each, however often he met it, and in no order.</summary>
+    /// <summary>Everything that was recorded, without repetitions and in no order.</summary>
     public HashSet<string> Notes { get; } = [];
 
     readonly List<string> counted = [];
-    /// <summary>What was pressed in this visit, and the windows that were looked at.</summary>
+    /// <summary>Buttons pressed, and windows explored, during this visit.</summary>
     readonly HashSet<string> known = [], seen = [];
     Dictionary<string, string>? disk;
     DateTime now;
@@ -56,7 +56,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
 
     // ---- a visit
 
-    /// <summary>He starts the game at that moment, looks at everything, fights a little and closes it again.</summary>
+    /// <summary>Starts the game at a given time, explores everything, fights, and quits.</summary>
     public void Visit(DateTime at, int slot = 0)
     {
         now = at;
@@ -81,7 +81,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
             Tell("sees what that has brought");
         }
         var doors = Buttons().Select(one => one.Name).ToList();
-        foreach (var door in doors)                        // what has a door of its own is looked at when he comes through it
+        foreach (var door in doors)                        // a window with a button in the main menu is explored from there only
         {
             GoHome();
             if (Press(door)) seen.Add(Front);
@@ -115,7 +115,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         visits++;
     }
 
-    /// <summary>He looks who his heroes are, and makes others. Nothing of it stays.</summary>
+    /// <summary>Explores the hero selection. Changes aren't kept for the next visit.</summary>
     public void VisitHeroes()
     {
         Start(0);
@@ -166,7 +166,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
     }
 
-    /// <summary>Where nobody is at the far end, it is as late there as here.</summary>
+    /// <summary>Returns the local time unless there is a server.</summary>
     sealed class NearClock : FarClock
     {
         protected override void GetTime(Action<string> answer)
@@ -207,7 +207,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
 
     // ---- where he is
 
-    /// <summary>The window in front of him, and its page.</summary>
+    /// <summary>Identifies the front window and its page.</summary>
     string Front
     {
         get
@@ -218,7 +218,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         }
     }
 
-    /// <summary>The same for others.</summary>
+    /// <summary>The same in the format of the summary.</summary>
     string View => string.Join(' ', Front.Split(' ').Where(word => word is not ("" or "None" or nameof(NameScene.mainMenu))).Distinct()) is { Length: > 0 } view ? view : Witness.Street;
 
     bool IsAtHome => Front == homeFront;
@@ -234,7 +234,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         UtilityGame.haveTimeServer = true;
     }
 
-    /// <summary>Reads what opens by itself.</summary>
+    /// <summary>Closes all windows that open on their own, and records them.</summary>
     void Meet()
     {
         for (int quiet = 0, opened = 0; quiet < 3 && opened < 20; quiet++)
@@ -247,7 +247,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         }
     }
 
-    /// <summary>He does what the lessons of the street say.</summary>
+    /// <summary>Follows the tutorial of the main menu.</summary>
     void Learn()
     {
         var teacher = TutorialUiManager.Instance;
@@ -266,6 +266,7 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         GoHome();
     }
 
+    /// <summary>Presses the back key.</summary>
     void Leave()
     {
         stage.Service<Input>().Tap(Key.Escape);
@@ -289,10 +290,10 @@ sealed partial class Life(Action begin, Action arrive, Action? live = null) : ID
         Notes.UnionWith(witness.Tell(where, label, View));
     }
 
-    /// <summary>From here on chance decides as it always does here, whatever it had to decide before.</summary>
+    /// <summary>Seeds the random numbers with the date and the action, so that they don't depend on what happened before.</summary>
     void Draw(string deed) => stage.Random = new(deed.Aggregate(now.DayOfYear, (sum, letter) => sum * 31 + letter));
 
-    /// <summary>His purse holds just that.</summary>
+    /// <summary>Sets the amount of a currency.</summary>
     public static void Own(TypeResourcesValue coin, long amount)
     {
         long more = amount - Owned(coin);

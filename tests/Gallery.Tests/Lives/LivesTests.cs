@@ -9,7 +9,7 @@ using Krelo.Tests.Profile;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Some people play for days, months and years. Whatever there is to press is pressed on each of these days; what came of it stands in "lives.txt".</summary>
+/// <summary>Ten simulated players with different progress and wealth press every button on two days each. "lives.txt" lists what that changes.</summary>
 public class LivesTests
 {
     sealed record Person(string Name, Action Begin, Action Arrive, string[] Days, Action? Live = null, int Slot = 0);
@@ -34,7 +34,7 @@ public class LivesTests
         ((PaintedTill)Stage.Current.Known<IStoreFront>()!).PaysAll = true;
     }
 
-    /// <summary>Whatever a list, an event or a reward could ask for.</summary>
+    /// <summary>Makes progress in all quests, events and rewards.</summary>
     static void DoMuch()
     {
         var (needs, account) = (ProfileNeeds.Instance, GameManager.Instance.dataAccount);
@@ -81,7 +81,7 @@ public class LivesTests
         Book.Compare("lives.txt", Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).SayOnce("sounds "));
     }
 
-    /// <summary>Who has met it, where that matters: nobody is named if all have.</summary>
+    /// <summary>The players who have met something, or those who haven't if these are fewer; empty if all have.</summary>
     static string Who(List<string> met)
     {
         if (met.Count == people.Length) return "";

@@ -5,22 +5,22 @@ using Krelo.Engine;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Sees everything that a player, his disk, or a maker's statistics would notice, and tells of each deed only what it has changed.</summary>
+/// <summary>Records everything that an action changes: the screen, the saved data, sounds and analytics.</summary>
 sealed partial class Witness(Stage stage, List<string> counted)
 {
     const int Longest = 200, LabelLength = 24;
-    /// <summary>Where so much is new a leaf was turned.</summary>
+    /// <summary>Number of new texts from which on the whole page counts as changed, and isn't listed.</summary>
     const int Leaf = 12;
-    /// <summary>The most texts in a row.</summary>
+    /// <summary>Maximum number of texts of one name that are numbered.</summary>
     const int Row = 6;
-    /// <summary>So many sounds are forgotten at once.</summary>
+    /// <summary>The engine discards this many old entries of its sound log at once.</summary>
     const int Forgotten = 1000;
 
-    /// <summary>Where no window is open.</summary>
+    /// <summary>Name of the main menu without an open window.</summary>
     public const string Street = "the street";
 
     static readonly Dictionary<Type, MemberInfo[]> known = [];
-    /// <summary>What the pointer and the machine have to do with it, how it is laid out, and what somebody does who stands about.</summary>
+    /// <summary>Properties that aren't recorded: they depend on pointer, focus, layout or idle animations.</summary>
     static readonly string[] untold =
     [
         "IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo",
@@ -28,7 +28,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
         "left", "LooksLeft", "heard", "calls", "blow", "wakes",
     ];
 
-    /// <summary>What something says, and in which window.</summary>
+    /// <summary>The description of a widget and the window that it belongs to.</summary>
     readonly record struct Sight(string Window, string Words);
 
     Dictionary<string, string> disk = [];
@@ -36,7 +36,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
     string front = Street;
     int heard;
 
-    /// <summary>What was before now is no news.</summary>
+    /// <summary>Sets the state with which the next action is compared.</summary>
     public void Look(string newFront)
     {
         disk = Disk();
@@ -46,10 +46,11 @@ sealed partial class Witness(Stage stage, List<string> counted)
         front = newFront;
     }
 
-    /// <summary>Line by line a place, a tab and what was met there; and behind another tab one form of many, or nothing where it matters who he is.</summary>
-    /// <param name="where">What he did, and where.</param>
-    /// <param name="label">What stands on that button.</param>
-    /// <param name="newFront">The window that he sees now.</param>
+    /// <summary>Lists the changes since the last call as "place, tab, change", with a further tab and a variant, which is empty if it matters which player
+    /// meets the change.</summary>
+    /// <param name="where">The action and its place.</param>
+    /// <param name="label">Text on the pressed button.</param>
+    /// <param name="newFront">The front window after the action.</param>
     public List<string> Tell(string where, string label, string newFront)
     {
         var (now, sounds, screen) = (Disk(), stage.Service<Sound>().Heard, Screen().ToList());
@@ -69,7 +70,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
         return lines;
     }
 
-    /// <summary>What changes before his eyes, as long as no leaf was turned. What is written there depends on what he owns.</summary>
+    /// <summary>Widgets that have changed, unless the whole page has. Their texts are left out, because they depend on what the player owns.</summary>
     IEnumerable<string> News(string where, List<(Component Part, Sight Sight)> screen)
     {
         var before = seen.Values.ToHashSet();
@@ -80,19 +81,19 @@ sealed partial class Witness(Stage stage, List<string> counted)
     static string Short(string text) => text.Length > Longest ? text[..Longest] + "…" : text;
 
     Dictionary<string, string> Disk() => Disk(stage);
-    /// <summary>All that is kept of a game.</summary>
+    /// <summary>All saved data of a game.</summary>
     public static Dictionary<string, string> Disk(Stage stage) => stage.Service<Settings>().Copy(key => !key.Contains(".copy") && key is not ("PlayedAt" or "DeviceIdentity"));
 
     // ---- words
 
-    /// <summary>Without what is drawn anew for each game, and without the last digits of what was reckoned.</summary>
+    /// <summary>Removes random ids, and rounds computed numbers.</summary>
     public static string Plain(string text) => Fractions().Replace(WithoutMe(Numbers().Replace(text, "#")),
         number => double.Parse(number.Value, CultureInfo.InvariantCulture).ToString("G5", CultureInfo.InvariantCulture));
 
-    /// <summary>Players are called like whoever sits at the machine, as long as nobody says otherwise.</summary>
+    /// <summary>Removes the name of the system's user, which is the default name of a player.</summary>
     public static string WithoutMe(string text) => text.Contains(name) ? me.Replace(text, "#") : text;
 
-    static readonly string name = Environment.UserName;    // each time it is asked for, a file is read
+    static readonly string name = Environment.UserName;    // cached, because each call reads a file
     static readonly Regex me = new($"""(?<="){Regex.Escape(name)}(?=\\?")""");
 
     [GeneratedRegex("[0-9a-f]{32}|[0-9]{12,}")]
@@ -106,15 +107,15 @@ sealed partial class Witness(Stage stage, List<string> counted)
     [GeneratedRegex(@"\d+\.\d+")]
     private static partial Regex Fractions();
 
-    /// <summary>The hours of an event are told as the player's own clock has them.</summary>
+    /// <summary>Events are displayed in local time; converts it back to UTC.</summary>
     string AtGreenwich(Match hour) =>
         (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar())).ToString("HH:mm", CultureInfo.InvariantCulture);
 
-    /// <summary>How long something lasts yet depends on how long he has been here: hours are enough. Nobody minds who winks.</summary>
+    /// <summary>Rounds countdowns to hours, because they depend on the time spent so far. Removes winking faces, which are random.</summary>
     static string Lasting(string text) => Countdowns().Replace(text, time =>
         time.Groups[1].Length > 0 ? $"{int.Parse(time.Groups[1].Value) + (time.Groups[2].Value[0] >= '3' ? 1 : 0)} h" : "");
 
-    /// <summary>What stands on a button, but for its price.</summary>
+    /// <summary>The text on a button without its price.</summary>
     public static string WordsOn(Widget button) =>
         string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
             .Where(text => text.Trim() != "" && !text.Contains('/') && !text.Any(char.IsDigit)).Distinct()) is { Length: > 0 } text
@@ -125,7 +126,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
 
     // ---- the screen
 
-    /// <summary>Everybody on the screen, and what he says; nothing if he is only painted.</summary>
+    /// <summary>All visible widgets and figures with their descriptions, which are empty for mere decoration.</summary>
     public IEnumerable<(Component Part, string Words)> Read() => Screen().Select(one => (one.Part, one.Sight.Words));
 
     IEnumerable<(Component Part, Sight Sight)> Screen() => stage.Roots.ToArray().SelectMany(root => Below(root, root.Name));
@@ -145,7 +146,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
             foreach (var one in Below(child, window)) yield return one;
     }
 
-    /// <summary>Texts of one row are often called alike. In a long list nobody counts them.</summary>
+    /// <summary>The name of a text. Texts with the same name in a short row are numbered.</summary>
     static string Column(SceneObject text) =>
         text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= Row } row && row.IndexOf(text) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
 
@@ -158,7 +159,7 @@ sealed partial class Witness(Stage stage, List<string> counted)
             var value => $" {one.Name}:{value}",
         }).Distinct(StringComparer.OrdinalIgnoreCase));
 
-    /// <summary>What can be set, and what the game's own widgets keep to paint it later.</summary>
+    /// <summary>The public properties of a type, and the private fields of the game's own widgets, which determine what they draw.</summary>
     static MemberInfo[] Told(Type type)
     {
         lock (known)
