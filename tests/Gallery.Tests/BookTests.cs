@@ -21,7 +21,7 @@ public class BookTests
     static string Rename(string line) => line.Replace("Packages", "Bundles");
 
     [Fact]
-    public void What_many_show_is_written_down_and_told_once()
+    public void Repeated_lines_are_recorded_and_reported_once()
     {
         Assert.Equal(8, before.Count);
         Assert.Contains("1 kinds of changes in 1 places", Compare(before, Rename).News);
@@ -34,7 +34,7 @@ public class BookTests
     [Theory]
     [InlineData("\"60\"", "\"66\"", "\"60\", -> \"66\",")]
     [InlineData("door", "wall", "wall")]
-    public void A_fault_beside_what_was_meant_is_told(string was, string isNow, string told)
+    public void Changes_beside_the_accepted_ones_are_reported(string was, string isNow, string told)
     {
         var (written, news) = Compare(before, line => Rename(line).Replace(was, isNow), "*Bundles*");
         Assert.Contains(told, news);
@@ -46,7 +46,7 @@ public class BookTests
     [InlineData("near @5.5,0, -1310 in 7 hits", true)]
     [InlineData("near @5.3,0, -1900 in 7 hits", false)]
     [InlineData("near @5.3,0, -1254 in 7 hits, stunned 2 s", false)]
-    public void What_was_measured_may_be_a_little_more_or_less(string now, bool isNear)
+    public void Small_differences_of_measurements_are_ignored(string now, bool isNear)
     {
         var (written, news) = Book.Merge("fought.txt", ["fight", " near @5.3,0, -1254 in 7 hits"], new Dictionary<string, List<string>> { ["fight"] = [now] }, false, ["nothing"]);
         Assert.Equal(isNear, news.IsEmpty);

@@ -13,7 +13,7 @@ public class ChangedTests
     ];
 
     [Theory, MemberData(nameof(Kinds))]
-    public void Changes_are_seen_at_once(string name)
+    public void Widget_redraws_when_a_property_changes(string name)
     {
         var kind = typeof(Widget).Assembly.GetType("Krelo.Engine." + name)!;
         foreach (var property in kind.GetProperties().Where(one => one is { CanRead: true, CanWrite: true, SetMethod.IsPublic: true }))

@@ -8,7 +8,7 @@ public class FoughtTests
     static readonly string[] signs = ["shows ", "sounds "];
 
     [Fact]
-    public void Every_fight_goes_as_it_went()
+    public void Fights_match_their_summary()
     {
         List<Bout> bouts = [.. MatchBouts.All, .. CreatureBouts.All, .. HeroBouts.All, .. GearBouts.All];
         var fights = new ConcurrentDictionary<string, List<string>>();

@@ -11,7 +11,7 @@ public partial class SeenTests
     static readonly string[] fights = ["match", "side", "skills", "chains", "leaps", "creatures", "pets", "hazards", "dojo"];
 
     [Fact]
-    public void Every_exhibit_shows_what_it_showed()
+    public void Exhibits_match_their_summary()
     {
         var (signs, seen) = (new Signs(), new ConcurrentDictionary<string, List<string>>());
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();

@@ -12,7 +12,7 @@ public class TightTests
     readonly Dictionary<LanguageType, Kin> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new Kin(language));
 
     [Fact]
-    public void Every_text_finds_room_in_every_language()
+    public void Texts_fit_in_every_language()
     {
         var faults = new ConcurrentBag<string>();
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).Where(group => !wordless.Contains(group.Key)).OrderByDescending(group => group.Count());

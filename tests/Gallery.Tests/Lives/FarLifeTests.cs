@@ -20,7 +20,7 @@ public partial class FarLifeTests
         [("2027-09-30", ["rivals", "ranks_word", "friends_word", "account_word", "onward", "side-doors"]), ("2027-10-04", ["rivals", "account_word"]), ("2027-10-05", [])];
 
     [Fact]
-    public async Task Whoever_plays_among_others_meets_what_she_met_before()
+    public async Task Online_play_matches_its_summary()
     {
         var folder = Directory.CreateTempSubdirectory("far");
         try

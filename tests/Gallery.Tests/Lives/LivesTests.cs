@@ -68,7 +68,7 @@ public class LivesTests
     }
 
     [Fact]
-    public void Whoever_lives_as_before_meets_what_he_met_before()
+    public void Simulated_players_match_their_summary()
     {
         var notes = new ConcurrentBag<(string Note, string Person)>();
         Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
