@@ -59,15 +59,13 @@ public sealed class Links
             && uri.Host != ""
             && uri.UserInfo == "";
 
-    /// <summary>The web address of a switch named "page_…". Empty if it is not set, or if it needs the server and none is known.</summary>
-    public static string AddressOf(string page) => Full(RemoteConfig.Instance.GetStringValue(page));
-
     /// <summary>Link for inviting friends, or a text if the page is only on the local server of this player, which others can't reach.</summary>
     public static string ForFriends =>
         Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
             && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");
 
+    /// <summary>The web address of a page. Empty if it needs the server and none is known.</summary>
     static string Full(string address) => !address.StartsWith(OfServer, StringComparison.Ordinal) ? address
         : Config.Instance.PvpHost is { Length: > 0 } host ? $"{host}/pages/{Language.CodeOf(Localize.CurrentLanguage)}/{address[OfServer.Length..]}" : "";
 

@@ -16,16 +16,14 @@ public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
         view.Card.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
     }
 
-    public void InitIAccessory(AccessoryData data) => Show(TypeResources.Accessory, data.id, true, ThingBook.FactsOfNew(data));
     public void InitMaterial(MaterialData data, bool activeOptain) => Show(TypeResources.Materials, data.id, activeOptain);
-    public void InitFragmentAccessoryInfo(FragmentAccessoryData dataFragment) => Show(TypeResources.FragmentAccessory, dataFragment.id, false);
     public void InitFragmentAccessoryRandomInfo(FragmentRarityData data) => Show(TypeResources.FragmentRarityAccessory, data.id, false);
 
-    void Show(TypeResources kind, int id, bool hasSources, ThingFacts? facts = null)
+    void Show(TypeResources kind, int id, bool hasSources)
     {
         shown = (kind, id);
         view.Card.ShowCorners(hasSources, null);
-        view.Show(facts ?? ThingBook.Facts(kind, id), false);
+        view.Show(ThingBook.Facts(kind, id), false);
     }
 }
 

@@ -40,7 +40,7 @@ public class PrizeRankWeekData
     }
 }
 
-/// <summary>The charms of generated opponents, by hero level.</summary>
+/// <summary>The charms of generated opponents who play one hero, by hero level.</summary>
 public class ListDataRandomAccessories
 {
     public List<DataRandomAccessory> listDataRandomAccessories = [];

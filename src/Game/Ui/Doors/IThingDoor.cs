@@ -6,9 +6,7 @@ namespace Krelo.Ui;
 /// an item, post <see cref="EventID.ShowInfoItem"/> instead.</summary>
 public interface IThingDoor
 {
-    void InitIAccessory(AccessoryData data);
     /// <param name="activeOptain">Whether a button leads to the sources of the material.</param>
     void InitMaterial(MaterialData data, bool activeOptain);
-    void InitFragmentAccessoryInfo(FragmentAccessoryData dataFragment);
     void InitFragmentAccessoryRandomInfo(FragmentRarityData data);
 }

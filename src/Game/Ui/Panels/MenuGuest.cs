@@ -58,8 +58,6 @@ public sealed class MenuGuests
 {
     readonly List<MenuGuest> all = [];
 
-    public IReadOnlyList<MenuGuest> All => all;
-
     public void Add(MenuGuest guest) => all.Add(guest);
 
     /// <summary>Calls each module. An exception in one is logged and doesn't affect the others.</summary>
