@@ -8,6 +8,7 @@ sealed class Piles
 {
     const int Columns = 64, Rows = 36;                     // grid cells of the screen: each pile knows which of them it covers
 
+    /// <summary>Quads of one page that are drawn together, and the cells of the screen that they cover.</summary>
     sealed class Pile
     {
         public (object Page, bool Solid) Kind;

@@ -143,6 +143,13 @@ public sealed class Clip
 }
 
 /// <summary>Computes the feet of a walk or run, so that a foot on the ground moves exactly with the ground.</summary>
+/// <param name="Stand">The share of a round in which a foot stands on the ground.</param>
+/// <param name="Centre">The middle of the steps, relative to the figure.</param>
+/// <param name="Lift">How high a foot is lifted.</param>
+/// <param name="Kick">How far it is tilted in the air, in degrees.</param>
+/// <param name="Toe">How far it is tilted when it leaves the ground, in degrees.</param>
+/// <param name="Front">The first channel of the front foot.</param>
+/// <param name="Back">The first channel of the rear foot.</param>
 sealed record Gait(float Stand, float Centre, float Lift, float Kick, float Toe, int Front, int Back)
 {
     public void Walk(float[] into, float phase, float stride)

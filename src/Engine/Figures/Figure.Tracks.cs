@@ -5,6 +5,7 @@ namespace Krelo.Engine;
 /// <summary>The numbered tracks on which a figure plays its clips. A higher track covers the lower ones.</summary>
 public sealed partial class Figure
 {
+    /// <summary>Events that are raised at the end of an update.</summary>
     enum News : byte { Passed, Completed, Ended }
 
     const float Rounding = 1e-4f;                          // tolerance for rounding errors: 27 updates must make 0.45 s

@@ -72,6 +72,8 @@ sealed class Pose
 /// <summary>The values that can be animated in a kind of figure, each with an index in its poses.</summary>
 sealed class Channels
 {
+    /// <summary>Channels of every figure: position, squash, rotation about the vertical axis, whether it is in the air, how much of its missing piece is
+    /// painted, whether both hands hold the weapon, how far a bow is drawn. Those of the bones follow.</summary>
     public const int X = 0, Y = 1, Squash = 2, Turn = 3, Air = 4, Done = 5, Hold = 6, Pull = 7, FirstBone = 8, PerBone = 5;
     static readonly string[] common = ["x", "y", "squash", "turn", "air", "done", "hold", "pull"];
 

@@ -10,7 +10,16 @@ sealed class Rig
     public readonly record struct Bone(string Name, int Parent, Vector2 Joint);
     /// <summary>A bone whose angle is given in world space. A blade has a length, so that it can lie on the ground instead of sinking in.</summary>
     public readonly record struct Aim(int Channel, int Bone, float Along, float Length);
+    /// <summary>A leg that reaches for the ground. Step is the first of its channels, Length that of thigh and shin together.</summary>
     public readonly record struct Leg(int Step, int Thigh, int Shin, int Foot, float Length);
+    /// <summary>A bone that is simulated as cloth or hair.</summary>
+    /// <param name="Tail">The direction of its free end.</param>
+    /// <param name="Lag">How slowly it follows, in seconds.</param>
+    /// <param name="Stiff">Damping ratio of its spring.</param>
+    /// <param name="Drag">How far movement bends it.</param>
+    /// <param name="Hang">0 follows its parent, 1 always hangs down.</param>
+    /// <param name="Flutter">How far it swings by itself, in degrees.</param>
+    /// <param name="Max">The largest angle, in degrees.</param>
     public readonly record struct Cloth(int Bone, Vector2 Tail, float Lag, float Stiff, float Drag, float Hang, float Flutter, float Max);
     /// <summary>A point on a bone, or a box that begins there. Bone -1 stands for the ground point.</summary>
     public readonly record struct Spot(int Bone, Vector2 At, Vector2 Size);

@@ -6,6 +6,7 @@ namespace Krelo.Engine;
 /// hair and cloth are simulated.</summary>
 sealed class Skeleton
 {
+    /// <summary>The state of a simulated cloth.</summary>
     struct Swing { public Vector2 Joint; public float Parent, Angle, Speed; public bool Begun; }
 
     /// <summary>The longest time step of the cloth simulation, in seconds.</summary>

@@ -11,6 +11,7 @@ public sealed partial class Input : IStageService
 {
     enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Making }
 
+    /// <summary>An input event that waits for the next update.</summary>
     readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
     /// <summary>The state of a key, and the numbers of the updates in which it was last pressed, released and repeated.</summary>

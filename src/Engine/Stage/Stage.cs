@@ -78,6 +78,7 @@ public sealed class Stage : IDisposable
 
     static int places;
 
+    /// <summary>Numbers the types of services, to find them in an array.</summary>
     static class Place<T>
     {
         public static readonly int Number = Interlocked.Increment(ref places);
