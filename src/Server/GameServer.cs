@@ -42,7 +42,6 @@ public sealed class GameServer : IAsyncDisposable
             builder.WebHost.UseKestrelCore().UseUrls(settings.Address).ConfigureKestrel(kestrel =>
             {
                 kestrel.AddServerHeader = false;
-                kestrel.Limits.MaxResponseBufferSize = 16 << 10;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
                 var guests = new Crowd((long)Seat * mostGuests);
@@ -55,7 +54,7 @@ public sealed class GameServer : IAsyncDisposable
             });
             builder.Services.Configure<SocketTransportOptions>(options =>
             {
-                options.MaxReadBufferSize = 16 << 10;      // of each connection, while nobody reads it
+                options.MaxReadBufferSize = options.MaxWriteBufferSize = 16 << 10;         // of each connection, while nobody reads it
                 options.Backlog = mostGuests;              // who finds no place in front of the door tries again only after seconds
                 options.CreateBoundListenSocket = address =>
                 {

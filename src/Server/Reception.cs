@@ -118,7 +118,7 @@ sealed class Reception
         if (answer.Data != null)
             (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
-        using var text = guest.Take(answer.Data == null ? body.Length : 0);          // pages are the same for all
+        using var text = guest.Take(answer.Data == null ? body.Length : 2 * Piece);  // a page itself is the same for all
         for (int at = 0; at < body.Length; at += Piece)    // whoever reads nothing holds one piece, and not all that he asked for
             await context.Response.Body.WriteAsync(body.AsMemory(at, Math.Min(Piece, body.Length - at)), context.RequestAborted);
     }

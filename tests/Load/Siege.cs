@@ -31,6 +31,8 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         new("long texts whose last letters never come", siege => siege.Withhold(65_000)),
         new("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
         new("connections that say nothing", siege => siege.Crowd(Silent, "")),
+        new("pages that are asked for and never read",
+            siege => siege.AskWithoutReading(Withheld, string.Concat(Enumerable.Repeat("GET /pages/body.ttf HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", 20)))),
         new("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
         new("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false)), HasProxy: true),
         new("copies that are asked for and never read", siege => siege.AskAndSleep()),
@@ -108,6 +110,13 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         });
     }
 
+    Task AskWithoutReading(int connections, string question) => Together(connections, async _ =>
+    {
+        using var line = await Connect();
+        await line.SendAsync(Encoding.ASCII.GetBytes(question), end);
+        while (line.Poll(0, SelectMode.SelectWrite) && !line.Poll(0, SelectMode.SelectError)) await Task.Delay(Pause, end);
+    });
+
     async Task<Socket> Connect()
     {
         var line = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
@@ -139,12 +148,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
                 await guest.Copy(game, guest.FormOf(game), end);
             }
             catch (HttpRequestException) { }               // it hung up
-        await Together(Unread, async _ =>
-        {
-            using var line = await Connect();
-            await line.SendAsync(Encoding.ASCII.GetBytes(guest.AskForCopy()), end);
-            while (line.Poll(0, SelectMode.SelectWrite) && !line.Poll(0, SelectMode.SelectError)) await Task.Delay(Pause, end);
-        });
+        await AskWithoutReading(Unread, guest.AskForCopy());
     }
 
     /// <summary>Each of them does one thing again and again, as fast as he is answered.</summary>
