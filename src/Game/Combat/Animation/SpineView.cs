@@ -45,7 +45,7 @@ public sealed class AnimJumpAttack
     public float damgeReduce = 1;
 }
 
-/// <summary>The names of a hero's clips, as his figure lists them.</summary>
+/// <summary>The names of a hero's clips, as the figure file lists them.</summary>
 public class PlayerSpineView : SpineView
 {
     public AnimAttacks[] animAttacks = [];
