@@ -50,14 +50,7 @@ public partial class EnemyController
         Play(step);
     }
 
-    /// <summary>Factor on the damage of the current attack.</summary>
-    float strength = 1;
-
-    void Weaken(RangeAttackEnemy attack)
-    {
-        if (attack.isReduceDamge) reduceDamage = attack.reduceDamge;
-        strength = attack.isReduceDamge ? attack.reduceDamge : 1;
-    }
+    void Weaken(RangeAttackEnemy attack) => reduceDamage = attack.isReduceDamge ? attack.reduceDamge : 1;
 
     TrackEntry? Play(StepAttack step)
     {
@@ -110,11 +103,7 @@ public partial class EnemyController
     public void PlayNameAnim(string nameAnim, bool attack, string? audioP, bool loopAudio)
     {
         isLoopAnim = false;
-        if (attack)
-        {
-            reduceDamage = 1;
-            Arm();
-        }
+        if (attack) Arm();
         spineController.SetAnimation(5, nameAnim, false);
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
     }
@@ -135,11 +124,7 @@ public partial class EnemyController
 
     public void ClearStepAnim()
     {
-        if (isLoopAnim)
-        {
-            reduceDamage = 1;
-            Disarm();
-        }
+        if (isLoopAnim) Disarm();
         spineController.ClearTrack(1);
     }
 
@@ -225,8 +210,7 @@ public partial class EnemyController
     {
         if (isUseDamageParent && controlerParent) return controlerParent.GetDamage(0);
         var value = base.GetDamage(bonusAttack);
-        (value.reduceDamage, value.characterController) = (strength, this);
-        reduceDamage = 0;
+        (value.reduceDamage, value.characterController) = (reduceDamage, this);
         return value;
     }
 }

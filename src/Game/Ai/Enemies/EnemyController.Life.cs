@@ -20,7 +20,7 @@ public partial class EnemyController
         (isBoss, dontCountDie) = born;
         countHit = countHurt = 0;
         isAttack = isDead = isFall = isStun = isLoopAnim = false;
-        bonusSpeed = bonusSpeedAtk = reduceDamage = bonusAttack = cumFallRate = 0;
+        bonusSpeed = bonusSpeedAtk = bonusAttack = cumFallRate = 0;
         speedEffect = 1;
         typeMode = bornMode;
         typeMoveChar = TypeMove.Idle;
@@ -104,11 +104,7 @@ public partial class EnemyController
         float exp = row.NextExp * difficulty.exp;
         var special = isSpecial ? ObjectDataManager.Instance.dataSpecialEnemy : null;
         coin_drop = FightRules.Coins(RandNumber.Random(row.coinDrop.X, row.coinDrop.Y), reward, special);
-        if (special != null)
-        {
-            exp *= special.specialExp;
-            reduceDamage *= special.specialMagicResistance;
-        }
+        if (special != null) exp *= special.specialExp;
         Object.Scale = special == null || isBoss ? rootScale : rootScale * special.specialSize;
         MarkSpecial();
         Partner?.UpdateInfo();

@@ -67,7 +67,7 @@ public abstract partial class BaseCharacterController : Component
 
     public float bonusAttack, bonusDef, bonusSpeed, bonusSpeedAtk;
     public float timeBonusSpeed, timeBonusAttack;
-    /// <summary>Factors on the damage of its normal hits, 0 to 1: while it is weakened, and during a lighter attack.</summary>
+    /// <summary>Factors for <see cref="DamageAttack.reduceDamage"/> of its normal hits: while a hero is weakened, and for the current attack.</summary>
     public float redureAttack = 1, reduceDamage = 1;
     /// <summary>Damage of the running skill.</summary>
     public float attackMagic = 1;

@@ -22,7 +22,7 @@ public class DamageAttack
     public float desolatorValue;
     /// <summary>Whether the target's magic armour ignores it.</summary>
     public bool isMagicArmorResist;
-    /// <summary>Factor on the damage of a normal hit, 0 to 1.</summary>
+    /// <summary>Factor on the damage that armour leaves of a normal hit; 1 is all of it. Skill damage ignores it.</summary>
     public float reduceDamage;
 
     /// <summary>Creates a normal hit, which armour reduces. Records created by the constructor do no damage until they are filled in.</summary>

@@ -26,8 +26,6 @@ public interface IDamage
 public abstract class Damage(DamageControllerBase controller) : IDamage
 {
     protected readonly DamageControllerBase controller = controller;
-    protected IGetDamage? _getDamage;
-    protected DamageAttack? _damageAttack;
 
     public abstract DamageAttack GetDamage();
     public abstract void SetDamage(object[] args);
@@ -36,13 +34,32 @@ public abstract class Damage(DamageControllerBase controller) : IDamage
 /// <summary>Rolls a new hit of the attacker for each touch.</summary>
 public sealed class NormalDamage(DamageController area) : Damage(area)
 {
-    public override DamageAttack GetDamage()
-    {
-        _getDamage = GetDamageFactory.GetDamage(area.typePlayer);
-        return _damageAttack = _getDamage.GetDamage(area);
-    }
-
+    public override DamageAttack GetDamage() => Roll(area, area.typePlayer);
     public override void SetDamage(object[] args) { }
+
+    /// <summary>Rolls a hit of the area's owner, and adapts it to the area and to the owner's side. Without an owner it can't hurt.</summary>
+    public static DamageAttack Roll(DamageController? area, TypeCharacter side)
+    {
+        if (!area || area.characterController is not { } owner) return new();
+        var hit = owner.GetDamage(0);
+        switch (side)
+        {
+            case TypeCharacter.Actor:
+                hit.characterController = owner;
+                hit.isFall |= !hit.isSkill && area.Get<BlowArea>() is { Fells: true };
+                if (area.usedReduce) hit.damage *= area.reduceDamge;
+                break;
+            case TypeCharacter.Enemy:
+                hit.canHurt = true;
+                hit.reduceDamage *= area.share;
+                if (area.isChilds) (hit.damage, hit.isSkill) = (hit.damage / area.reduceDamge, area.isSkill);
+                break;
+            default:
+                (hit.canHurt, hit.isSkill) = (true, false);
+                break;
+        }
+        return hit;
+    }
 }
 
 /// <summary>Returns the hit that was set when the projectile was fired.</summary>

@@ -6,13 +6,14 @@ public class DamageController : DamageControllerBase
 {
     /// <summary>Skill object from which the area takes over its owner.</summary>
     public SkillAnimController? skillController;
-    /// <summary>Whether the area belongs to a part of a large enemy.</summary>
-    public bool isChilds;
-    public bool isSkill;
-    public float reduceDamge;
-    /// <summary>Factor on an enemy's damage after armour.</summary>
-    public float share = 1;
+    /// <summary>For enemies: whether <see cref="reduceDamge"/> areas share the damage of one hit, and whether they do skill damage.</summary>
+    public bool isChilds, isSkill;
+    /// <summary>For heroes: whether <see cref="reduceDamge"/> is a factor on the damage.</summary>
     public bool usedReduce;
+    /// <summary>An enemy's damage is divided by it if <see cref="isChilds"/> is set; a hero's is multiplied by it if <see cref="usedReduce"/> is.</summary>
+    public float reduceDamge;
+    /// <summary>For enemies: factor on the damage of a normal hit after armour.</summary>
+    public float share = 1;
     /// <summary>Whether the area is hidden after its first hit.</summary>
     public bool deActiveOneDamage;
     public Action? onGiveDamage;

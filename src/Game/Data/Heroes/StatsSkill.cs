@@ -68,6 +68,7 @@ public class StatsSkillBlackHole : StatsSkill
     public float speedPull;
     public float duration;
     public float timeCoolDownGiveDamage = 0.5f;
+    /// <summary>Share of the hero's passive magic damage that is added to each hit.</summary>
     public float reduceDamage = 0.2f;
 
     private protected override void Read(CsvRow row)
@@ -89,6 +90,7 @@ public class StatsSkillFireSpirit : StatsSkill
     public float duration = 5;
     public float distance = 8;
     public float timeStep = 1;
+    /// <summary>Share of the hero's passive magic damage that is added to each hit.</summary>
     public float reduceDamage = 0.1f;
     /// <summary>Shortest and longest delay between the shots at several targets, in seconds.</summary>
     public Vector2 deltaTime = new(0.03f, 0.07f);
@@ -107,6 +109,7 @@ public class StatsSkillWindSpirit : StatsSkill
     public float timeBonusSpeed = 10;
     public float slow = 0.5f;
     public float timeCoolDownGiveDamage = 0.5f;
+    /// <summary>Share of the hero's passive magic damage that is added to each hit.</summary>
     public float reduceDamage = 0.3f;
 
     private protected override void Read(CsvRow row)
