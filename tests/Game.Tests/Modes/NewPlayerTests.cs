@@ -70,7 +70,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     [Fact]
     public void Experienced_player_wins_most_stages_at_the_first_attempt()
     {
-        const int heroes = 3;                              // a single one may be unlucky
+        const int heroes = Curve.Heroes;                   // some heroes are weaker in some maps
         var wins = new int[Curve.Maps * heroes];
         SideBySide.Run(wins.Length, i =>
         {
