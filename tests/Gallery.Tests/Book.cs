@@ -32,14 +32,15 @@ static partial class Book
 
     /// <summary>Fails if anything differs from the summary, except for changes to record, which are written to it.</summary>
     /// <param name="name">File name of the summary.</param>
+    /// <param name="legend">What its places and lines mean, for the message.</param>
     /// <param name="now">Places and their lines as they are now.</param>
     /// <param name="isOnce">Whether a line is listed only at the first place that has it.</param>
-    public static void Compare(string name, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
+    public static void Compare(string name, string legend, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce = false)
     {
         var file = Path.Combine(Engine.Folders.Content, "..", "tests", "Gallery.Tests", name);
         var (written, news) = Merge(name, File.Exists(file) ? File.ReadLines(file) : [], now, isOnce, meant);
         if (meant.Length > 0) File.WriteAllLines(file, written);
-        Assert.True(news.IsEmpty, news.Tell(name));
+        Assert.True(news.IsEmpty, news.Tell(name, legend));
     }
 
     /// <summary>Returns the summary with the intended changes applied, and all other changes.</summary>

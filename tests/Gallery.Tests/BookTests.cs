@@ -13,7 +13,7 @@ public class BookTests
     static (List<string> Written, string News) Compare(IEnumerable<string> before, Func<string, string> change, params string[] meant)
     {
         var (written, news) = Book.Merge("seen.txt", before, shop.ToDictionary(place => place.Key, place => place.Value.Select(change).ToList()), isOnce: true, meant);
-        return (written, news.IsEmpty ? "" : news.Tell("seen.txt"));
+        return (written, news.IsEmpty ? "" : news.Tell("seen.txt", ""));
     }
 
     static readonly List<string> before = Compare([], line => line, "new").Written;

@@ -7,6 +7,11 @@ public class FoughtTests
 {
     static readonly string[] signs = ["shows ", "sounds "];
 
+    const string legend = """
+        A place is a fight, defined in tests/Gallery.Tests/Fights. "near @4.9,0, 4 m, -1254 in 7 hits, down 2.5 s" is the enemy "near": its last position,
+        the distance that it moved, the health that it lost, and the seconds that it spent knocked down. "shows" is an effect, "sounds" a sound.
+        """;
+
     [Fact]
     public void Fights_match_their_summary()
     {
@@ -14,7 +19,7 @@ public class FoughtTests
         var fights = new ConcurrentDictionary<string, List<string>>();
         Parallel.ForEach(Partitioner.Create(bouts, EnumerablePartitionerOptions.NoBuffering), bout => fights[bout.Name] = bout.Fight());
         var all = fights.SelectMany(fight => fight.Value.Select(line => (Place: Array.Exists(signs, line.StartsWith) ? SubjectOf(fight.Key) : fight.Key, Line: line))).Distinct();
-        Book.Compare("fought.txt", all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).SayOnce(signs));
+        Book.Compare("fought.txt", legend, all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).SayOnce(signs));
     }
 
     /// <summary>Effects and sounds are listed once for all fights of a creature or skill.</summary>

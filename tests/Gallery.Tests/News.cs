@@ -3,8 +3,7 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Collects differences from a summary for the message of a failed test. Equal changes are listed once: "health 110 -> 121, 38 times, first in
-/// match/1-3".</summary>
+/// <summary>Collects differences from a summary for the message of a failed test. Equal ones are listed once: "match/1-3 and 37 more: health 110 -> 121".</summary>
 sealed partial class News
 {
     const int Told = 120, Longest = 240;
@@ -17,13 +16,21 @@ sealed partial class News
     public void Add(string place, string? was, string? isNow)
     {
         places.Add(place);
-        var (kind, text) = was == null ? (isNow!, "new: " + isNow) : isNow == null ? (was, "gone: " + was) : Part(was, isNow);
+        var (kind, text) = was == null ? (isNow!, "new line: " + isNow) : isNow == null ? (was, "missing line: " + was) : Part(was, isNow);
         all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 } : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
     }
 
-    public string Tell(string name) => $"""
-        {name}: {all.Count} kinds of changes in {places.Count} places. SEEN=new writes all of them down, SEEN=NAME,… those in places or lines of these names ("menu/*", "*Salt*").
-        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(Told).Select(one => $"{one.Text}{(one.Times > 1 ? $", {one.Times} times, first" : ",")} in {one.Place}"))}{(all.Count > Told ? $"\n… and {all.Count - Told} more" : "")}
+    /// <summary>The message of the failed test: what has changed, where, and what to do.</summary>
+    /// <param name="name">File name of the summary.</param>
+    /// <param name="legend">What its places and lines mean.</param>
+    public string Tell(string name, string legend) => $"""
+        The game differs from its summary in tests/Gallery.Tests/{name}: {all.Count} kinds of changes in {places.Count} places.
+        A change that you didn't intend is a bug. Record the intended ones, and commit {name} with them:
+            SEEN='menu/*,*Salt*' dotnet test tests/Gallery.Tests -c Release     # only places, or lines, that match these names
+            SEEN=new dotnet test tests/Gallery.Tests -c Release                 # everything
+        {legend}
+
+        {string.Join('\n', all.Values.OrderByDescending(one => one.Times).Take(Told).Select(one => $"{one.Place}{(one.Times > 1 ? $" and {one.Times - 1} more" : "")}: {one.Text}"))}{(all.Count > Told ? $"\n… and {all.Count - Told} more kinds of changes" : "")}
         """;
 
     /// <summary>The part of a line that has changed, with the words before it. Numbers that have changed by the same percentage count as one kind of

@@ -58,7 +58,7 @@ sealed class Tight : IWitness
         var (taken, size) = (text.Size, text.Style.Size);
         var fault = room.X > 0 && taken.X > room.X + 1 ? "too wide"
             : room.Y > 0 && taken.Y > room.Y + 0.4f * text.LetterSize ? "too high"
-            : text.LetterSize < MathF.Min(Small, LeastShare * size) ? $"of {text.LetterSize:0}, not {size:0}"
+            : text.LetterSize < MathF.Min(Small, LeastShare * size) ? $"too small, {text.LetterSize:0} instead of {size:0}"
             : null;
         if (fault != null) faults.Add($"{now.Object.Name} {Words.Quote(text.Text.ToString())} {fault}");
     }

@@ -22,7 +22,11 @@ public class TightTests
             foreach (var exhibit in group)
                 foreach (var fault in Look(exhibit, judged)) faults.Add($"{fault} in {exhibit.Name}");
         });
-        Assert.True(faults.IsEmpty, string.Join('\n', faults.Order(StringComparer.Ordinal)));
+        Assert.True(faults.IsEmpty, $"""
+            {faults.Count} texts don't fit. Shorten the translation in content/languages, or give the widget more room. To look at an exhibit in German:
+                dotnet run -c Release --project tests/Gallery -- EXHIBIT --language de --out picture.png
+            {string.Join('\n', faults.Order(StringComparer.Ordinal))}
+            """);
     }
 
     /// <summary>Switches one exhibit through all languages. Pages are laid out only once, so each suspected fault is checked again in a page that was built in

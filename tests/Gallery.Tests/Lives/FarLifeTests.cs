@@ -37,7 +37,7 @@ public partial class FarLifeTests
             }
             var places = Notebook.Read(life.Notes.Where(note => !Barks().IsMatch(note)).Select(Plain));
             places["the server"] = [.. far.Lines.Select(line => Plain(line).TrimEnd())];
-            Book.Compare("far.txt", places.SayOnce("sounds "));
+            Book.Compare("far.txt", Notebook.Legend, places.SayOnce("sounds "));
         }
         finally { folder.Delete(true); }
     }

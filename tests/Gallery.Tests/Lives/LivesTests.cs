@@ -78,7 +78,7 @@ public class LivesTests
             life.VisitHeroes();
             foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        Book.Compare("lives.txt", Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).SayOnce("sounds "));
+        Book.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).SayOnce("sounds "));
     }
 
     /// <summary>The players who have met something, or those who haven't if these are fewer; empty if all have.</summary>
