@@ -16,7 +16,7 @@ sealed partial class Bakery
         {
             var (slips, heroes) = HeroTemplates.MindsOf(hero._name);
             foreach (var mind in heroes.Prepend(slips))
-                if (minds.Find(mind) == null) Problems.Add(new(FileOf(mind + ".txt"), 0, $"{hero._name} needs this mind, and it isn't there"));
+                if (minds.Find(mind) == null) Problems.Add(new(FileOf(mind + ".txt"), 0, $"this AI script is missing; {hero._name} needs it"));
         }
     }
 }

@@ -44,7 +44,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
             if (Problems.Count == 0) new Rules(tables, Problems).Check(data);
         }
         finally { Journal.Written -= Listen; }
-        foreach (var table in tables.Left) Problems.Add(new(table.File, 0, "nothing reads this table"));
+        foreach (var table in tables.Left) Problems.Add(new(table.File, 0, "no code reads this table"));
         return Problems.Count == 0 ? data : null;
     }
 

@@ -7,14 +7,14 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
     {
         if (Columns.Of(table.Name) is not var (withHeader, columns))
         {
-            problems.Add(new(table.File, 0, "nothing reads a table of this name"));
+            problems.Add(new(table.File, 0, "no code reads a table of this name"));
             return;
         }
         var header = withHeader ? table.Header : [.. columns.Select(column => column.Name)];
         var wanted = header.Select(name => KindOf(name, columns)).ToArray();
         int head = table.Rows(false).Select(row => row.Line).FirstOrDefault();
         foreach (var (name, kind) in header.Zip(wanted))
-            if (kind == null) problems.Add(new(table.File, head, $"nobody knows a column \"{name}\""));
+            if (kind == null) problems.Add(new(table.File, head, $"unknown column \"{name}\""));
         foreach (var (name, _) in columns)
             if (!name.EndsWith('*') && !header.Contains(name)) problems.Add(new(table.File, head, $"the column \"{name}\" is missing"));
 
@@ -25,7 +25,7 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
         foreach (var (line, cells) in table.Rows(withHeader))
         {
             if (cells.Length != header.Length)
-                problems.Add(new(table.File, line, $"{cells.Length} cells for {header.Length} columns; a comma inside a value is written |"));
+                problems.Add(new(table.File, line, $"{cells.Length} cells in place of {header.Length}; write | for a comma inside a value"));
             for (int i = 0; i < Math.Min(cells.Length, header.Length); i++)
                 if (wanted[i] is { } kind && Check(kind, cells[i], place, ref last[i], seen[i]) is { } problem && told.Add((i, problem)))
                     problems.Add(new(table.File, line, $"{header[i]}: {problem}"));
@@ -46,7 +46,7 @@ sealed class CellCheck(Kinds kinds, List<Problem> problems)
                 if (kinds.Check("number", cell) is { } problem) return problem;
                 float number = float.Parse(cell), before = last;
                 last = number;
-                return place == 0 || number > before ? null : $"{cell} should be more than {before}, the row above";
+                return place == 0 || number > before ? null : $"{cell} should be greater than {before} in the row above";
         }
         return kinds.Check(kind, cell);
     }

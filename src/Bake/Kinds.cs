@@ -51,7 +51,7 @@ sealed class Kinds
             ["whole"] = cell => int.TryParse(cell, out _) ? null : $"\"{cell}\" should be a whole number",
             ["count"] = cell => int.TryParse(cell, out int number) && number >= 0 ? null : $"\"{cell}\" should be a whole number, 0 or more",
             ["period"] = cell => int.TryParse(cell, out int number)
-                && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: something happens each time so many seconds have passed",
+                && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: an interval in seconds",
             ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
             ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
             ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",
@@ -65,7 +65,7 @@ sealed class Kinds
             ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
-            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(CupKind.Of(kind)) : $"there is no cup \"{cell}\"",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(CupKind.Of(kind)) : $"there is no potion \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell =>
                 pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
@@ -86,7 +86,7 @@ sealed class Kinds
         };
         foreach (var type in Enumerations)
             kinds[type.Name] = cell =>
-                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" is no {type.Name}{Near(cell, type)}";
+                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" isn't a value of {type.Name}{Near(cell, type)}";
     }
 
     /// <summary>What is wrong with a cell, or null.</summary>

@@ -56,9 +56,9 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Count(equipment.Count, UtilityGame.MAX_EQUIPMENT_LEVEL + 1, "heroes/equipment_levels", "levels");
         int looks = data.equipmentCollection.Ring.ListEquipmentLink.Count;
         Expect(equipment.TrueForAll(row => row.IconId < looks), "heroes/equipment_levels",
-            $"a level has a look that isn't among the {looks} in equipment_looks");
+            $"a level uses a look that isn't among the {looks} in equipment_looks");
         Each(data.inAppPurchaseHero.purchaseHeroDatas, "heroes/buyable", hero =>
-            hero.gem > 0 || hero.dola > 0 ? null : "a hero who costs nothing needs no row");
+            hero.gem > 0 || hero.dola > 0 ? null : "the price is missing; a free hero needs no row");
     }
 
     void Skills(ObjectDataManager data)
@@ -71,7 +71,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Count(data.skillPrice.listSkillTiers.Length, UtilityGame.MAX_SKILL, "skills/tiers", "nodes");
         for (int tier = 0; tier < data.skillPrice.listTierLevels.Length; tier++)
             Count(data.skillPrice.listTierLevels[tier].tiers.Length, UtilityGame.MAX_SKILL_LEVEL + 1, $"skills/tier{tier}_prices",
-                "prices (the last one is for undoing a full skill)");
+                "prices (the last one is for resetting a fully upgraded skill)");
         for (int hero = 0; hero < data.heroCollection.ListHero.Length; hero++) Tree(data, hero);
     }
 
@@ -88,7 +88,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             : null);
         if (problems.Count > 0) return;
         Each(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
-            : $"{node.typeName} is shared, so it should stand on the same node as in the tree of hero 0");
+            : $"{node.typeName} is shared by all heroes, so it must have the same node as in the tree of hero 0");
         Expect(data.GetSkill<Skill>(hero, 0)!.Type == SkillType.Passive, "skills/skills",
             $"{nodes[0].typeName} must be Passive: as an active skill a basic attack would take a slot");
         Walk(0, 0);
@@ -98,8 +98,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             if (data.GetSkill<Skill>(hero, node)!.Type == SkillType.Active) active++;
             foreach (int next in nodes[node].connectSkillIndex) Walk(next, active);
             if (nodes[node].connectSkillIndex.Length > 0) return;
-            Expect(node == nodes.Count - 1, table, $"node {node} leads nowhere; every way must end at the last node", node);
-            Expect(active == ActiveSlots, table, $"a way to the last node holds {active} active skills in place of {ActiveSlots}; the last must be the fourth");
+            Expect(node == nodes.Count - 1, table, $"node {node} leads nowhere; every path must end at the last node", node);
+            Expect(active == ActiveSlots, table, $"a path to the last node has {active} active skills in place of {ActiveSlots}; the last node must be the fourth");
         }
     }
 
@@ -110,7 +110,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             foreach (var phase in row.dataLevel.dataState)
                 Expect(phase.dataLevel.Count > UtilityGame.MAX_ENEMY_LEVEL, "enemies/names_and_scores",
                     $"{row.dataLevel.name} has {phase.dataLevel.Count} levels in place of {UtilityGame.MAX_ENEMY_LEVEL + 1}", row.id);
-        Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy should be in one map");
+        Expect(data.listEnemyCollection.SelectMany(map => map.enemyIds).Distinct().Count() == enemies, "enemies/per_map", "every enemy must live in one map");
         Count(data.accessoriesData._monsterDropData.Count, enemies, "accessories/monster_drops", "rows");
         Count(data.listBossCollection.Count, data.campaign.listAllMap.Count, "enemies/bosses", "bosses");
         Count(data.listDataGameDifficult.Count, UtilityGame.listTypeMap.Count + 1, "enemies/difficulties", "rows");
@@ -129,7 +129,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         var stages = data.campaign.listAllMap.SelectMany(map => map.listMapState).ToList();
         Each(stages, "stages/bonus", stage =>
             stage.timeInMap > stage.time3Star
-                && stage.time3Star > stage.time2Star ? null : "three stars should take more time left than two, and less than there is");
+                && stage.time3Star > stage.time2Star ? null : "three stars must require more time left than two, and less than the time limit");
         for (int i = 0; i < stages.Count; i++) Plan(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
         for (int raid = 0; raid < data.campaign.listRaidMap.Count; raid++)
             for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++)
@@ -146,11 +146,11 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
     {
         var enemies = stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn).ToList();
         bool Stays(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));
-        Expect(enemies.Exists(Stays), table, "nobody comes to fight: a special boss only passes by");
+        Expect(enemies.Exists(Stays), table, "there is no enemy to fight: a special boss only passes by");
         foreach (var group in enemies)
             Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table,
                 $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
         foreach (var group in enemies)
-            Expect(data.listEnemiesScore[group.idE] > 0, table, $"{data.listEnemiesName[group.idE]} only comes with its parent, for it has no score");
+            Expect(data.listEnemiesScore[group.idE] > 0, table, $"{data.listEnemiesName[group.idE]} can't be placed in a stage: it has no score, because only another enemy spawns it");
     }
 }

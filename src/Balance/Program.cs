@@ -15,7 +15,7 @@ if (Bakery.BakeQuietly(Folders.Content, out var problems) is not { } data)
 var end = new Goal(Curve.Difficulties - 1, StagePlan.Places - 1);
 var players = Enumerable.Range(first, 5).AsParallel().AsOrdered().Select(seed => new Player(data, seed, Hand.Typical).Until(end)).ToArray();
 bool fine = new Report(data, players, Console.Out).Write();
-Console.WriteLine("\nThe same campaign in other hands: hours to the end of Normal, defeats an hour");
+Console.WriteLine("\nThe same campaign by players of different skill: hours to the end of Normal, defeats per hour");
 foreach (var hand in new[] { Hand.Typical, Hand.Clumsy, Hand.Deft })
 {
     var player = new Player(data, first, hand).Until(new(0, StagePlan.Places - 1));

@@ -47,7 +47,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
 
     void Purse(Player player)
     {
-        output.WriteLine("\nPurse: held, and earned and spent an hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
+        output.WriteLine("\nWallet: amount held, then earned and spent per hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
         var before = player.Purses[0];
         foreach (int hour in new[] { 1, 3, 6, 10, 15, 25, 40, 60, 80, 100, 120 }.Where(hour => hour < player.Purses.Count))
         {
@@ -64,7 +64,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     /// <summary>The least and the most valuable offers for souls, by level.</summary>
     void Counters()
     {
-        output.WriteLine("\nMinutes of play that souls buy for a minute's souls\nlevel" + $"{"least",36}{"most",36}");
+        output.WriteLine("\nMinutes of play that offers save for each minute that their souls take to earn\nlevel" + $"{"least",36}{"most",36}");
         foreach (int level in Deals.Levels)
         {
             var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
@@ -77,7 +77,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     /// <summary>Compares a month of players who never pay with a month of players who turn everything into strength.</summary>
     void Month()
     {
-        output.WriteLine("\nA month: level and strength of who never pays; of who buys all that makes him stronger, and so many evenings he is ahead\nevening"
+        output.WriteLine("\nLevel and strength in a month: players who never pay, and players who turn everything into strength, with their lead in evenings\nevening"
             + string.Concat(Enum.GetNames<Spree>().Select(name => $"{name,26}")));
         var sprees = Enum.GetValues<Spree>().Select(spree => new Regulars(data, spree)).ToList();
         foreach (int evening in evenings)

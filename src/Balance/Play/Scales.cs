@@ -32,7 +32,7 @@ sealed class Scales(ObjectDataManager data, int level)
         EquipmentDataLevel or Tier or RecipeData or UpgradeAccessoryData or CrateData => null,
         PumkinShopData or EventShopData or EventExchangeData or ItemShopLadder => null,
         PurchaseHeroData or SkinData or SlotPurchaseData or DataResetMarket or CSVDataPowerUp => null,
-        _ => throw new InvalidDataException($"Nobody has weighed a {row.GetType().Name}: it has a price."),
+        _ => throw new InvalidDataException($"{row.GetType().Name} has a price, but no value here: add a case."),
     };
 
     /// <summary>Gold per unit of another currency, such as Ladder points or pumpkins, that an offer yields. Null for things without a price of their
@@ -56,13 +56,13 @@ sealed class Scales(ObjectDataManager data, int level)
             TypeResourcesValue.Stamina => thing.value * Tea * soul,
             TypeResourcesValue.CoinNormal => thing.value * Turn(data.generalGameData.luckyPrizeData),
             TypeResourcesValue.CoinVip => null,
-            _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
+            _ => throw new InvalidDataException($"{thing} has no value here: add a case."),
         },
         TypeResources.ChestItem => thing.value * Parcel(thing.id),
         TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem
             or TypeResources.FragmentAccessory => Asked(thing) * thing.value * soul,
         TypeResources.Skin or TypeResources.Hero or TypeResources.Accessory => null,
-        _ => throw new InvalidDataException($"Nobody has weighed {thing}."),
+        _ => throw new InvalidDataException($"{thing} has no value here: add a case."),
     };
 
     /// <summary>Lowest price in souls of one such item in any shop; null if none sells it.</summary>

@@ -22,42 +22,42 @@ public class BakeTests
     [InlineData("shop/packages", "KeyItem:1:10", "KeyItem:9:10", 8, "reward_1: there is no KeyItem 9")]
     [InlineData("shop/packages", "Skin:-1:7", "Skin:-1:99", 6, "reward_0: hero 0 has no costume 99")]
     [InlineData("shop/packages", "1,Pattern", "3,Pattern", 3, "id: \"3\" should be 1: the rows count from 0")]
-    [InlineData("accessories/materials", "0,Straw", "0,Straw, dry", 2, "7 cells for 6 columns; a comma inside a value is written |")]
+    [InlineData("accessories/materials", "0,Straw", "0,Straw, dry", 2, "7 cells in place of 6; write | for a comma inside a value")]
     [InlineData("accessories/materials", "materials/straw", "materials/hay", 2, "sprite_name: there is no drawing \"items/materials/hay\" in content/art")]
     [InlineData("accessories/materials", "material_straw,", "material_hay,", 2,
         "localizeName: there is no text \"material_hay\" in content/languages/English.txt")]
     [InlineData("accessories/materials", "sellGold", "sellgold", 1, "the column \"sellGold\" is missing")]
-    [InlineData("accessories/materials", "name,", "named,", 1, "nobody knows a column \"named\"")]
-    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 3, "statType: \"PhysicalDamge\" is no StatType; did you mean PhysicalDamage?")]
-    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysiDamage,", 3, "statType: \"PhysiDamage\" is no StatType; did you mean PhysicalDamage?")]
-    [InlineData("shop/advance_packs", "Hero:1:1", "Resources:Soul:1", 2, "there is no hero inside")]
+    [InlineData("accessories/materials", "name,", "named,", 1, "unknown column \"named\"")]
+    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysicalDamge,", 3, "statType: \"PhysicalDamge\" isn't a value of StatType; did you mean PhysicalDamage?")]
+    [InlineData("accessories/properties", ",PhysicalDamage,", ",PhysiDamage,", 3, "statType: \"PhysiDamage\" isn't a value of StatType; did you mean PhysicalDamage?")]
+    [InlineData("shop/advance_packs", "Hero:1:1", "Resources:Soul:1", 2, "it contains no hero")]
     [InlineData("accessories/cards", "1,Dust Sheet", "0,Dust Sheet", 3, "id: another row has the id 0 already")]
-    [InlineData("modes/survival_growth", "0,0,0.86,", "0,900,0.86,", 4, "time: 9 should be more than 900, the row above")]
+    [InlineData("modes/survival_growth", "0,0,0.86,", "0,900,0.86,", 4, "time: 9 should be greater than 900 in the row above")]
     [InlineData("modes/trick_difficulty_wheel", "\nhell,", "\nHell,", 10, "difficult: \"Hell\" should be normal, hard, extreme, nightmare or hell")]
     [InlineData("modes/survival_enemies", "\n0,2,4,", "\n0,2,0,", 3,
-        "spawnFrequency: \"0\" should be a whole number, 1 or more: something happens each time so many seconds have passed")]
+        "spawnFrequency: \"0\" should be a whole number, 1 or more: an interval in seconds")]
     // rows that contradict each other
-    [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a pattern has the id of its charm, 6, not 5")]
+    [InlineData("accessories/recipes", "\n5,5,", "\n5,6,", 8, "a recipe must have the id of its charm, 6, not 5")]
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
     [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3,
         "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
-    [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 3, "there is no pack 7 to follow")]
-    [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 12, "pack 0 comes after pack 3: this would never end")]
-    [InlineData("shop/starter_pack", ",96", ",48", 0, "it stands there for 48 hours, but nobody has saved 1.99 in less than 96")]
-    [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "no pack of souls costs 3.99 too")]
+    [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 3, "the next pack, 7, doesn't exist")]
+    [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 12, "pack 0 can't follow pack 3: the next number must be higher, so that the offers end")]
+    [InlineData("shop/starter_pack", ",96", ",48", 0, "it is offered for 48 hours, but saving 1.99 of play money takes 96")]
+    [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "there must be a pack of souls with the same price, 3.99")]
     [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
     [InlineData("skills/skills", "BasicAttackNV3,Passive", "BasicAttackNV3,Active", 0,
         "BasicAttackNV3 must be Passive: as an active skill a basic attack would take a slot")]
     [InlineData("skills/tree_hero2", "1,BigBang,28", "1,Health,9", 0,
-        "a way to the last node holds 3 active skills in place of 4; the last must be the fourth")]
-    [InlineData("skills/tree_hero2", "2,Health,9", "2,Defend,8", 4, "Defend is shared, so it should stand on the same node as in the tree of hero 0")]
-    [InlineData("stages/bonus", "170,97,68", "170,68,97", 5, "three stars should take more time left than two, and less than there is")]
+        "a path to the last node has 3 active skills in place of 4; the last node must be the fourth")]
+    [InlineData("skills/tree_hero2", "2,Health,9", "2,Defend,8", 4, "Defend is shared by all heroes, so it must have the same node as in the tree of hero 0")]
+    [InlineData("stages/bonus", "170,97,68", "170,68,97", 5, "three stars must require more time left than two, and less than the time limit")]
     [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 2, "special: \"Maybe\" should be True or False")]
     [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 6,
         "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
     [InlineData("modes/trick_potions", "0.15,0.15", "0.15,0.25", 0, "the five rates should add up to 1")]
-    [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "nobody tells what rivals of level 60 wear")]
-    [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last block has no end: its to is -1")]
+    [InlineData("pvp/hero1_accessories", "60~100", "70~100", 0, "the charms of opponents of level 60 are missing")]
+    [InlineData("events/christmas_bank", ",-1,", ",99,", 0, "the last row must have no upper bound: -1 in the column to")]
     [InlineData("quests/unlocks", "\n6,", "\n3,", 0, "the row with id 6 is missing")]
     public void Mistakes_in_tables_are_reported_with_file_and_line(string table, string right, string wrong, int line, string message)
     {
@@ -86,7 +86,7 @@ public class BakeTests
             tables.Put("shop/hats", "id\n1");
             tables.Put("accessories/slot_prices", "numberSlot,priceSlot\nfive,Resources:Soul:15\n10,\n");
         });
-        Assert.Contains(new("shop/hats.csv", 0, "nothing reads a table of this name"), problems);
+        Assert.Contains(new("shop/hats.csv", 0, "no code reads a table of this name"), problems);
         Assert.Contains(new("accessories/slot_prices.csv", 2, "numberSlot: \"five\" should be a whole number, 0 or more"), problems);
         Assert.Contains(new("accessories/slot_prices.csv", 3, "priceSlot: the cell is empty"), problems);
         Assert.Contains(problems, problem => problem.File == "shop/packages.csv");

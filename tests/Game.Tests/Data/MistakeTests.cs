@@ -31,7 +31,7 @@ public sealed partial class MistakeTests
         if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, now);
         var changed = now.Except(File.ReadLines(file)).Select(line => line[..line.LastIndexOf(':')]).ToList();
         Assert.True(changed.Count == 0 && File.ReadLines(file).Count() == now.Count,
-            $"{changed.Count} kinds of tables tell other mistakes. Now they say:\n{string.Join('\n', changed.Take(8).Select(kind => $"{kind}:\n  {string.Join("\n  ", told[kind].Take(12))}"))}");
+            $"The error messages for {changed.Count} kinds of mistakes have changed. If this is intended, record them with SEEN=new. The new messages:\n{string.Join('\n', changed.Take(8).Select(kind => $"{kind}:\n  {string.Join("\n  ", told[kind].Take(12))}"))}");
 
         // Messages of numbered tables of the same kind are counted together.
         void Tell(string mistake, IEnumerable<Problem> problems)
