@@ -4,19 +4,19 @@ using Krelo.Gallery;
 using SkiaSharp;
 
 const string help = """
-    gallery --list                       names every exhibit
+    gallery --list                       lists all exhibits
     gallery NAME                         opens one in a window               [--frame-times]
-    gallery NAME --out FILE.png          draws one
-    gallery NAME --strip N --out FILE    draws N moments side by side   [--every SECONDS] [--columns N]
-    gallery --all --out FOLDER           draws all, and a sheet of them; fails if the journal has an error   [--only GROUP/,NAME]
-    gallery clip/hero0/dash --out FILE   draws one clip of anybody, moment by moment; clips/high-hen all clips of somebody
-    gallery --bench NAME --game FILE     measures one, and how fast the game starts
-    gallery --paint                      measures how long the art of each land takes
-    gallery --load 3840x2160             loads all art as a screen of that size needs it; fails if the journal has an error
-    gallery --session HOURS              plays so long in one go, and says what memory it takes  [--blind]
-    Sizes: --size 2560x1440             A part of the picture: --crop X,Y,WIDTH,HEIGHT
-    Other languages: --language de      Texts that are 40 % longer: --wordy
-    Moments: --from SECONDS              Keys: --keys "D@1.5-2.1 J@2.2"
+    gallery NAME --out FILE.png          renders one to a picture
+    gallery NAME --strip N --out FILE    renders N frames side by side       [--every SECONDS] [--columns N]
+    gallery --all --out FOLDER           renders all, and an overview; fails if an error is logged   [--only GROUP/,NAME]
+    gallery clip/hero0/dash --out FILE   renders one clip of any figure frame by frame; clips/high-hen: all clips of a figure
+    gallery --bench NAME --game FILE     measures frame times of an exhibit, and start-up times of the game
+    gallery --paint                      measures how long it takes to paint the drawings of each land
+    gallery --load 3840x2160             loads all drawings for a screen of that size; fails if an error is logged
+    gallery --session HOURS              simulates hours of play and prints the memory in use   [--blind: renders nothing]
+    Size: --size 2560x1440               Part of the picture: --crop X,Y,WIDTH,HEIGHT
+    Language: --language de              Texts 40 % longer: --wordy
+    Second of the first frame: --from N  Simulated keys: --keys "D@1.5-2.1 J@2.2"
     """;
 
 string? Option(string name) => Array.IndexOf(args, name) is >= 0 and var i && i + 1 < args.Length ? args[i + 1] : null;

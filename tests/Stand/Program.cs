@@ -2,17 +2,17 @@ using System.Globalization;
 using Krelo.Stand;
 
 const string help = """
-    stand                    lets somebody fight duels with each hero against each other one, and says who wins
-      --who player|beginner|brawler   who is at the keys; his rival is a mind                    (player)
-      --practice 0-1               how well his rivals fight: in his first duels 0.35            (0.85)
-      --level 12|40|80|150         what both wear and know                                       (40)
-      --duels N                    of each pair                                                  (20)
-      --seed N                     other numbers, other duels                                    (1)
-      --heroes 0,1,2,3,4           whom he plays
-      --weights                    also says how far from even they are, and what hurts whom
-      --seasons N                  has them climb the Ladder for so long, each among neighbours of his own
-      --balance N                  looks for better weights in N rounds, for the given level or all of them; they belong into src/Game/Heroes
-      --threads N                                                                                (4)
+    stand                    simulates duels of each hero against each other one, and prints who wins
+      --who player|beginner|brawler   skill of the simulated player; the opponent is controlled by the AI  (player)
+      --practice 0-1               skill of the AI; 0.35 in a player's first duels                 (0.85)
+      --level 12|40|80|150         level, equipment and skills of both heroes                      (40)
+      --duels N                    number of duels for each pair                                   (20)
+      --seed N                     seed of the random numbers                                      (1)
+      --heroes 0,1,2,3,4           heroes of the player                                            (all)
+      --weights                    also prints how uneven the pairs are, and which attacks cause the damage
+      --seasons N                  simulates N seasons on the Ladder instead
+      --balance N                  searches for better damage weights in N rounds, for the given level or all levels; copy them to src/Game/Heroes
+      --threads N                                                                                  (4)
     """;
 
 if (args.Contains("--help"))

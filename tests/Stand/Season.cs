@@ -59,6 +59,6 @@ static class Season
         to.WriteLine($"| season | {string.Join(" | ", Enumerable.Range(1, seasons))} |\n|---{string.Concat(Enumerable.Repeat("|---", seasons))}|");
         foreach (var (hero, results) in climbs)
             to.WriteLine($"| {hero} | {string.Join(" | ", results.Select(one => string.Create(CultureInfo.InvariantCulture, $"step {one.Step}: {one.Wins}, {one.WonLately:0%}")))} |");
-        to.WriteLine($"\nHis step, his wins in {LadderPole.Most} fights, and the share of the last {Late} that he won.");
+        to.WriteLine($"\nEach cell: the step, the wins in {LadderPole.Most} fights, and the share of the last {Late} fights that were won.");
     }
 }

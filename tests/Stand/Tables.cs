@@ -19,9 +19,9 @@ static class Tables
         float lost = sides.Average(side => side.Lost);
         var drank = bouts.Where(bout => bout.One.Cups != bout.Other.Cups && bout.Won != 0.5f).ToArray();
         to.WriteLine();
-        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"A duel lasts {bouts.Average(bout => bout.Seconds):0} s (from {bouts.Min(bout => bout.Seconds):0} to {bouts.Max(bout => bout.Seconds):0}); the clock ends {Percent(bouts.Average(bout => bout.IsByClock ? 1f : 0))}."));
-        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Each catches {sides.Average(side => side.Cups):0.0} cups and heals {Percent(sides.Average(side => side.Healed))} of his health; who caught more won {Percent(drank.Average(bout => bout.One.Cups > bout.Other.Cups == bout.Won > 0.5f ? 1f : 0))}."));
-        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Of what is lost, blows take {Percent(sides.Average(side => side.ByBlows) / lost)}, skills {Percent(sides.Average(side => side.BySkills) / lost)}, time and the rest {Percent(sides.Average(side => side.ByTime) / lost)}."));
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"A duel lasts {bouts.Average(bout => bout.Seconds):0} s (from {bouts.Min(bout => bout.Seconds):0} to {bouts.Max(bout => bout.Seconds):0}); the time limit ends {Percent(bouts.Average(bout => bout.IsByClock ? 1f : 0))}."));
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Each hero takes {sides.Average(side => side.Cups):0.0} potions and heals {Percent(sides.Average(side => side.Healed))} of the health; the one with more potions won {Percent(drank.Average(bout => bout.One.Cups > bout.Other.Cups == bout.Won > 0.5f ? 1f : 0))}."));
+        to.WriteLine(string.Create(CultureInfo.InvariantCulture, $"Causes of lost health: attacks {Percent(sides.Average(side => side.ByBlows) / lost)}, skills {Percent(sides.Average(side => side.BySkills) / lost)}, time limit and others {Percent(sides.Average(side => side.ByTime) / lost)}."));
         to.WriteLine();
     }
 
@@ -44,7 +44,7 @@ static class Tables
             var own = bouts.Where(bout => bout.One.Hero == mine).ToArray();
             if (own.Length == 0) continue;
             int Rate(Func<Bout, float> lost) => (int)(100 * 60 * own.Sum(lost) / own.Sum(bout => bout.Seconds));
-            to.WriteLine($"{names[mine],-8} takes {Rate(b => b.Other.ByBlows),3} with blows, {Rate(b => b.Other.BySkills),3} with skills; loses {Rate(b => b.One.ByBlows),3} to blows, {Rate(b => b.One.BySkills),3} to skills, {Rate(b => b.One.ByTime),3} to time and the rest");
+            to.WriteLine($"{names[mine],-8} deals {Rate(b => b.Other.ByBlows),3} with attacks, {Rate(b => b.Other.BySkills),3} with skills; loses {Rate(b => b.One.ByBlows),3} to attacks, {Rate(b => b.One.BySkills),3} to skills, {Rate(b => b.One.ByTime),3} to the time limit and others");
         }
         to.WriteLine();
     }
