@@ -1,11 +1,12 @@
 using System.Globalization;
+using Krelo.Bake;
 
 namespace Krelo.Balance;
 
-/// <summary>A generated table. If the header is empty, its columns are known by position.</summary>
+/// <summary>A generated table. Without a header its columns are known by position, and a comment lists their names.</summary>
 sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
 {
-    const string mark = "# Written by src/Balance: change the curves there, not this table.";
+    const string mark = "# Written by src/Balance: change the curves there, not this table.", columns = "# Columns: ";
 
     public static IEnumerable<Sheet> All =>
         [.. HeroPlan.Sheets, .. SkillPlan.Sheets, .. FoePlan.Sheets, .. StagePlan.Sheets, .. CharmPlan.Sheets, .. LootPlan.Sheets, .. SidePlan.Sheets];
@@ -13,9 +14,9 @@ sealed record Sheet(string Name, string Header, IEnumerable<object[]> Rows)
     /// <summary>The text of the file. Comment lines at the head of the old text are kept.</summary>
     public string Text(string? old)
     {
-        var notes = (old ?? "").Split('\n').TakeWhile(line => line.StartsWith('#')).Where(line => line != mark);
-        string[] header = Header == "" ? [] : [Header.Replace(' ', ',')];
-        return string.Concat(notes.Prepend(mark).Concat(header).Concat(Rows.Select(row => string.Join(',', row.Select(Cell)))).Select(line => line + "\n"));
+        var notes = (old ?? "").Split('\n').TakeWhile(line => line.StartsWith('#')).Where(line => line != mark && !line.StartsWith(columns));
+        var header = Header != "" ? Header.Replace(' ', ',') : columns + string.Join(", ", Columns.Of(Name)!.Value.Columns.Select(column => column.Name));
+        return string.Concat(notes.Prepend(mark).Append(header).Concat(Rows.Select(row => string.Join(',', row.Select(Cell)))).Select(line => line + "\n"));
     }
 
     static string Cell(object value) => value is not double number ? value.ToString()!

@@ -32,9 +32,9 @@ static class Deals
         var goods = data.accessoriesData;
         var newest = goods.listAccessoriesData.Where(charm => charm.levelRequired <= level).MaxBy(charm => charm.rarity)!;
         var recipe = goods.RecipesDataDict[newest.id];
-        yield return new($"make a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
+        yield return new($"craft a {newest.rarity} charm", recipe.craftPriceSoul, recipe.craftPriceGold);
         var glue = goods.DataUpgradeAccessoryDict[(int)newest.rarity];
-        foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"glue a {newest.rarity} charm", soul.value, gold.value);
+        foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"combine a {newest.rarity} charm", soul.value, gold.value);
         var (box, key) = (goods.CratesDataDict[paintBox],
             data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintBox })!);
         yield return new("open a Paint Box", key.price.value, GoldToday.At(level, box.priceSingle.value));

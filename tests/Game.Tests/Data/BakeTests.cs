@@ -41,8 +41,8 @@ public class BakeTests
     [InlineData("accessories/properties", "~10:0.004", "", 3, "10 levels in place of 11")]
     [InlineData("accessories/chest_item1_rates", "Resources:Gold:", "Resources:Gold", 3,
         "reward: \"Resources:Gold5000:120\" needs 4 pieces with a colon between them, like Resources:Gold:100")]
-    [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 3, "the next pack, 7, doesn't exist")]
-    [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 12, "pack 0 can't follow pack 3: the next number must be higher, so that the offers end")]
+    [InlineData("shop/limited_offers", ",2,1,", ",7,1,", 4, "the next pack, 7, doesn't exist")]
+    [InlineData("shop/limited_offers", ",4,4,", ",4,0,", 13, "pack 0 can't follow pack 3: the next number must be higher, so that the offers end")]
     [InlineData("shop/starter_pack", ",96", ",48", 0, "it is offered for 48 hours, but saving 1.99 of play money takes 96")]
     [InlineData("shop/investments", ",4.99,", ",3.99,", 5, "there must be a pack of souls with the same price, 3.99")]
     [InlineData("skills/tree_hero2", "Big Bang,3~2", "Big Bang,3~4", 3, "node 4 doesn't name 1 as the one before it")]
@@ -52,7 +52,7 @@ public class BakeTests
         "a path to the last node has 3 active skills in place of 4; the last node must be the fourth")]
     [InlineData("skills/tree_hero2", "2,Health,9", "2,Defend,8", 4, "Defend is shared by all heroes, so it must have the same node as in the tree of hero 0")]
     [InlineData("stages/bonus", "170,97,68", "170,68,97", 5, "three stars must require more time left than two, and less than the time limit")]
-    [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 2, "special: \"Maybe\" should be True or False")]
+    [InlineData("stages/spawn_map1_stage01", "False", "Maybe", 3, "special: \"Maybe\" should be True or False")]
     [InlineData("enemies/difficulties", "1.628,2,", "1.7,2,", 6,
         "gold and bonusGold must be equal, and so must exp and bonusExp: the result shows one and pays the other")]
     [InlineData("modes/trick_potions", "0.15,0.15", "0.15,0.25", 0, "the five rates should add up to 1")]
