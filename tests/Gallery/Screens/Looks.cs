@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>All painted parts of windows on one sheet.</summary>
 static class Looks
 {
-    const float Fit = 960f / 1180;                         // the sheet of 1440 × 1180 is scaled to 960 pixels in height
+    const float Fit = 960f / 1180;      // the sheet is 1440 × 1180; scaled to the screen's 960 units, one of its units is one pixel of the picture
 
     static Matrix3x2 At(float x, float y, float size = 1, float turn = 0) =>
         Matrix3x2.CreateScale(size) * Matrix3x2.CreateRotation(turn * MathF.PI / 180) * Matrix3x2.CreateTranslation(x, y);

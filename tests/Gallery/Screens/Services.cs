@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.Gallery;
 
-/// <summary>Adverts, news and other content from outside of the game.</summary>
+/// <summary>Adverts, and requests to update the game.</summary>
 static class ServiceExhibits
 {
     public static IEnumerable<Exhibit> All =>
