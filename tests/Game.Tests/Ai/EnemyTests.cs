@@ -405,6 +405,23 @@ public class EnemyTests : ArenaTest
         Assert.True(Hero.stat.health.GetPercent() < 1);
     }
 
+    /// <summary>The sword of the first hero has the shortest reach upwards.</summary>
+    [Theory, InlineData(3), InlineData(11), InlineData(29)]
+    public void Standing_attacks_reach_flyers_in_the_air(int id)
+    {
+        Run(1.5f);
+        var flyer = Arena.Spawn(id, 3);
+        const float overshoot = 0.05f;
+        float height = flyer.Attacks.SelectMany(attack => attack.stepAttack).Max(step => step.MoveAway.Y + overshoot);
+        height = MathF.Max(height, flyer.flyHeight);
+        Until(() =>
+        {
+            flyer.Object.WorldPosition = new(Hero.positionX + 1.1f, height);
+            if (!Hero.isAttack) stage.Service<Input>().Tap(Key.J);
+            return flyer.stat.health.GetPercent() < 1;
+        }, 1);
+    }
+
     [Fact]
     public void Flying_enemy_dives_and_rises_again()
     {
