@@ -1,5 +1,6 @@
 using System.Net;
 using System.Text;
+using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Http;
 using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Data.Sqlite;
@@ -101,7 +102,7 @@ sealed class Reception
         guest.Stir(from);
         Answer answer;
         try { answer = await Reply(context, guest, from); }
-        catch (BadHttpRequestException error) when (error.Message == HungUp) { return; }
+        catch (Exception error) when (error is ConnectionResetException or BadHttpRequestException { Message: HungUp }) { return; }
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
         catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
