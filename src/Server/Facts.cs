@@ -40,12 +40,12 @@ public sealed class Facts
     public Dictionary<string, string> languages = new() { ["en"] = "English" };
 
     /// <summary>Nobody wins a stage in less than this part of its usual time: the strongest hero whom the game knows takes twice as long by himself.</summary>
-    public const int Quickest = 8;
+    public const int MaxSpeedup = 8;
 
     /// <summary>What a while of playing brings at most.</summary>
-    public static double Play(double aSecond, TimeSpan lasts) => Math.Max(lasts.TotalSeconds, 0) * Quickest * aSecond;
+    public static double MaxGain(double aSecond, TimeSpan lasts) => Math.Max(lasts.TotalSeconds, 0) * MaxSpeedup * aSecond;
     /// <summary>The experience that leads from the first level to this one.</summary>
-    public double WayTo(int level) => experience.Take(level).Sum(step => (double)step);
+    public double ExperienceTo(int level) => experience.Take(level).Sum(step => (double)step);
 
     public int PowerAt(int level) => At(power, level);
     public int ExperienceAt(int level) => At(experience, level);
@@ -56,13 +56,13 @@ public sealed class Facts
     public int StrengthOf(Hero hero) => PowerAt(hero.l) + At(weapons, hero.w) + At(armours, hero.a) + At(rings, hero.r);
 
     /// <summary>The best skills and charms together make a little more than twice as much of him.</summary>
-    public int MostPowerOf(Hero hero) => (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue);
+    public int MaxPowerOf(Hero hero) => (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue);
 
     /// <summary>So far a hero of a level can get in the Theatre at best: against those who are as strong as he, hardly anybody wins, and against twice that nobody.</summary>
-    public int MostRounds(int level) =>
-        RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MostPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
+    public int MaxRounds(int level) =>
+        RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MaxPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
     const int RoundsOfCycle = 15;
-    static int GearAt(int level) => Math.Min(level, Hero.MostGear);
+    static int GearAt(int level) => Math.Min(level, Hero.MaxGear);
 
     static int At(List<int> steps, int level) => steps[Math.Clamp(level, 0, steps.Count - 1)];
 

@@ -16,9 +16,9 @@ namespace Krelo.Server;
 public sealed class GameServer : IAsyncDisposable
 {
     /// <summary>Connections that stay open. Whoever has said nothing for longest makes room for others, and comes again when he wants something.</summary>
-    static readonly int mostGuests = Math.Clamp(OpenFiles() - 500, 100, 4000);
+    static readonly int maxConnections = Math.Clamp(FileLimit() - 500, 100, 4000);
     /// <summary>What a connection takes by itself, in bytes. Texts on their way to somebody or from him come to that.</summary>
-    const int Seat = 16 << 10;
+    const int ConnectionSize = 16 << 10;
 
     readonly WebApplication host;
     readonly Store store;
@@ -34,28 +34,28 @@ public sealed class GameServer : IAsyncDisposable
     public static async Task<GameServer> Start(ServerSettings settings)
     {
         var facts = Facts.Load(settings.Facts);            // without them it would believe whatever it is told
-        var store = new Store(settings.Folder, settings.Say, settings.Left);
+        var store = new Store(settings.Folder, settings.Log, settings.FreeSpace);
         try
         {
-            var secrets = settings.Secrets ?? (settings.Folder == null ? Secrets.Make() : Secrets.Of(settings.Folder, settings.Say));
+            var secrets = settings.Secrets ?? (settings.Folder == null ? Secrets.Generate() : Secrets.Load(settings.Folder, settings.Log));
             var builder = WebApplication.CreateEmptyBuilder(new());
             builder.WebHost.UseKestrelCore().UseUrls(settings.Address).ConfigureKestrel(kestrel =>
             {
                 kestrel.AddServerHeader = false;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-                var guests = new Crowd((long)Seat * mostGuests);
+                var guests = new ConnectionLimiter((long)ConnectionSize * maxConnections);
                 kestrel.ConfigureEndpointDefaults(door => door.Use(async (guest, serve) =>
                 {
-                    using var place = guests.Enter(Crowd.HouseholdOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), Seat, guest.Abort);
-                    guest.Items[nameof(PlaceOf)] = place;
+                    using var place = guests.Reserve(ConnectionLimiter.GroupOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), ConnectionSize, guest.Abort);
+                    guest.Items[nameof(ReservationOf)] = place;
                     await serve();
                 }));
             });
             builder.Services.Configure<SocketTransportOptions>(options =>
             {
                 options.MaxReadBufferSize = options.MaxWriteBufferSize = 16 << 10;         // of each connection, while nobody reads it
-                options.Backlog = mostGuests;              // who finds no place in front of the door tries again only after seconds
+                options.Backlog = maxConnections;              // who finds no place in front of the door tries again only after seconds
                 options.CreateBoundListenSocket = address =>
                 {
                     var listener = SocketTransportOptions.CreateDefaultBoundListenSocket(address);
@@ -67,11 +67,11 @@ public sealed class GameServer : IAsyncDisposable
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
             var server = new GameServer(host, store, secrets);
-            var reception = new Reception(store, secrets, settings, facts);
-            host.Run(reception.Receive);
+            var reception = new RequestHandler(store, secrets, settings, facts);
+            host.Run(reception.Handle);
             await host.StartAsync();
             server.Address = host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
-            if (!settings.IsForOne) server.Addresses = reception.Open(settings.Public is { Length: > 0 } known ? known : Doorplate.For(server.Address));
+            if (!settings.IsSinglePlayer) server.Addresses = reception.SetPublicAddress(settings.PublicAddress is { Length: > 0 } known ? known : PublicAddress.Of(server.Address));
             return server;
         }
         catch
@@ -82,7 +82,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>So many files and connections the system lets this program have. Where it doesn't say, that is no matter.</summary>
-    static int OpenFiles()
+    static int FileLimit()
     {
         const string Limits = "/proc/self/limits", Name = "Max open files";
         return File.Exists(Limits)
@@ -91,7 +91,7 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>The place of whoever sends a request among all who are connected.</summary>
-    internal static Crowd.Place PlaceOf(HttpContext context) => (Crowd.Place)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(PlaceOf)]!;
+    internal static ConnectionLimiter.Reservation ReservationOf(HttpContext context) => (ConnectionLimiter.Reservation)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(ReservationOf)]!;
 
     /// <summary>Answers what it was asked already, and closes its data.</summary>
     public async ValueTask DisposeAsync()

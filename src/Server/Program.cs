@@ -36,24 +36,24 @@ static void Say(string line) => Console.WriteLine($"{DateTime.UtcNow:yyyy-MM-dd 
 GameServer started;
 try
 {
-    Caretaker.KeepRoom(folder);
+    Maintenance.ReserveStartupSpace(folder);
     started = await GameServer.Start(new()
     {
         Address = place,
-        Public = way,
+        PublicAddress = way,
         Folder = folder,
-        Say = Say,
+        Log = Say,
     });
 }
 catch (Exception error)
 {
-    var why = Store.RoomIn(folder) < 1 << 20 ? "the disk is full" : error.Message;
+    var why = Store.FreeSpaceIn(folder) < 1 << 20 ? "the disk is full" : error.Message;
     return Fail($"The server can't start at {place} with its data in {folder}: {why}");
 }
 await using var server = started;
-await using var daily = new Timer(_ => Caretaker.KeepCopy(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
+await using var daily = new Timer(_ => Maintenance.BackUp(folder, Say), null, TimeSpan.FromMinutes(10), TimeSpan.FromDays(1));
 var address = server.Addresses[0];
-var invitation = server.Secrets.Invite(folder, server.Addresses);
+var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""
     Players reach it at {address}. Give them {invitation}
     They put it into the folder of their saved game, and come here from the next start on. That folder is

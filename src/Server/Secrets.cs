@@ -14,30 +14,30 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     static readonly JsonSerializerOptions anyCase = new() { PropertyNameCaseInsensitive = true };
     const UnixFileMode ForUserOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-    public static Secrets Make() =>
+    public static Secrets Generate() =>
         new(RandomNumberGenerator.GetString(Letters, 24), RandomNumberGenerator.GetString(Letters, 16), RandomNumberGenerator.GetString(Letters, 24));
 
     bool IsWhole => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
 
     /// <summary>Those that a folder keeps, which are made now if there are none. Only the user himself may read their file.</summary>
-    public static Secrets Of(string folder, Action<string> say)
+    public static Secrets Load(string folder, Action<string> log)
     {
         var path = Path.Combine(folder, "secrets.json");
-        var made = Make();
+        var made = Generate();
         if (File.Exists(path))
         {
             if (Read(path) is { } known) return known;
             var aside = SetAside(path);
-            if (Read(InvitationOf(folder)) is { } handedOut)
+            if (Read(InvitationPath(folder)) is { } handedOut)
             {
                 made = handedOut with { ConsoleKey = made.ConsoleKey };
-                say($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
+                log($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
             }
             else
-                say($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
+                log($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         }
-        else if (File.Exists(InvitationOf(folder)))
-            say($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
+        else if (File.Exists(InvitationPath(folder)))
+            log($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         Write(path, made);
         return made;
     }
@@ -52,13 +52,13 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     }
 
     /// <summary>The card that players are given: it says the same, but for the key of the console.</summary>
-    public static string InvitationOf(string folder) => Path.Combine(folder, "invitation", "server.json");
+    public static string InvitationPath(string folder) => Path.Combine(folder, "invitation", "server.json");
 
     /// <summary>Writes that card, and tells where. Whoever runs the server hands it out: others on his machine may not take it.</summary>
     /// <param name="addresses">Where players find the server, and where they did before.</param>
-    public string Invite(string folder, string[] addresses)
+    public string WriteInvitation(string folder, string[] addresses)
     {
-        var path = InvitationOf(folder);
+        var path = InvitationPath(folder);
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         Write(path, new { address = addresses[0], before = addresses[1..], password = Password, phrase = Phrase });
         return path;

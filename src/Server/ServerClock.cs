@@ -6,7 +6,7 @@ namespace Krelo.Server;
 public readonly record struct Week(int Number, DateTime Start, DateTime End)
 {
     /// <summary>How much of it has passed, 0 to 1.</summary>
-    public double Share(DateTime now) => Math.Clamp((now - Start) / (End - Start), 0, 1);
+    public double Progress(DateTime now) => Math.Clamp((now - Start) / (End - Start), 0, 1);
 }
 
 /// <summary>The time that counts for everyone, in GMT+0. It never goes back, so that no day comes twice.</summary>
@@ -14,30 +14,30 @@ public sealed class ServerClock
 {
     const string LatestName = "latest_time", FirstName = "first_week", OtherWeeksName = "other_week", CountName = "count_from";
     public const int DateLength = 14;
-    static readonly TimeSpan Notes = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
+    static readonly TimeSpan SaveInterval = TimeSpan.FromMinutes(1), ShortestRest = TimeSpan.FromDays(3);
 
     readonly Store store;
     readonly SteadyTime time;
     readonly Lock turn = new();
     /// <summary>Weeks that don't go from Monday to Monday, the oldest first.</summary>
-    List<(DateTime Start, DateTime End)> others = [];
-    DateTime latest, noted;
+    List<(DateTime Start, DateTime End)> customWeeks = [];
+    DateTime latest, saved;
     Week? known;
-    int shift;
+    int numberOffset;
     bool wasWrong;
 
     public ServerClock(Store store, ServerSettings settings)
     {
         this.store = store;
-        time = new(settings.Clock, settings.Running, settings.Say) { Memory = store.Setting(LatestName) ?? "" };
+        time = new(settings.Clock, settings.Uptime, settings.Log) { State = store.Setting(LatestName) ?? "" };
         latest = time.Latest;
         FirstWeek = store.Setting(FirstName) is { } first && Read(first) is { } monday ? monday : MondayOf(time.Now());
         store.Set(FirstName, Write(FirstWeek));
-        shift = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
+        numberOffset = int.TryParse(store.Setting(CountName), CultureInfo.InvariantCulture, out int count) ? count : 0;
         foreach (var week in (store.Setting(OtherWeeksName) ?? "").Chunk(2 * DateLength))
             if (week.Length == 2 * DateLength && Read(new(week.AsSpan(0, DateLength))) is { } start && Read(new(week.AsSpan(DateLength))) is { } end)
-                others.Add((start, end));
-        Note(Now());
+                customWeeks.Add((start, end));
+        Save(Now());
     }
 
     /// <summary>The Monday with which this server began to count.</summary>
@@ -64,18 +64,18 @@ public sealed class ServerClock
     }
 
     /// <summary>It is time to write down how late it is.</summary>
-    public bool IsNoteDue(DateTime now) => wasWrong || (now - noted).Duration() >= Notes;
+    public bool IsSaveDue(DateTime now) => wasWrong || (now - saved).Duration() >= SaveInterval;
 
     /// <summary>Keeps the latest time; called within a step of its own.</summary>
-    public void Note(DateTime now)
+    public void Save(DateTime now)
     {
-        noted = now;
-        lock (turn) store.Set(LatestName, time.Memory);
+        saved = now;
+        lock (turn) store.Set(LatestName, time.State);
         if (!wasWrong) return;
         wasWrong = false;
         now = latest;                                      // whoever asked before the clock was put right still has the wrong time
         store.Set(FirstName, Write(FirstWeek));
-        store.BringBack(now, WeekOf(now).Number, SeasonOf(now).Number);
+        store.MoveFutureDatesBack(now, WeekOf(now).Number, SeasonOf(now).Number);
     }
 
     public static DateTime MondayOf(DateTime day) => day.Date.AddDays(-((int)day.DayOfWeek + 6) % 7);
@@ -89,8 +89,8 @@ public sealed class ServerClock
     {
         lock (turn)
         {
-            var week = known is { } last && last.Start <= now ? last : First;
-            while (week.End <= now) week = After(week);
+            var week = known is { } last && last.Start <= now ? last : InitialWeek;
+            while (week.End <= now) week = Next(week);
             known = week;
             return week with { Number = Math.Max(week.Number, 1) };
         }
@@ -101,19 +101,19 @@ public sealed class ServerClock
     {
         lock (turn)
         {
-            var week = First;
-            while (week.Number < number) week = After(week);
+            var week = InitialWeek;
+            while (week.Number < number) week = Next(week);
             return week;
         }
     }
 
-    Week First => new(1 + shift, FirstWeek, EndOf(FirstWeek));
-    Week After(Week week) => new(week.Number + 1, week.End, EndOf(week.End));
+    Week InitialWeek => new(1 + numberOffset, FirstWeek, EndOf(FirstWeek));
+    Week Next(Week week) => new(week.Number + 1, week.End, EndOf(week.End));
 
     DateTime EndOf(DateTime start)
     {
         var end = MondayOf(start).AddDays(7);
-        foreach (var other in others)
+        foreach (var other in customWeeks)
             if (other.Start == start) return other.End;
             else if (other.Start > start && other.Start < end) end = other.Start;
         return end;
@@ -126,20 +126,20 @@ public sealed class ServerClock
         if (Now() is var now && start <= now) start = WeekOf(now).Start;
         lock (turn)
         {
-            others = [.. others.Where(other => other.Start < start).Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
+            customWeeks = [.. customWeeks.Where(other => other.Start < start).Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
             var monday = MondayOf(end).AddDays(7);
-            if (end != MondayOf(end) && monday - end < ShortestRest) others.Add((end, monday.AddDays(7)));
+            if (end != MondayOf(end) && monday - end < ShortestRest) customWeeks.Add((end, monday.AddDays(7)));
             known = null;
         }
-        store.Set(OtherWeeksName, string.Concat(others.Select(other => Write(other.Start) + Write(other.End))));
+        store.Set(OtherWeeksName, string.Concat(customWeeks.Select(other => Write(other.Start) + Write(other.End))));
     }
 
     /// <summary>The week of a day gets a number, and the others count from there.</summary>
     public void SetNumber(DateTime day, int number)
     {
         int more = number - WeekOf(day < FirstWeek ? FirstWeek : day).Number;
-        lock (turn) (shift, known) = (shift + more, null);
-        store.Set(CountName, shift.ToString(CultureInfo.InvariantCulture));
+        lock (turn) (numberOffset, known) = (numberOffset + more, null);
+        store.Set(CountName, numberOffset.ToString(CultureInfo.InvariantCulture));
     }
 
     // ---- seasons of the Ladder: from Monday, Wednesday and Saturday

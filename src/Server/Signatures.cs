@@ -8,8 +8,8 @@ namespace Krelo.Server;
 /// <summary>Checks who sent a signed request and that nobody changed it. One that comes again gets its old answer, and nothing is done twice.</summary>
 sealed class Signatures
 {
-    const int LongestAnswer = 4000;
-    static readonly TimeSpan Memory = TimeSpan.FromDays(1);
+    const int MaxResponse = 4000;
+    static readonly TimeSpan ReplayPeriod = TimeSpan.FromDays(1);
 
     readonly Secrets secrets;
     readonly Store store;
@@ -28,17 +28,17 @@ sealed class Signatures
 
     /// <summary>What the headers of a signed request say: the digest of the text that they were made for, and what tells this request
     /// from all others.</summary>
-    public readonly record struct Seal(string Signed, string Signature)
+    public readonly record struct SignedHeaders(string Signed, string Signature)
     {
         public bool IsFor(string text) => AreSame(Digest(text), Signed);
     }
 
     /// <summary>Null if whoever made the headers doesn't know the secrets: then nobody needs to read what comes behind them.</summary>
-    public Seal? Read(IHeaderDictionary headers, string route)
+    public SignedHeaders? Read(IHeaderDictionary headers, string route)
     {
         try
         {
-            var (text, digest) = (Open(headers["dt"].ToString()), headers["hs"].ToString());
+            var (text, digest) = (Decrypt(headers["dt"].ToString()), headers["hs"].ToString());
             if (Digest(text) != digest) return null;
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
@@ -48,7 +48,7 @@ sealed class Signatures
         catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return null; }
     }
 
-    string Open(string locked)
+    string Decrypt(string locked)
     {
         using var aes = Aes.Create();
         aes.Key = key;
@@ -57,14 +57,14 @@ sealed class Signatures
 
     public static string Digest(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
-    public Answer? Heard(string signature) => store.One<string>($"select answer from heard where signature={signature}") is { } text ? new Answer(text) : null;
+    public GameResponse? FindResponse(string signature) => store.Scalar<string>($"select answer from heard where signature={signature}") is { } text ? new GameResponse(text) : null;
 
-    public void Remember(string signature, Answer answer, DateTime now)
+    public void Remember(string signature, GameResponse answer, DateTime now)
     {
-        if (answer.Text.Length > LongestAnswer) return;    // a whole game, which was only read
-        store.Do($"insert into heard values ({signature}, {answer.Text}, {ServerClock.Write(now)})");
+        if (answer.Text.Length > MaxResponse) return;    // a whole game, which was only read
+        store.Execute($"insert into heard values ({signature}, {answer.Text}, {ServerClock.Write(now)})");
         if (now - cleared < TimeSpan.FromHours(1)) return;
         cleared = now;
-        store.Do($"delete from heard where at<{ServerClock.Write(now - Memory)}");
+        store.Execute($"delete from heard where at<{ServerClock.Write(now - ReplayPeriod)}");
     }
 }

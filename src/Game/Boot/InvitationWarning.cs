@@ -16,7 +16,7 @@ public sealed class InvitationWarning(Action finished)
 
     public void Check()
     {
-        if (answer == ErrorCode.Success || ServerManager.Instance is not { IsGuest: true } server) finished();
+        if (answer == ErrorCode.Success || ServerManager.Instance is not { IsRemote: true } server) finished();
         else if (answer == ErrorCode.Server_Error_Pass)
         {
             if (Tell("invitation_void", Folders.Data)) finished();
@@ -25,7 +25,7 @@ public sealed class InvitationWarning(Action finished)
         else if (!isAsking && --rests < 0)
         {
             isAsking = true;
-            server.AskIfInvited(code =>
+            server.CheckPassword(code =>
             {
                 (answer, isAsking) = (code, false);
                 misses = code == ErrorCode.Disconnect ? misses + 1 : 0;

@@ -18,7 +18,7 @@ public static class OnlineJobs
         Ticker.RegisterListener(Switches, new(3, FetchDataRemoteConfig));
         Ticker.RegisterListener(Versions, new(2, GetVersionGame));
         Ticker.RegisterListener(Clock, new(1, LearnTime));
-        Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.LearnTime()));
+        Ticker.RegisterListener(ClockCheck, new(60, () => ServerManager.Instance?.SyncTime()));
         Ticker.RegisterListener(LeftFights, new(15, ReportLeftFights));
         Ticker.RegisterListener(Saving, new(2, new SaveWarning().Check));
         Ticker.RegisterListener(Invitation, new(5, new InvitationWarning(() => Ticker.RemoveListener(Invitation)).Check));
@@ -33,15 +33,15 @@ public static class OnlineJobs
     static void LearnTime()
     {
         if (UtilityGame.haveTimeServer) Ticker.RemoveListener(Clock);
-        else ServerManager.Instance?.LearnTime();
+        else ServerManager.Instance?.SyncTime();
     }
 
     /// <summary>Reports results that the server hasn't received yet. Runs as long as the game, because any request may fail.</summary>
     static void ReportLeftFights()
     {
         if (LeftFight.IsOpen) LeftFight.Report();
-        ServerManager.Instance?.ReportUnheardDuel();
-        Stage.Current.Service<RankHelper>().TellUnheard();
+        ServerManager.Instance?.ResendDuel();
+        Stage.Current.Service<RankHelper>().ResendResults();
     }
 
     /// <summary>Stores the versions that the server asks for. The next start compares them with its own.</summary>

@@ -29,7 +29,7 @@ public sealed class SceneLoadData : Component
 
     string? failure;
     /// <summary>The player's backup on the server, if his save is missing or comes from another machine.</summary>
-    FoundGame? found;
+    RemoteGame? found;
     bool isSearching, isWanted;
 
     protected override void OnCreate() => Stage.Scenes.Opened += OnSceneLoaded;
@@ -209,14 +209,14 @@ public sealed class SceneLoadData : Component
     void LookForGame()
     {
         var settings = Stage.Service<Settings>();
-        bool isCarried = settings.Has(UtilityGame.KeyIdUser) && Account.TieGame();
+        bool isCarried = settings.Has(UtilityGame.KeyIdUser) && Account.AdoptGame();
         if (Account.Instance.isNew || settings.Has(UtilityGame.FirstTime) && !isCarried) return;
         isSearching = true;
-        FoundGame.Look((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Instance.id, EndSearch);
+        RemoteGame.Find((GameManager.Instance.isBuyVersion ? "b" : "") + Account.Instance.id, EndSearch);
         After(LongestSearch, () => EndSearch(null));
     }
 
-    void EndSearch(FoundGame? game)
+    void EndSearch(RemoteGame? game)
     {
         if (IsGone || !isSearching) return;
         (found, isSearching) = (game, false);

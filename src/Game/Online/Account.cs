@@ -26,13 +26,13 @@ public sealed class Account
             var (desk, folder) = (Stage.Current.Service<Desk>(), Stage.Current.Options.Data);
             if (desk.Account != null) return desk.Account;
             desk.Account = Load(folder);
-            if (ServerCard.Of(folder) is { } card) desk.Account.id = PlayerKey.NumberFor(desk.Account.key, card.phrase);
+            if (Invitation.Load(folder) is { } card) desk.Account.id = PlayerKey.NumberFor(desk.Account.key, card.phrase);
             return desk.Account;
         }
     }
 
     /// <summary>The game that is stored here belongs to whoever plays here, wherever its file came from. True if it was another account's until now.</summary>
-    public static bool TieGame()
+    public static bool AdoptGame()
     {
         var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
         var before = settings.GetText(UtilityGame.KeyIdUser);

@@ -6,11 +6,11 @@ namespace Krelo.Online;
 /// <summary>Sends the results of this player to the boards, and asks for them.</summary>
 public sealed class RankHelper
 {
-    const string KeyUnheard = "UnheardResults";
-    const int MostUnheard = 30;
+    const string KeyUnsent = "UnheardResults";
+    const int MaxUnsent = 30;
 
     public bool isEnable = true;
-    bool isTelling;
+    bool isSending;
 
     /// <summary>Told every result, whether it goes out or stays at home.</summary>
     public event Action<RankType, int, int>? Sent;
@@ -42,28 +42,28 @@ public sealed class RankHelper
     public void SentRankPointToServer(UserRanking data)
     {
         if (!isEnable) return;
-        Unheard = [.. Unheard.TakeLast(MostUnheard - 1), Record.Write(data)];
-        TellUnheard();
+        Unsent = [.. Unsent.TakeLast(MaxUnsent - 1), Record.Write(data)];
+        ResendResults();
     }
 
     /// <summary>Results of which nobody has heard yet, one a line.</summary>
-    static string[] Unheard
+    static string[] Unsent
     {
-        get => Stage.Current.Service<Settings>().GetText(KeyUnheard).Split('\n', StringSplitOptions.RemoveEmptyEntries);
-        set => Stage.Current.Service<Settings>().SetText(KeyUnheard, string.Join('\n', value));
+        get => Stage.Current.Service<Settings>().GetText(KeyUnsent).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        set => Stage.Current.Service<Settings>().SetText(KeyUnsent, string.Join('\n', value));
     }
 
     /// <summary>Tells them one after the other, as long as somebody is there and open. Where he has another number, those of this one wait until he is back.</summary>
-    public void TellUnheard()
+    public void ResendResults()
     {
-        if (isTelling || Unheard.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server) return;
-        isTelling = true;
-        server.Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", result)], reply =>
+        if (isSending || Unsent.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server) return;
+        isSending = true;
+        server.Send<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", result)], reply =>
         {
-            isTelling = false;
+            isSending = false;
             if (reply == null || reply.er == (int)ErrorCode.Maintain) return;
-            Unheard = [.. Unheard.Where(other => other != result)];
-            TellUnheard();
+            Unsent = [.. Unsent.Where(other => other != result)];
+            ResendResults();
         });
     }
 

@@ -96,7 +96,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         Needs.OpenWaiting();
         RestoreData(true, reply =>
         {
-            if (FoundGame.In(reply) is not { } game)
+            if (RemoteGame.Read(reply) is not { } game)
             {
                 Needs.CloseWaiting(Text("restore_damaged"));
                 Needs.CountRestore(false);
@@ -121,7 +121,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             {
                 WriteDataToLocal(copy);
                 Settings.SetInt(ServerManager.KeyEnableRestore, 1);
-                ServerManager.Instance?.Follow(reply);
+                ServerManager.Instance?.ContinueFrom(reply);
                 Hub.LoadPlayerCreated();
                 if (Settings.IsKept && !Settings.Flush()) throw new IOException("The game that was brought back can't be saved.");
             });

@@ -6,10 +6,10 @@ public sealed partial class ServerManager
     static bool IsObeyed(Error? reply) => reply?.er is (int)ErrorCode.Success or (int)ErrorCode.Server_Success;
 
     void Command(string route, Action<bool>? callback, params (string, string)[] fields) =>
-        Ask<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(IsObeyed(reply)));
+        Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(IsObeyed(reply)));
 
     void CommandForCode(string route, Action<int>? callback, params (string, string)[] fields) =>
-        Ask<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(reply?.er ?? (int)ErrorCode.Server_Normal_Error));
+        Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(reply?.er ?? (int)ErrorCode.Server_Normal_Error));
 
     /// <param name="platform">"Android" or "iOS"; for others nothing is sent.</param>
     /// <param name="callback">Told the version that holds now; empty if the server refused.</param>
@@ -24,7 +24,7 @@ public sealed partial class ServerManager
             callback?.Invoke("");
             return;
         }
-        Ask<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)], reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
+        Send<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)], reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
     }
 
     [Offered] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>

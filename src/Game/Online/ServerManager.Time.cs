@@ -9,7 +9,7 @@ public sealed partial class ServerManager
 {
     const int MaxTimeLeaderBoardRequest = 30;
     internal const string KeySession = "SESSION";
-    static readonly TimeSpan Drift = TimeSpan.FromSeconds(5);
+    static readonly TimeSpan MaxDrift = TimeSpan.FromSeconds(5);
 
     public LeaderBoardData? leaderboardData;
     string? leaderboardOf;
@@ -23,15 +23,15 @@ public sealed partial class ServerManager
     public void GetTime(Action<string>? callback) => Run(IEGetTime(callback));
 
     /// <summary>The same, for those who want to wait for it.</summary>
-    public IEnumerator IEGetTime(Action<string>? callback) => Asking<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
+    public IEnumerator IEGetTime(Action<string>? callback) => SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
 
     /// <summary>Learns the time, or sets it right: a machine that slept has missed some. It is never moved by a moment, so that no
     /// countdown stumbles.</summary>
-    public void LearnTime() => GetTime(text =>
+    public void SyncTime() => GetTime(text =>
     {
         if (text == "") return;
         var told = UtilityGame.ConvertStringTime(text);
-        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > Drift) UtilityGame.SetTimeRight(told);
+        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > MaxDrift) UtilityGame.SetTimeRight(told);
         UtilityGame.haveTimeServer = true;
     });
 
@@ -52,7 +52,7 @@ public sealed partial class ServerManager
     });
 
     /// <param name="callback">Told the code, and as texts the start and the end of the week and the time now.</param>
-    public void GetTimeEnd(Action<int, string, string, string>? callback) => Ask<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
+    public void GetTimeEnd(Action<int, string, string, string>? callback) => Send<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
     {
         if (reply?.er == (int)ErrorCode.Maintain) isMaintain = true;
         callback?.Invoke(reply?.er ?? Disconnect, reply?.ts ?? "", reply?.te ?? "", reply?.ti ?? "");
@@ -64,9 +64,9 @@ public sealed partial class ServerManager
         if (cooldownTime == 0) CancelTimer(nameof(CoolDownTime));
     }
 
-    public void GetSession(Action<int, int>? callback) => Ask<SessionData>(Config.Instance.RouterGetSession, null, reply =>
+    public void GetSession(Action<int, int>? callback) => Send<SessionData>(Config.Instance.RouterGetSession, null, reply =>
     {
-        callback?.Invoke(React(reply?.er), reply?.ss ?? 0);
+        callback?.Invoke(HandleCode(reply?.er), reply?.ss ?? 0);
     });
 
     /// <summary>Compares the week with the one that this hero saw last.</summary>
@@ -75,7 +75,7 @@ public sealed partial class ServerManager
     {
         var settings = Stage.Service<Settings>();
         var (key, hero) = (KeySession + Hub.selectedSlotId, Hub.currentDataPlayer?.GetPVPId() ?? "");
-        session = Payday.Of(Payday.Week, hero, settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession));
+        session = PaidRewards.PaidUntil(PaidRewards.Week, hero, settings.GetInt(key) is var known and not 0 ? known : settings.GetInt(KeySession));
         GetSession((er, now) =>
         {
             if (er != (int)ErrorCode.Success) return;
@@ -87,7 +87,7 @@ public sealed partial class ServerManager
             if (session == 0 || session > now)
             {
                 settings.SetInt(key, session = now);
-                Payday.Note(Payday.Week, hero, now);
+                PaidRewards.SetPaid(PaidRewards.Week, hero, now);
             }
             else if (now > session && ObjectDataManager.Instance.managerPvpData.listPrizeRankWeekData != null) callbackGetRewarded?.Invoke(now);
             callbackFinishGetSession?.Invoke();
@@ -102,10 +102,10 @@ public sealed partial class ServerManager
             callback?.Invoke((int)ErrorCode.Success, leaderboardData);
             return;
         }
-        Ask<LeaderBoardData>(Config.Instance.RouterLeaderboard, () => [("id", id)], reply =>
+        Send<LeaderBoardData>(Config.Instance.RouterLeaderboard, () => [("id", id)], reply =>
         {
             if (reply is { IsSuccess: true } && (reply.l7 == null || reply.t3 is not { t0.Length: > 0, t1.Length: > 0, t2.Length: > 0 })) reply = null;
-            int er = React(reply?.er);
+            int er = HandleCode(reply?.er);
             if (reply is { IsSuccess: true })
             {
                 (leaderboardData, leaderboardOf, cooldownLeaderBoardRequest) = (reply, id, MaxTimeLeaderBoardRequest);

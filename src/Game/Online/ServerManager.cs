@@ -10,7 +10,7 @@ namespace Krelo.Online;
 public sealed partial class ServerManager : Component
 {
     /// <summary>Seconds until a question counts as unanswered.</summary>
-    internal float patience = 10;
+    internal float timeout = 10;
 
     public ConfigServer configSercurity = new();
     /// <summary>What is known until the game ends, whatever becomes of the component.</summary>
@@ -50,26 +50,26 @@ public sealed partial class ServerManager : Component
     public void Init()
     {
         if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
-        card = ServerCard.Of(folder);
-        if (card != null) Meet(card.address, new() { password = card.password, passwordCrypt = card.phrase, consoleKey = card.consoleKey });
-        else StartOwn();
+        invitation = Invitation.Load(folder);
+        if (invitation != null) Connect(invitation.address, new() { password = invitation.password, passwordCrypt = invitation.phrase, consoleKey = invitation.consoleKey });
+        else StartLocalServer();
     }
 
     /// <summary>The far end is somebody else's server, to which the player was invited.</summary>
-    public bool IsGuest => card != null;
-    ServerCard? card;
+    public bool IsRemote => invitation != null;
+    Invitation? invitation;
 
     /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
-    public void AskIfInvited(Action<ErrorCode> answer) => Ask<Error>(Config.Instance.RouterUpdateRankingData, () => [], reply =>
+    public void CheckPassword(Action<ErrorCode> answer) => Send<Error>(Config.Instance.RouterUpdateRankingData, () => [], reply =>
         answer(reply == null ? ErrorCode.Disconnect
             : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code
             : ErrorCode.Success));
 
     /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
-    void StartOwn() => Stage.Service<OwnServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
-        Meet(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
+    void StartLocalServer() => Stage.Service<LocalServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
+        Connect(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
 
-    internal void Meet(string address, ConfigServer secrets)
+    internal void Connect(string address, ConfigServer secrets)
     {
         configSercurity = secrets;
         aesEncryption = SecurityHelper.AesEncryption.Make(secrets.PasswordCrypt);
@@ -84,7 +84,7 @@ public sealed partial class ServerManager : Component
     /// <summary>Shows that this player was invited. It goes along with every form, for nobody else is written down there; signatures hide it in themselves, and
     /// the console has a key of its own.</summary>
     internal (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
-    (string Name, string Value)[] Invited((string Name, string Value)[] form) => form.Any(field => field.Name == "pa") ? form : [.. form, Password];
+    (string Name, string Value)[] WithPassword((string Name, string Value)[] form) => form.Any(field => field.Name == "pa") ? form : [.. form, Password];
 
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
@@ -92,23 +92,23 @@ public sealed partial class ServerManager : Component
     /// <param name="form">Written when there is a server to send it to: only then its password is known.</param>
     /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
     /// <param name="signed">The text that a signature goes along for.</param>
-    internal void Ask<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null,
+    internal void Send<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null,
         float? longer = null) where T : class =>
-        Run(Asking(route, form, answer, signed, longer));
+        Run(SendAndWait(route, form, answer, signed, longer));
 
-    IEnumerator Asking<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class
+    IEnumerator SendAndWait<T>(string route, Func<(string, string)[]>? form, Action<T?> answer, string? signed = null, float? longer = null) where T : class
     {
-        float patience = longer ?? this.patience;
+        float patience = longer ?? this.timeout;
         var config = Config.Instance;
         if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
-        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<OwnServer>().IsStarting && waited < patience; waited += Time.RealDelta)
+        for (float waited = 0; config.HostOf(route) == "" && Stage.Service<LocalServer>().IsStarting && waited < patience; waited += Time.RealDelta)
             yield return null;
         T? reply = null;
         if (config.HostOf(route) is { Length: > 0 } host && (signed == null || aesEncryption != null))
         {
             var web = Stage.Service<Web>();
             var call = form == null ? web.Get(host + route, patience)
-                : signed == null ? web.PostForm(host + route, Invited(form()), [Owner], patience)
+                : signed == null ? web.PostForm(host + route, WithPassword(form()), [Owner], patience)
                 : web.PostForm(host + route, form(), [Owner, .. GetDataHeader(signed).Select(part => (part.Key, part.Value))], patience);
             yield return call;
             if (call.Text != "") Record.TryRead(call.Text, out reply);
@@ -161,7 +161,7 @@ public sealed partial class ServerManager : Component
     }
 
     /// <summary>The same for a reply that may be missing. Answers the code.</summary>
-    int React(int? er)
+    int HandleCode(int? er)
     {
         GetErrorCode(er ?? Disconnect);
         return er ?? Disconnect;

@@ -62,7 +62,7 @@ public sealed class Links
     /// <summary>Link for inviting friends, or a text if the page is only on the local server of this player, which others can't reach.</summary>
     public static string ForFriends =>
         Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
-            && (ServerManager.Instance is { IsGuest: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
+            && (ServerManager.Instance is { IsRemote: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");
 
     /// <summary>The web address of a page. Empty if it needs the server and none is known.</summary>

@@ -46,7 +46,7 @@ sealed partial class Pages(string content, Facts facts)
         // made once: whoever asks again and again keeps neither the players waiting nor more than one of them in memory
         void Keep(string name, string type, Func<byte[]> make)
         {
-            Answer? made = null;
+            GameResponse? made = null;
             routes.Get("/pages/" + name, _ => made ??= new(make(), type));
         }
     }

@@ -8,9 +8,9 @@ namespace Krelo.Server;
 public static class Packed
 {
     /// <summary>Unpacked. The game of somebody who has everything has 70 KB, and 15 KB packed.</summary>
-    public const int MostOfHero = 64 << 10, MostOfGame = 1 << 20;
+    public const int MaxHero = 64 << 10, MaxGame = 1 << 20;
     /// <summary>A packed game.</summary>
-    public const int LongestGame = 256 << 10;
+    public const int MaxPackedGame = 256 << 10;
 
     public static string Pack(string text)
     {

@@ -8,10 +8,10 @@ namespace Krelo.Server;
 public static class PlayerKey
 {
     /// <summary>The key for the server at an address.</summary>
-    public static string For(string key, string address) => Convert.ToHexString(Mix(key, Plain(address)));
+    public static string For(string key, string address) => Convert.ToHexString(Hmac(key, Normalize(address)));
 
     /// <summary>The player's number on the server with a pass phrase. Others see it there, and yet can't take it on another one before he comes.</summary>
-    public static string NumberFor(string key, string phrase) => $"{BitConverter.ToUInt64(Mix(key, "number " + phrase)) % 1_000_000_000_000:D12}";
+    public static string NumberFor(string key, string phrase) => $"{BitConverter.ToUInt64(Hmac(key, "number " + phrase)) % 1_000_000_000_000:D12}";
 
     /// <summary>All that a server keeps of a key.</summary>
     public static string Digest(string key) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
@@ -22,11 +22,11 @@ public static class PlayerKey
     {
         var letters = new byte[SHA256.HashSizeInBytes];
         Convert.FromHexString(key, letters, out _, out _);
-        return Convert.ToHexString([.. letters.Zip(Mix(digest, Plain(address)), (letter, cover) => (byte)(letter ^ cover))]);
+        return Convert.ToHexString([.. letters.Zip(Hmac(digest, Normalize(address)), (letter, cover) => (byte)(letter ^ cover))]);
     }
 
-    static byte[] Mix(string secret, string text) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(text));
+    static byte[] Hmac(string secret, string text) => HMACSHA256.HashData(Encoding.UTF8.GetBytes(secret), Encoding.UTF8.GetBytes(text));
 
     /// <summary>The same place is the same however it is written.</summary>
-    static string Plain(string address) => Uri.TryCreate(address, UriKind.Absolute, out var place) ? place.AbsoluteUri.TrimEnd('/') : address;
+    static string Normalize(string address) => Uri.TryCreate(address, UriKind.Absolute, out var place) ? place.AbsoluteUri.TrimEnd('/') : address;
 }

@@ -3,10 +3,10 @@ using System.Text.Json;
 namespace Krelo.Server;
 
 /// <summary>The Ladder: a group for every season, wins in it, and a step up or down at its end.</summary>
-sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doorman, Neighbours neighbours, Dice dice, Facts facts)
+sealed class Ladder(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
 {
     const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MostMarks = 3;
-    static readonly TimeSpan RewardTwice = TimeSpan.FromMinutes(10), ListRest = TimeSpan.FromMinutes(1);
+    static readonly TimeSpan RewardRepeats = TimeSpan.FromMinutes(10), CacheTime = TimeSpan.FromMinutes(1);
 
     sealed record Season(int Number, int Step, int Marks, int Wins, int Fights, string Beaten, string Rivals, string People, int PowerFirst, int PowerLast);
 
@@ -14,29 +14,29 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
     sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw, int h = 0);
 
     /// <summary>Those whom everybody sees who is trusted as far.</summary>
-    readonly (DateTime At, int Season, string Text)[] lists = new (DateTime, int, string)[Doorman.Known + 1];
+    readonly (DateTime At, int Season, string Text)[] lists = new (DateTime, int, string)[TrustService.Established + 1];
 
     public void AddRoutes(RouteTable routes)
     {
-        routes.Post("/ladder/update_player_data", players.Only(ask => Hero.Read(ask["dt"]), hero => hero.id, Keep), Demand.Password);
-        routes.Post("/ladder/get_group", players.Only(Group));
-        routes.Post("/ladder/update_win_lose", players.Only(Read, fight => fight.Id, Report), Demand.Password | Demand.Signature, "dt");
-        routes.Post("/ladder/get_leaderboard", Lists, Demand.Password);
-        routes.Post("/ladder/get_reward_ladder", players.Only(Reward));
+        routes.Post("/ladder/update_player_data", players.ForOwner(request => Hero.Read(request["dt"]), hero => hero.id, SaveHero), RouteOptions.Password);
+        routes.Post("/ladder/get_group", players.ForOwner(Group));
+        routes.Post("/ladder/update_win_lose", players.ForOwner(Read, fight => fight.Id, Report), RouteOptions.Password | RouteOptions.Signature, "dt");
+        routes.Post("/ladder/get_leaderboard", Lists, RouteOptions.Password);
+        routes.Post("/ladder/get_reward_ladder", players.ForOwner(Reward));
         routes.Get("/ladder/get_all_reward", _ =>
-            Answer.Of(new { er = Code.Good, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
-        routes.Post("/ladder/check_on_last_ladder", ask =>
-            store.One<long>($"select count(*) from season where id={ask["id"]} and number={clock.SeasonOf(ask.Now).Number - 1}") > 0 ? Code.Good : Code.Bad);
+            GameResponse.Of(new { er = ResultCode.Success, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
+        routes.Post("/ladder/check_on_last_ladder", request =>
+            store.Scalar<long>($"select count(*) from season where id={request["id"]} and number={clock.SeasonOf(request.Now).Number - 1}") > 0 ? ResultCode.Success : ResultCode.Invalid);
     }
 
-    static string[] Words(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
+    static string[] Split(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
-    Season? Find(string id, int atMost) => store.First($"""
+    Season? Find(string id, int atMost) => store.QueryFirst($"""
         select number, step, marks, wins, fights, beaten, rivals, people, power_first, power_last from season where id={id} and number<={atMost} order by number desc limit 1
         """, row => new Season(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetString(5), row.GetString(6), row.GetString(7), row.GetInt32(8), row.GetInt32(9)));
 
     /// <summary>His season, which begins when he first asks in it. The one before ends with that.</summary>
-    Season Enter(Player player, DateTime now)
+    Season StartSeason(Player player, DateTime now)
     {
         int number = clock.SeasonOf(now).Number;
         var last = Find(player.Id, number);
@@ -46,40 +46,40 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
         {
             var reward = JsonSerializer.Serialize(new { id = last.Step, lp = facts.stepRewards[Math.Min(last.Step, facts.stepRewards.Count - 1)],
                 lrr = last.Step, cr = step, lw = last.Wins, lsr = last.Number });
-            store.Do($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
+            store.Execute($"insert or ignore into reward values ({player.Id}, {last.Number}, {reward}, {""})");
         }
-        var people = PeopleOn(step, player, number, []);
+        var people = PlayersOnStep(step, player, number, []);
         var rivals = string.Join(' ', Enumerable.Range(1, Fights).Select(rival => $"r{number}{rival:00}"));
-        store.Do($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
+        store.Execute($"insert into season values ({number}, {player.Id}, {step}, {marks}, 0, 0, {""}, {rivals}, {string.Join(' ', people)}, {player.Power}, {player.Power})");
         return Find(player.Id, number)!;
     }
 
     /// <summary>The others on a step: those who climb this season, and those who did in the last one.</summary>
     /// <param name="known">They stand there already.</param>
-    string[] PeopleOn(int step, Player player, int number, string[] known)
+    string[] PlayersOnStep(int step, Player player, int number, string[] known)
     {
-        var people = known.Append(player.Id).Select(Players.PersonOf).ToHashSet();                     // each comes with one hero
-        return [.. Doorman.From(Doorman.Strange).Reverse().SelectMany(trust => store.All($"""
+        var people = known.Append(player.Id).Select(Players.AccountNumber).ToHashSet();                     // each comes with one hero
+        return [.. TrustService.AtLeast(TrustService.HighLevelNewcomer).Reverse().SelectMany(trust => store.Query($"""
             select s.id, s.number, s.step, s.marks, s.wins, s.fights
             from (select id, seen from player r where hero is not null and trust={trust}
-                and r.seen || r.id>=coalesce((select o.seen || o.id from player o where o.account=r.account order by o.seen desc, o.id desc limit 1 offset {Players.Together - 1}), '')
-                order by seen desc limit {Players.Latest}) p cross join season s on s.id=p.id
+                and r.seen || r.id>=coalesce((select o.seen || o.id from player o where o.account=r.account order by o.seen desc, o.id desc limit 1 offset {Players.RecentHeroesOfPlayer - 1}), '')
+                order by seen desc limit {Players.RecentPlayers}) p cross join season s on s.id=p.id
             where s.number in ({number - 1}, {number}) and s.step between {step - 1} and {step + 1} order by s.number desc, p.seen desc
             """, row => (Id: row.GetString(0),
                 Season: new Season(row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), "", "", "", 0, 0))))
             .DistinctBy(other => other.Id).Where(other => (other.Season.Number == number ? other.Season.Step : After(other.Season).Step) == step)
-            .Select(other => other.Id).Where(id => people.Add(Players.PersonOf(id))).Take(Fights)];
+            .Select(other => other.Id).Where(id => people.Add(Players.AccountNumber(id))).Take(Fights)];
     }
 
     /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten; or that of somebody who is trusted less, or gone.</summary>
-    Season Welcome(Player player, Season season)
+    Season AddLateMembers(Player player, Season season)
     {
-        var (known, beaten) = (Words(season.People), Words(season.Beaten));
-        var all = known.Concat(PeopleOn(season.Step, player, season.Number, known));
-        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.One<long>($"select trust from player where id={id}"))
+        var (known, beaten) = (Split(season.People), Split(season.Beaten));
+        var all = known.Concat(PlayersOnStep(season.Step, player, season.Number, known));
+        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.Scalar<long>($"select trust from player where id={id}"))
             .Take(Fights - beaten.Except(known).Count()));
         if (people == season.People) return season;
-        store.Do($"update season set people={people} where id={player.Id} and number={season.Number}");
+        store.Execute($"update season set people={people} where id={player.Id} and number={season.Number}");
         return season with { People = people };
     }
 
@@ -87,7 +87,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
     /// <param name="others">Those of the group whom he can meet, or has beaten.</param>
     static IEnumerable<string> NeighboursOf(Season season, int others)
     {
-        var (all, beaten) = (Words(season.Rivals), Words(season.Beaten));
+        var (all, beaten) = (Split(season.Rivals), Split(season.Beaten));
         var gone = all.Reverse().Except(beaten).Take(all.Length + others - Fights).ToHashSet();
         return all.Where(rival => !gone.Contains(rival));
     }
@@ -103,60 +103,60 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
 
     // ---- a player's season
 
-    Answer Keep(Question ask, Player player, Hero hero)
+    GameResponse SaveHero(GameRequest request, Player player, Hero hero)
     {
-        players.Keep(player, hero);
-        store.Do($"update season set power_last={hero.po}, power_first=iif(power_first=0, {hero.po}, power_first) where id={hero.id} and number={clock.SeasonOf(ask.Now).Number}");
-        return Code.Good;
+        players.SaveHero(player, hero);
+        store.Execute($"update season set power_last={hero.po}, power_first=iif(power_first=0, {hero.po}, power_first) where id={hero.id} and number={clock.SeasonOf(request.Now).Number}");
+        return ResultCode.Success;
     }
 
-    Answer Group(Question ask, Player player)
+    GameResponse Group(GameRequest request, Player player)
     {
         var id = player.Id;
-        if (Hero.Read(player.Hero) is not { } own) return Code.Unknown;
-        var season = Welcome(player, Enter(player, ask.Now));
-        var members = Words(season.People)
+        if (Hero.Read(player.Hero) is not { } own) return ResultCode.Unknown;
+        var season = AddLateMembers(player, StartSeason(player, request.Now));
+        var members = Split(season.People)
             .Select(other => (Player: players.Find(other), Season: Find(other, season.Number)))
-            .Where(other => other.Player is { Hero: not "", Trust: > Doorman.OfCrowd })
+            .Where(other => other.Player is { Hero: not "", Trust: > TrustService.Hidden })
             .Select(other =>
-                new { dt = neighbours.Fit(players.HeroOf(other.Player!), own),
+                new { dt = neighbours.MakeFair(players.HeroOf(other.Player!), own),
                     dtl = new { id = other.Player!.Id, wi = other.Season?.Number == season.Number ? other.Season.Wins : 0, rk = season.Step,
                         wa = other.Season?.Marks ?? 0 } }).ToArray();
-        int total = (int)store.One<long>($"select sum(wins) from season where id={id}");
+        int total = (int)store.Scalar<long>($"select sum(wins) from season where id={id}");
         var group = new
         {
             ldtu = members,
             pdt = new { id, wi = season.Wins, rk = season.Step, wa = season.Marks, tw = total, poch = season.PowerLast - season.PowerFirst,
                 poh = season.PowerLast },
-            ldid = Words(season.Beaten),
-            lbid = NeighboursOf(season, Words(season.People).Intersect(Words(season.Beaten)).Union(members.Select(other => other.dtl.id)).Count()),
+            ldid = Split(season.Beaten),
+            lbid = NeighboursOf(season, Split(season.People).Intersect(Split(season.Beaten)).Union(members.Select(other => other.dtl.id)).Count()),
         };
-        return Answer.Of(new { er = Code.Good, dt = Packed.Pack(Answer.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
+        return GameResponse.Of(new { er = ResultCode.Success, dt = Packed.Pack(GameResponse.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
     }
 
     /// <summary>A win counts once for each rival of his own group.</summary>
-    Answer Report(Question ask, Player player, Fight fight)
+    GameResponse Report(GameRequest request, Player player, Fight fight)
     {
         var (id, rival) = fight;
-        int number = clock.SeasonOf(ask.Now).Number;
-        if (Find(id, number) is not { } season) return Code.Unknown;
-        if (season.Number != number) return Answer.Of(new { er = Code.Closed, ss = number });      // it ended while he fought: the code alone would only mean "later"
-        bool isWin = rival != "" && Words(season.Rivals).Concat(Words(season.People)).Contains(rival);
-        if (isWin && Words(season.Beaten).Contains(rival)) return Code.Good;
-        if (rival != "" && !isWin) return Code.Bad;
-        if (season.Fights >= Fights && !isWin || season.Wins >= Fights) return Code.Good;
-        store.Do($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.Beaten} {rival}".Trim() : season.Beaten)} where id={id} and number={number}");
-        return Code.Good;
+        int number = clock.SeasonOf(request.Now).Number;
+        if (Find(id, number) is not { } season) return ResultCode.Unknown;
+        if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });      // it ended while he fought: the code alone would only mean "later"
+        bool isWin = rival != "" && Split(season.Rivals).Concat(Split(season.People)).Contains(rival);
+        if (isWin && Split(season.Beaten).Contains(rival)) return ResultCode.Success;
+        if (rival != "" && !isWin) return ResultCode.Invalid;
+        if (season.Fights >= Fights && !isWin || season.Wins >= Fights) return ResultCode.Success;
+        store.Execute($"update season set fights=fights+1, wins=wins+{(isWin ? 1 : 0)}, beaten={(isWin ? $"{season.Beaten} {rival}".Trim() : season.Beaten)} where id={id} and number={number}");
+        return ResultCode.Success;
     }
 
     /// <summary>Who fought, and whom he beat; nobody after a defeat.</summary>
     sealed record Fight(string Id, string Rival);
 
-    static Fight? Read(Question ask)
+    static Fight? Read(GameRequest request)
     {
         try
         {
-            using var report = JsonDocument.Parse(ask["dt"]);
+            using var report = JsonDocument.Parse(request["dt"]);
             string Part(string name) =>
                 report.RootElement.TryGetProperty(name, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()! : "";
             return new(Part("id"), Part("did"));
@@ -166,28 +166,28 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
 
     /// <summary>Paid once. The game says which seasons were paid already, and hears the same answer until this one is, too: it may have been lost on the way.
     /// Older games don't say it, and have ten minutes.</summary>
-    Answer Reward(Question ask, Player player)
+    GameResponse Reward(GameRequest request, Player player)
     {
         var id = player.Id;
-        if (player.Hero == "") return Code.Unknown;
-        Enter(player, ask.Now);
-        var due = store.All($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
+        if (player.Hero == "") return ResultCode.Unknown;
+        StartSeason(player, request.Now);
+        var due = store.Query($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
             (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
-        if (due is not [var reward]) return Code.Bad;
-        if (ask["ss"] != "" ? reward.Season < ask.Whole("ss") : ServerClock.Read(reward.At) is { } told && ask.Now - told > RewardTwice) return Code.Bad;
-        if (reward.At == "") store.Do($"update reward set at={ServerClock.Write(ask.Now)} where id={id} and season={reward.Season}");
-        return Answer.Of(new { er = Code.Good, dt = reward.Text });
+        if (due is not [var reward]) return ResultCode.Invalid;
+        if (request["ss"] != "" ? reward.Season < request.Int("ss") : ServerClock.Read(reward.At) is { } told && request.Now - told > RewardRepeats) return ResultCode.Invalid;
+        if (reward.At == "") store.Execute($"update reward set at={ServerClock.Write(request.Now)} where id={id} and season={reward.Season}");
+        return GameResponse.Of(new { er = ResultCode.Success, dt = reward.Text });
     }
 
     // ---- the lists
 
-    Answer Lists(Question ask)
+    GameResponse Lists(GameRequest request)
     {
-        var (season, peers) = (clock.SeasonOf(ask.Now), doorman.Guest(ask).Peers);
+        var (season, peers) = (clock.SeasonOf(request.Now), trustService.ViewerOf(request).Peers);
         ref var list = ref lists[peers];
-        if (list.Season != season.Number || (ask.Now - list.At).Duration() > ListRest)
-            list = (ask.Now, season.Number, Packed.Pack(Answer.Of(MakeLists(season, ask.Now, peers)).Text));
-        return Answer.Of(new { er = Code.Good, dt = list.Text });
+        if (list.Season != season.Number || (request.Now - list.At).Duration() > CacheTime)
+            list = (request.Now, season.Number, Packed.Pack(GameResponse.Of(MakeLists(season, request.Now, peers)).Text));
+        return GameResponse.Of(new { er = ResultCode.Success, dt = list.Text });
     }
 
     int FaceOf(string id) =>
@@ -199,12 +199,12 @@ sealed class Ladder(Store store, ServerClock clock, Players players, Doorman doo
         var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
         {
             int level = neighbours.Level(person), power = facts.PowerAt(level);
-            int wins = (int)(dice.Whole(10, Fights + 1, person, season.Number, 10) * season.Share(now));
-            int more = (int)(power * 0.04 * dice.Share(person, season.Number, 11) * season.Share(now));
+            int wins = (int)(seededRandom.Int(10, Fights + 1, person, season.Number, 10) * season.Progress(now));
+            int more = (int)(power * 0.04 * seededRandom.Fraction(person, season.Number, 11) * season.Progress(now));
             return new Row(Neighbours.Id(person), neighbours.Name(person), level, (int)Math.Round(highest * level / 494.0), power + more, more, wins, 0,
-                wins + (season.Number - 1) * dice.Whole(5, 45, person, 12));
+                wins + (season.Number - 1) * seededRandom.Int(5, 45, person, 12));
         }).ToList();
-        rows.AddRange(store.All($"""
+        rows.AddRange(store.Query($"""
             select p.id, p.name, p.level, s.step, s.power_last, s.power_last-s.power_first, s.wins, s.marks, (select sum(wins) from season t where t.id=s.id)
             from season s join player p on p.id=s.id where s.number={season.Number} and p.name<>'' and p.trust>={peers}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7), row.GetInt32(8))));

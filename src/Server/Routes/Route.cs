@@ -2,7 +2,7 @@ namespace Krelo.Server;
 
 /// <summary>What a route demands before it is answered.</summary>
 [Flags]
-public enum Demand
+public enum RouteOptions
 {
     None = 0,
     /// <summary>The password that all players share.</summary>
@@ -17,15 +17,15 @@ public enum Demand
     RawBody = 16,
 }
 
-public sealed record Route(Func<Question, Answer> Reply, Demand Demand = Demand.None, string SignedField = "");
+public sealed record Route(Func<GameRequest, GameResponse> Reply, RouteOptions Options = RouteOptions.None, string SignedField = "");
 
 /// <summary>All routes by their path; each subject adds its own.</summary>
 public sealed class RouteTable
 {
     readonly Dictionary<string, Route> routes = [];
 
-    public void Get(string path, Func<Question, Answer> reply) => routes.Add("GET " + path, new(reply));
-    public void Post(string path, Func<Question, Answer> reply, Demand demand = Demand.None, string signedField = "") =>
+    public void Get(string path, Func<GameRequest, GameResponse> reply) => routes.Add("GET " + path, new(reply));
+    public void Post(string path, Func<GameRequest, GameResponse> reply, RouteOptions demand = RouteOptions.None, string signedField = "") =>
         routes.Add("POST " + path, new(reply, demand, signedField));
 
     public Route? Find(string method, string path) => routes.GetValueOrDefault(method + " " + path);

@@ -11,27 +11,27 @@ public sealed partial class Store
     const int DiskFull = 13;
 
     /// <summary>Writes down how an account stands now. It must be in the file before anybody hears that it is his.</summary>
-    public void NoteOwner(string account) => NoteOwners(All($"select id, key, banned from account where id={account}", Owner.From), OwnersName);
+    public void SaveOwner(string account) => WriteOwners(Query($"select id, key, banned from account where id={account}", Owner.From), OwnersName);
 
     /// <summary>The data and the file tell each other what they have missed.</summary>
-    public void KnowOwners()
+    public void SyncOwners()
     {
         if (folder == null) return;
-        var noted = KnowOwners(line, folder);
-        NoteOwners(All($"select id, key, banned from account", Owner.From).Except(noted), OwnersName);
+        var noted = SyncOwners(connection, folder);
+        WriteOwners(Query($"select id, key, banned from account", Owner.From).Except(noted), OwnersName);
     }
 
     /// <summary>Each account stands in the file once again, however often it has changed.</summary>
-    public void ShortenOwners()
+    public void CompactOwners()
     {
         if (folder == null) return;
         var path = Path.Combine(folder, OwnersName);
         File.Delete(path + ".new");                        // the disk was full
-        NoteOwners(All($"select id, key, banned from account", Owner.From), OwnersName + ".new");
+        WriteOwners(Query($"select id, key, banned from account", Owner.From), OwnersName + ".new");
         File.Move(path + ".new", path, true);
     }
 
-    void NoteOwners(IEnumerable<Owner> owners, string file)
+    void WriteOwners(IEnumerable<Owner> owners, string file)
     {
         if (folder == null) return;
         var options = new FileStreamOptions { Mode = FileMode.Append, Access = FileAccess.Write, Share = FileShare.ReadWrite };
@@ -56,7 +56,7 @@ public sealed partial class Store
     }
 
     /// <returns>What stands in the file; the last word about each account.</returns>
-    static ICollection<Owner> KnowOwners(SqliteConnection line, string folder)
+    static ICollection<Owner> SyncOwners(SqliteConnection line, string folder)
     {
         var path = Path.Combine(folder, OwnersName);
         var owners = new Dictionary<string, Owner>();

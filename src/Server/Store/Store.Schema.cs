@@ -7,7 +7,7 @@ namespace Krelo.Server;
 public sealed partial class Store
 {
     /// <summary>Each step leads from one version of the file to the next. Steps are only ever added.</summary>
-    static readonly string[] steps =
+    static readonly string[] migrations =
     [
         """
         create table account (id text primary key, key text not null) without rowid;
@@ -118,16 +118,16 @@ public sealed partial class Store
         "drop index player_account; create index player_account on player(account, seen);",
     ];
 
-    static void Grow(SqliteConnection line)
+    static void Migrate(SqliteConnection line)
     {
         using var read = line.CreateCommand();
         read.CommandText = "pragma user_version";
         int version = (int)(long)read.ExecuteScalar()!;
-        if (version > steps.Length) throw new InvalidOperationException("The server's data are of a newer version of the game.");
-        for (; version < steps.Length; version++)
+        if (version > migrations.Length) throw new InvalidOperationException("The server's data are of a newer version of the game.");
+        for (; version < migrations.Length; version++)
         {
             using var step = line.CreateCommand();
-            step.CommandText = $"begin; {steps[version]} pragma user_version={version + 1}; commit;";
+            step.CommandText = $"begin; {migrations[version]} pragma user_version={version + 1}; commit;";
             step.ExecuteNonQuery();
         }
     }
@@ -145,7 +145,7 @@ public sealed partial class Store
     }
 
     /// <summary>A damaged file is set aside. Everything that can still be read moves into the latest copy, or into a new file where there is none.</summary>
-    static SqliteConnection OpenSound(string path, Action<string> say)
+    static SqliteConnection OpenOrRepair(string path, Action<string> log)
     {
         SqliteConnection? line = null;
         try
@@ -157,28 +157,28 @@ public sealed partial class Store
         }
         catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }     // damaged, or no database at all
         line?.Dispose();
-        FillUp(path);
+        PadTruncatedFile(path);
         var (broken, fresh) = (path + ".broken", path + ".new");
         for (int number = 2; File.Exists(broken); number++) broken = $"{path}.broken{number}";
         File.Delete(fresh);
-        var copy = Caretaker.WholeCopyIn(Path.GetDirectoryName(path)!);
+        var copy = Maintenance.LatestIntactBackup(Path.GetDirectoryName(path)!);
         if (copy != null) File.Copy(copy, fresh);
         using (var made = Open(fresh))
         {
-            Grow(made);
-            Save(path, made, say);
+            Migrate(made);
+            Salvage(path, made, log);
         }
         foreach (var end in (string[])["", "-wal", "-shm"])
             if (File.Exists(path + end)) File.Move(path + end, broken + end, true);
         File.Move(fresh, path);
-        say($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
-        if (copy != null) say($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
+        log($"The data were damaged and are set aside as {Path.GetFileName(broken)}.");
+        if (copy != null) log($"What was lost is there again as it was on {File.GetLastWriteTimeUtc(copy):yyyy-MM-dd HH:mm}.");
         return Open(path);
     }
 
     /// <summary>A file whose end is missing can't be read at all, though its own beginning says how long it was. Room in place of the
     /// end is enough to reach the rest.</summary>
-    static void FillUp(string path)
+    static void PadTruncatedFile(string path)
     {
         const int Head = 32;
         const long MostMissing = 1L << 30;
@@ -197,7 +197,7 @@ public sealed partial class Store
 
     static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet
 
-    static void Save(string path, SqliteConnection fresh, Action<string> say)
+    static void Salvage(string path, SqliteConnection fresh, Action<string> log)
     {
         var saved = new List<string>();
         try
@@ -206,15 +206,15 @@ public sealed partial class Store
             foreach (var table in Tables(fresh))
             {
                 // what comes after the damage can't be reached from the front, but from the back
-                int rows = Save(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Save(old, fresh, table, "desc", out _));
+                int rows = Salvage(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Salvage(old, fresh, table, "desc", out _));
                 // and what lies between two damages by its owner's name
                 if (!isWhole && table == "copy")
-                    rows += Column(fresh, "select id from account union select 'b' || id from account").Sum(owner => Save(old, fresh, table, "asc", out _, owner));
+                    rows += Column(fresh, "select id from account union select 'b' || id from account").Sum(owner => Salvage(old, fresh, table, "asc", out _, owner));
                 if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
         catch (SqliteException error) when (IsDamage(error)) { }       // nothing at all can be read
-        KnowOwners(fresh, Path.GetDirectoryName(path)!);
+        SyncOwners(fresh, Path.GetDirectoryName(path)!);
         using (var keys = fresh.CreateCommand())
         {
             // what has lost its owner's key would belong to the first stranger who asks
@@ -226,10 +226,10 @@ public sealed partial class Store
                 """;
             keys.ExecuteNonQuery();
         }
-        say($"Saved from the damaged data: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
+        log($"Saved from the damaged data: {(saved.Count == 0 ? "nothing" : string.Join(", ", saved))}.");
     }
 
-    static int Save(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole, string? owner = null)
+    static int Salvage(SqliteConnection old, SqliteConnection fresh, string table, string order, out bool isWhole, string? owner = null)
     {
         isWhole = false;
         int saved = 0;

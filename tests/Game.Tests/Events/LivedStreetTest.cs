@@ -26,9 +26,9 @@ public abstract class LivedStreetTest : EventHands
     protected LivedStreetTest(DateTime first, int won)
     {
         began = first;
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Complain }).GetAwaiter().GetResult();
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Log = Complain }).GetAwaiter().GetResult();
+        File.WriteAllText(Path.Combine(folder, Invitation.FileName),
+            Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
         stage = new(new() { Seed = 1, Data = folder, Calendar = () => Now });
         Menus.Begin(won);
         stage.Service<Settings>().SetInt(UtilityGame.FirstTime, 1);
@@ -85,7 +85,7 @@ public abstract class LivedStreetTest : EventHands
     protected void Stay(DateTime until)
     {
         Turn(until);
-        ServerManager.Instance!.LearnTime();
+        ServerManager.Instance!.SyncTime();
         Until(() => (UtilityGame.serverNow!.Value - (Now > latest ? Now : latest)).Duration() < TimeSpan.FromMinutes(5));
         LookAround();
     }

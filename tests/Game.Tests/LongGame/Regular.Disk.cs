@@ -44,7 +44,7 @@ sealed partial class Regular
     {
         foreach (var path in Directory.GetFileSystemEntries(folder))
             if (Directory.Exists(path)) Directory.Delete(path, true);
-            else if (Path.GetFileName(path) is not ("account.json" or ServerCard.FileName)) File.Delete(path);
+            else if (Path.GetFileName(path) is not ("account.json" or Invitation.FileName)) File.Delete(path);
     }
 
     /// <summary>Restores the backup when the game offers it at the start, and checks that it is complete.</summary>

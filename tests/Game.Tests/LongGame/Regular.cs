@@ -34,9 +34,9 @@ sealed partial class Regular : IDisposable
     public Regular(string folder, int seed, Purse purse = Purse.Open)
     {
         (this.folder, this.seed, this.purse, mood) = (folder, seed, purse, new(seed));
-        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Say = Hear }).GetAwaiter().GetResult();
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+        server = GameServer.Start(new() { Facts = Facts.Find(), Clock = () => Now, Log = Hear }).GetAwaiter().GetResult();
+        File.WriteAllText(Path.Combine(folder, Invitation.FileName),
+            Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
     }
 
     /// <summary>Collects errors of the server. Its rate limit is ignored, since the simulation runs faster than real time.</summary>

@@ -16,14 +16,14 @@ public sealed class BeliefTests
     static readonly Facts facts = Facts.Load(Facts.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
     /// <summary>The strongest hero takes so much less than the usual time. He plays nothing but the stage that pays best, and never rests.</summary>
-    const int Strongest = Facts.Quickest / 2;
+    const int Strongest = Facts.MaxSpeedup / 2;
 
-    static int LevelWith(double experience) => Enumerable.Range(0, Hero.MostLevels + 1).Last(level => facts.WayTo(level) <= experience);
+    static int LevelWith(double experience) => Enumerable.Range(0, Hero.MaxLevel + 1).Last(level => facts.ExperienceTo(level) <= experience);
 
     static Hero Met(int level, DateTime at, Hero? before = null)
     {
         var hero = new Hero { l = level, w = level / 3, a = level / 3, r = level / 3, v = level / 3 };
-        hero.Follow(before, at, facts);
+        hero.LimitProgress(before, at, facts);
         return hero;
     }
 
@@ -34,15 +34,15 @@ public sealed class BeliefTests
     public void A_level_grows_as_fast_as_the_best_one_can_play_and_no_faster_than_anybody(int level, double hours)
     {
         var (before, later) = (Met(level, noon), noon.AddHours(hours));
-        int best = LevelWith(facts.WayTo(level) + facts.experienceASecond * Strongest * hours * 3600);
+        int best = LevelWith(facts.ExperienceTo(level) + facts.experienceASecond * Strongest * hours * 3600);
         Assert.Equal(best, Met(best, later, before).l);
-        Assert.InRange(Met(Hero.MostLevels, noon.AddMinutes(hours), before).l, level, best);
-        Assert.Equal(level, Met(Hero.MostLevels, noon, before).l);
+        Assert.InRange(Met(Hero.MaxLevel, noon.AddMinutes(hours), before).l, level, best);
+        Assert.Equal(level, Met(Hero.MaxLevel, noon, before).l);
     }
 
     /// <summary>Regular players of these levels had won 8 and 13 rounds.</summary>
     [Theory, InlineData(38, 8), InlineData(81, 13), InlineData(499, 60)]
-    public void The_Theatre_has_as_many_rounds_as_a_hero_can_stand(int level, int won) => Assert.InRange(facts.MostRounds(level), 2 * won, 20 * won);
+    public void The_Theatre_has_as_many_rounds_as_a_hero_can_stand(int level, int won) => Assert.InRange(facts.MaxRounds(level), 2 * won, 20 * won);
 
     // what is heard of a hero, one after the other: the hours since the last word, what is said of him, and what is believed
     [Theory]
@@ -70,7 +70,7 @@ public sealed class BeliefTests
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
-        var (data, gear) = (ObjectDataManager.Instance, Math.Min(level, Hero.MostGear));
+        var (data, gear) = (ObjectDataManager.Instance, Math.Min(level, Hero.MaxGear));
         int[] charms = [.. data.accessoriesData.AccessoriesDataDict.Where(charm => charm.Value.levelRequired <= level + 1).Select(charm => charm.Key)];
         int best = 0;
         for (int hero = 0; hero < Hero.Heroes; hero++)
@@ -84,7 +84,7 @@ public sealed class BeliefTests
         int Believed(int power)
         {
             var hero = new Hero { l = level, w = gear, a = gear, r = gear, v = gear, po = power };
-            hero.Follow(null, noon, facts);
+            hero.LimitProgress(null, noon, facts);
             return hero.po;
         }
         Assert.Equal(best, Believed(best));
@@ -277,17 +277,17 @@ public sealed class BeliefTests
     public void A_household_makes_one_of_its_people_known_a_day()
     {
         using var store = new Krelo.Server.Store(null, Assert.Fail);
-        var doorman = new Doorman(store, isForOne: false);
-        for (int who = 0; who < 100; who++) store.Do($"insert into account (id, key) values ({who}, {""})");
-        int Known() => Enumerable.Range(0, 100).Count(who => doorman.TrustIn($"{who}", 40) == Doorman.Known);
+        var doorman = new TrustService(store, isForOne: false);
+        for (int who = 0; who < 100; who++) store.Execute($"insert into account (id, key) values ({who}, {""})");
+        int Known() => Enumerable.Range(0, 100).Count(who => doorman.LevelOf($"{who}", 40) == TrustService.Established);
         for (int day = 0; day < 30; day++)
-            for (int who = 0; who < 100; who++) doorman.Greet($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
+            for (int who = 0; who < 100; who++) doorman.RecordDay($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
         Assert.InRange(Known(), 10, 30);
-        store.Do($"insert into account (id, key) values ({"newcomer"}, {""})");
+        store.Execute($"insert into account (id, key) values ({"newcomer"}, {""})");
         for (int who = 0; who < 100; who++)
-            if (doorman.TrustIn($"{who}") == Doorman.Known) doorman.Greet($"{who}", "203.0.113.7", noon.AddDays(31));
-        doorman.Greet("newcomer", "203.0.113.7", noon.AddDays(31));
-        Assert.Equal(Doorman.New, doorman.TrustIn("newcomer"));        // a school has hundreds, and he isn't the first to come
+            if (doorman.LevelOf($"{who}") == TrustService.Established) doorman.RecordDay($"{who}", "203.0.113.7", noon.AddDays(31));
+        doorman.RecordDay("newcomer", "203.0.113.7", noon.AddDays(31));
+        Assert.Equal(TrustService.Newcomer, doorman.LevelOf("newcomer"));        // a school has hundreds, and he isn't the first to come
     }
 
     /// <summary>He comes for five days from as many addresses as he likes, and then leads.</summary>
@@ -296,7 +296,7 @@ public sealed class BeliefTests
     {
         const int Friends = 3, Liars = 7, Stage = 2_000_000;
         var (now, said) = (noon, new List<string>());
-        await using var server = await GameServer.Start(new() { Clock = () => now, Running = () => now - DateTime.UnixEpoch, Say = line =>
+        await using var server = await GameServer.Start(new() { Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, Log = line =>
         {
             if (line.Contains("lead")) said.Add(line);     // weeks pass in a second, and some are asked to wait
         } });

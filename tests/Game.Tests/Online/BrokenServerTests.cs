@@ -17,7 +17,7 @@ public class BrokenServerTests : ServerTest
         var folder = Directory.CreateTempSubdirectory("player");
         using (var home = new Stage(new() { Content = folder.FullName }))       // nothing is there that it must know
         {
-            var own = home.Service<OwnServer>();
+            var own = home.Service<LocalServer>();
             own.Start(folder.FullName, _ => Assert.Fail("It has started."));
             Until(() => !own.IsStarting, where: home);
         }
@@ -34,7 +34,7 @@ public class BrokenServerTests : ServerTest
     [InlineData(Silence)]
     public void Every_question_has_an_end(string reply)
     {
-        client.patience = reply == Silence ? 0.5f : 10;
+        client.timeout = reply == Silence ? 0.5f : 10;
         var id = SignIn();
         using var broken = new TcpListener(IPAddress.Loopback, 0);
         broken.Start();

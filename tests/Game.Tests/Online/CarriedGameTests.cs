@@ -25,8 +25,8 @@ public sealed class CarriedGameTests : ServerTest
         foreach (var folder in new[] { from, to }) Directory.Delete(folder, true);
     }
 
-    static void Invite(string folder, GameServer server) => File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-        Record.Write(new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
+    static void Invite(string folder, GameServer server) => File.WriteAllText(Path.Combine(folder, Invitation.FileName),
+        Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
 
     /// <summary>Somebody plays here for a while, and the far end keeps a copy.</summary>
     void Play(string folder, string name, int level)
@@ -106,7 +106,7 @@ public sealed class CarriedGameTests : ServerTest
             Hub.LoadPlayerCreated();
             Visit(home);
             Assert.Equal((isThere, isThere), (SaveCloudManager.Instance.LastCopy != null, Hub.dataPlayerCreated.isCheated));
-            ServerManager.Instance!.LearnTime();
+            ServerManager.Instance!.SyncTime();
             Until(() => UtilityGame.haveTimeServer, where: home);
             bool? isKept = null;
             SaveCloudManager.Instance.BackupAllData(() => isKept = true, () => isKept = false);

@@ -39,7 +39,7 @@ public class CopyTests : ServerTest
     /// <summary>A late game with something in every corner.</summary>
     void Fill()
     {
-        client.LearnTime();
+        client.SyncTime();
         Until(() => UtilityGame.haveTimeServer);
         LateGame.Fill();
         stage.Update();
@@ -248,7 +248,7 @@ public class CopyTests : ServerTest
         var folder = Directory.CreateTempSubdirectory("player");
         void Lay(string name, object file) => File.WriteAllText(Path.Combine(folder.FullName, name), Record.Write(file));
         Lay(Account.FileName, player);
-        Lay(ServerCard.FileName, new ServerCard { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
+        Lay(Invitation.FileName, new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase });
         try
         {
             using var home = Home(folder.FullName);

@@ -8,15 +8,15 @@ public class CrowdTests
     [Fact]
     public void Whoever_comes_finds_room_and_the_greediest_makes_it()
     {
-        var crowd = new Crowd(10);
+        var crowd = new ConnectionLimiter(10);
         var gone = new List<string>();
-        Crowd.Place Enter(string household, string who, long size = 1) => crowd.Enter(household, size, () => gone.Add(who));
+        ConnectionLimiter.Reservation Enter(string household, string who, long size = 1) => crowd.Reserve(household, size, () => gone.Add(who));
 
         var neighbour = Enter("b", "neighbour");
         var first = Enter("a", "first");
         for (int i = 2; i <= 9; i++) Enter("a", $"stranger {i}");
         Assert.Empty(gone);
-        first.Stir("a");
+        first.MarkActive("a");
         Enter("a", "an honest one at the same address");
         Enter("c", "somebody new", 2);
         Assert.Equal(["stranger 2", "stranger 3", "stranger 4"], gone);
@@ -35,11 +35,11 @@ public class CrowdTests
     [Fact]
     public void Of_equals_whoever_has_waited_longest_makes_room()
     {
-        var (crowd, gone) = (new Crowd(3), new List<string>());
-        var first = crowd.Enter("a", 1, () => gone.Add("a"));
-        foreach (var guest in new[] { "b", "c" }) crowd.Enter(guest, 1, () => gone.Add(guest));
-        first.Stir("a");
-        foreach (var guest in new[] { "d", "e", "f" }) crowd.Enter(guest, 1, () => gone.Add(guest));
+        var (crowd, gone) = (new ConnectionLimiter(3), new List<string>());
+        var first = crowd.Reserve("a", 1, () => gone.Add("a"));
+        foreach (var guest in new[] { "b", "c" }) crowd.Reserve(guest, 1, () => gone.Add(guest));
+        first.MarkActive("a");
+        foreach (var guest in new[] { "d", "e", "f" }) crowd.Reserve(guest, 1, () => gone.Add(guest));
         Assert.Equal(["b", "c", "a"], gone);
     }
 
@@ -47,12 +47,12 @@ public class CrowdTests
     [Fact]
     public void Whoever_holds_too_much_is_found_behind_a_proxy()
     {
-        var (crowd, gone) = (new Crowd(10), new List<string>());
-        void Come(string from, long text) => Speak(crowd.Enter("", 1, () => gone.Add(from)), from, text);
-        void Speak(Crowd.Place guest, string from, long text)
+        var (crowd, gone) = (new ConnectionLimiter(10), new List<string>());
+        void Come(string from, long text) => Speak(crowd.Reserve("", 1, () => gone.Add(from)), from, text);
+        void Speak(ConnectionLimiter.Reservation guest, string from, long text)
         {
-            guest.Stir(from);
-            guest.Take(text);
+            guest.MarkActive(from);
+            guest.Reserve(text);
         }
         Come("somebody honest", 2);
         for (int i = 0; i < 3; i++) Come("a stranger", 1);
@@ -64,10 +64,10 @@ public class CrowdTests
     [Fact]
     public async Task Whoever_asks_a_thousand_things_at_once_keeps_only_himself_waiting_and_leaves_nothing_behind()
     {
-        var (crowd, served) = (new Crowd(3000), new List<string>());
+        var (crowd, served) = (new ConnectionLimiter(3000), new List<string>());
         using ManualResetEventSlim busy = new(), open = new();
         using var gone = new CancellationTokenSource();
-        Task Ask(string who, CancellationToken gone = default) => crowd.Enter(who, 1, () => { }).InTurn(() =>
+        Task Ask(string who, CancellationToken gone = default) => crowd.Reserve(who, 1, () => { }).RunInTurn(() =>
         {
             busy.Set();
             open.Wait();
@@ -93,5 +93,5 @@ public class CrowdTests
     [InlineData("127.0.0.2", "")]
     [InlineData("2001:db8:1:2::1", "20010DB80001")]
     public void A_household_is_one_whatever_addresses_it_has(string address, string household) =>
-        Assert.Equal(household, Crowd.HouseholdOf(IPAddress.Parse(address)));
+        Assert.Equal(household, ConnectionLimiter.GroupOf(IPAddress.Parse(address)));
 }

@@ -18,7 +18,7 @@ public class DuelServerTests : ServerTest
 
     (int, bool) Report(EndBattleData duel) => Answer<int, bool>(done => client.SendEndBattle(duel, done, false));
 
-    void Paid(string id) => Payday.Note(Payday.Week, id, Answer<int, int>(client.GetSession).Item2);
+    void Paid(string id) => PaidRewards.SetPaid(PaidRewards.Week, id, Answer<int, int>(client.GetSession).Item2);
 
     static int Won(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
 
@@ -148,19 +148,19 @@ public class DuelServerTests : ServerTest
         now = new(2027, 3, 8, 0, 5, 0);                                           // whoever wins some duels now is among the first
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         client.GetTimeArena();
-        client.LearnTime();
+        client.SyncTime();
         Until(() => client.serverTime != null && UtilityGame.serverNow != null);
         Hub.currentDataPlayer!.namePVP = "Madder Lake";
         void Win(int duels)
         {
-            client.Meet("http://127.0.0.1:1", new());
+            client.Connect("http://127.0.0.1:1", new());
             for (int duel = 0; duel < duels; duel++)
             {
                 Hub.currentDataPlayer!.battleWin++;
                 Hub.currentDataPlayer.EloWeek += 20;
-                Assert.False(Report(DuelReport.Take()).Item2);
+                Assert.False(Report(DuelReport.Create()).Item2);
             }
-            client.Meet(server.Address,
+            client.Connect(server.Address,
                 new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         }
         int? Points()
@@ -170,14 +170,14 @@ public class DuelServerTests : ServerTest
         }
         Win(8);
         Assert.Null(Points());
-        client.ReportUnheardDuel();
-        Until(() => !stage.Service<Settings>().Has(ServerManager.KeyUnheardDuel + id));
+        client.ResendDuel();
+        Until(() => !stage.Service<Settings>().Has(ServerManager.KeyUnsentDuel + id));
         Assert.Equal(1160, Points());
 
         Win(1);
         now = now.AddDays(7);
         UtilityGame.SetTimeRight(now);
-        client.ReportUnheardDuel();
+        client.ResendDuel();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Null(Points());                                                    // nothing of the old week is worth anything in the new one
     }
@@ -210,13 +210,13 @@ public class DuelServerTests : ServerTest
     [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
     public void A_third_of_the_neighbours_stand_below_the_start(double hours)
     {
-        var neighbours = new Krelo.Server.Neighbours(new Dice(7), Facts.Load(Facts.Find()));
+        var neighbours = new Krelo.Server.Neighbours(new SeededRandom(7), Facts.Load(Facts.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
-        var list = neighbours.List(week, week.Start.AddHours(hours));
+        var list = neighbours.Ranking(week, week.Start.AddHours(hours));
         Assert.InRange(list.Count(who => who.Points < Rating.Start) / (double)list.Length, 0.3, 0.37);
         Assert.All(list, who => Assert.Equal(who.Points, Rating.Start + 20 * who.Won - 15 * (who.Duels - who.Won)));
         for (int points = 860; points < 1040; points += 20)
-            Assert.True(Krelo.Server.Neighbours.Above(list, points) > Krelo.Server.Neighbours.Above(list, points + 20), $"{points}");
+            Assert.True(Krelo.Server.Neighbours.CountAbove(list, points) > Krelo.Server.Neighbours.CountAbove(list, points + 20), $"{points}");
     }
 
     [Theory]
@@ -228,11 +228,11 @@ public class DuelServerTests : ServerTest
     [Fact]
     public void No_neighbour_falls_back_as_the_week_goes_on()
     {
-        var neighbours = new Krelo.Server.Neighbours(new Dice(7), Facts.Load(Facts.Find()));
+        var neighbours = new Krelo.Server.Neighbours(new SeededRandom(7), Facts.Load(Facts.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
         var before = new Dictionary<int, int>();
         for (int hour = 0; hour < 24 * 7; hour += 7)
-            foreach (var who in neighbours.List(week, week.Start.AddHours(hour)))
+            foreach (var who in neighbours.Ranking(week, week.Start.AddHours(hour)))
             {
                 Assert.True(who.Points >= before.GetValueOrDefault(who.Person),
                     $"{who.Person} falls from {before.GetValueOrDefault(who.Person)} to {who.Points} in hour {hour}.");
@@ -400,6 +400,6 @@ public class DuelServerTests : ServerTest
     public void What_is_fair_for_one_is_fair_for_the_other()
     {
         Krelo.Server.Hero weak = new() { l = 20, po = 500 }, strong = new() { l = 22, po = 1000 };
-        Assert.Equal((false, false), (weak.IsEqualOf(strong), strong.IsEqualOf(weak)));
+        Assert.Equal((false, false), (weak.IsFairRivalOf(strong), strong.IsFairRivalOf(weak)));
     }
 }

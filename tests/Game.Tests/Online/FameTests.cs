@@ -7,7 +7,7 @@ namespace Krelo.Tests.Online;
 /// <summary>The lists of everybody, and the people whom a player knows.</summary>
 public class FameTests : ServerTest
 {
-    FameData List(string board) => Answer<FameData?>(done => client.GetScores(board, done))!;
+    HighScoresData List(string board) => Answer<HighScoresData?>(done => client.GetScores(board, done))!;
     bool Post(string board, long score) => Answer<bool>(done => client.PostScore(board, score, done));
 
     [Fact]
@@ -87,13 +87,13 @@ public class FameTests : ServerTest
     public void Friends_are_whom_one_has_met_and_whoever_plays_here_too()
     {
         var id = SignIn();
-        FameData Friends() => Answer<FameData?>(client.GetFriends)!;
+        HighScoresData Friends() => Answer<HighScoresData?>(client.GetFriends)!;
         Assert.Empty(Friends().dt);
         var (_, rival) = Answer<int, FindMatchingData?>(done => client.FindMatching(id, done));
         var met = Assert.Single(Friends().dt);
         Assert.Equal(rival!.na, met.na);
         var (_, stranger) = Answer<int, string>(client.GetNameRandom);
-        var report = DuelReport.Take();
+        var report = DuelReport.Create();
         (report.id, report.na, report.bc, report.rv) = (id, "Anna", 1, stranger);
         Answer<int, bool>(done => client.SendEndBattle(report, done, false));
         Assert.Equal(new[] { met.na, stranger }.Order(), Friends().dt.Select(friend => friend.na).Order());
@@ -106,7 +106,7 @@ public class FameTests : ServerTest
         Assert.Equal(id, SignIn());
         Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));
         Account.Instance.key = new('x', 32);                                           // whom somebody knows is his own matter
-        Assert.Null(Answer<FameData?>(client.GetFriends));
+        Assert.Null(Answer<HighScoresData?>(client.GetFriends));
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public sealed class GreedyTests : IDisposable
         Directory.Delete(folder, true);
     }
 
-    Task<GameServer> Start() => GameServer.Start(new() { Folder = folder, Public = "https://sagas.example.org" });
+    Task<GameServer> Start() => GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org" });
 
     async Task<string> Ask(GameServer server, string route, string form, int who = 1, string from = "203.0.113.7")
     {
@@ -56,7 +56,7 @@ public sealed class GreedyTests : IDisposable
     public async Task Who_leaves_in_the_middle_of_a_question_is_not_refused(bool atOnce)
     {
         var said = new ConcurrentQueue<string>();
-        await using (var server = await GameServer.Start(new() { Folder = folder, Say = said.Enqueue }))
+        await using (var server = await GameServer.Start(new() { Folder = folder, Log = said.Enqueue }))
             for (int guest = 0; guest < 20; guest++)
             {
                 using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port) { LingerState = new(atOnce, 0) };
@@ -75,7 +75,7 @@ public sealed class GreedyTests : IDisposable
         using var open = new ManualResetEventSlim();
         await using var server = await GameServer.Start(new()
         {
-            Say = line =>
+            Log = line =>
             {
                 said.Enqueue(line);
                 busy.TrySetResult();
@@ -124,7 +124,7 @@ public sealed class GreedyTests : IDisposable
     public async Task What_cannot_be_read_is_no_fault_of_the_server(string type, string body)
     {
         var said = new ConcurrentQueue<string>();
-        await using var server = await GameServer.Start(new() { Folder = folder, Say = said.Enqueue });
+        await using var server = await GameServer.Start(new() { Folder = folder, Log = said.Enqueue });
         using var content = new ByteArrayContent(Encoding.ASCII.GetBytes(body));
         content.Headers.TryAddWithoutValidation("Content-Type", type);
         using var reply = await web.PostAsync(server.Address + "/pvp/matching", content);

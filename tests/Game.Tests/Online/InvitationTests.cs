@@ -16,8 +16,8 @@ public sealed class InvitationTests : ServerTest
     public void A_guest_learns_whether_his_invitation_is_still_good(bool isGood)
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = server.Address, password = isGood ? server.Secrets.Password : "of last year",
+        File.WriteAllText(Path.Combine(folder, Invitation.FileName),
+            Record.Write(new Invitation { address = server.Address, password = isGood ? server.Secrets.Password : "of last year",
                 phrase = server.Secrets.Phrase }));
         try
         {
@@ -26,9 +26,9 @@ public sealed class InvitationTests : ServerTest
             var guest = new SceneObject("server").Add<ServerManager>();
             guest.Init();
             ErrorCode? answer = null;
-            guest.AskIfInvited(good => answer = good);
+            guest.CheckPassword(good => answer = good);
             Until(() => answer != null, where: home);
-            Assert.Equal((true, isGood ? ErrorCode.Success : ErrorCode.Server_Error_Pass), (guest.IsGuest, answer));
+            Assert.Equal((true, isGood ? ErrorCode.Success : ErrorCode.Server_Error_Pass), (guest.IsRemote, answer));
         }
         finally { Directory.Delete(folder, true); }
     }
@@ -37,8 +37,8 @@ public sealed class InvitationTests : ServerTest
     public void A_server_that_is_gone_is_told_once_and_friends_are_shown_the_way()
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
-        File.WriteAllText(Path.Combine(folder, ServerCard.FileName),
-            Record.Write(new ServerCard { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
+        File.WriteAllText(Path.Combine(folder, Invitation.FileName),
+            Record.Write(new Invitation { address = "http://127.0.0.1:1", password = "secret", phrase = new('p', 16) }));
         try
         {
             using var home = Home(folder);
@@ -83,7 +83,7 @@ public sealed class InvitationTests : ServerTest
     [InlineData("http://[::]:8080", false)]
     public void A_server_names_an_address_that_leads_to_it(string listening, bool isSame)
     {
-        var address = new Uri(Doorplate.For(listening));
+        var address = new Uri(PublicAddress.Of(listening));
         Assert.Equal((8080, isSame), (address.Port, address.Host == "127.0.0.1"));
         Assert.NotEmpty(System.Net.Dns.GetHostAddresses(address.Host));
     }

@@ -69,13 +69,13 @@ public sealed class KeyTests : ServerTest
         }
     }
 
-    static ServerCard Invitation(GameServer server) => new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password,
+    static Invitation Invitation(GameServer server) => new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password,
         phrase = server.Secrets.Phrase };
 
     /// <summary>Somebody who was led to a server asks for a name there.</summary>
-    int Visit(ServerCard card, string name = "Umber", string? game = null)
+    int Visit(Invitation card, string name = "Umber", string? game = null)
     {
-        File.WriteAllText(Path.Combine(game ?? folder, ServerCard.FileName), Record.Write(card));
+        File.WriteAllText(Path.Combine(game ?? folder, Krelo.Online.Invitation.FileName), Record.Write(card));
         using var home = Home(game ?? folder);
         GameParts.Register(home);
         Hub.LoadPlayerCreated();

@@ -183,7 +183,7 @@ public class LadderServerTests : ServerTest
             var path = Path.Combine(folder, "server.db");
             Assert.False(File.Exists(path + "-wal"));                             // it was written back
             await File.WriteAllBytesAsync(path, Encoding.UTF8.GetBytes("nonsense, and more of it than a page has"));
-            await using (var again = await GameServer.Start(new() { Folder = folder, Say = said.Add })) Assert.NotEqual("", again.Address);
+            await using (var again = await GameServer.Start(new() { Folder = folder, Log = said.Add })) Assert.NotEqual("", again.Address);
             Assert.True(File.Exists(path + ".broken"));
             Assert.NotEmpty(said);
         }

@@ -115,7 +115,7 @@ public sealed class OperatorTests : IDisposable
         await using var server = await Start();
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         var playing = Task.WhenAll(Enumerable.Range(0, 50).Select(turn => Ask(server, "/pvp/valid_join_pvp", Join("Umber " + turn))));
-        Caretaker.KeepCopy(folder, Assert.Fail);
+        Maintenance.BackUp(folder, Assert.Fail);
         await playing;
         using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server-copy.db")};Pooling=False");
         line.Open();
@@ -135,7 +135,7 @@ public sealed class OperatorTests : IDisposable
             """;
         await using (await Start()) { }
         Write(Games300);
-        Caretaker.KeepCopy(folder, Assert.Fail);
+        Maintenance.BackUp(folder, Assert.Fail);
         Write("insert into copy (account, edition, version, at, device, text, owner) select id, 0, 2, '', '', 'since then', key from account where id='000000000777'");
         var path = Path.Combine(folder, "server.db");
         if (damage == "it is gone") File.Delete(path);
@@ -150,7 +150,7 @@ public sealed class OperatorTests : IDisposable
                 }
         await using (await Start()) { }
         Assert.InRange(Games(), 300, 301);
-        Caretaker.KeepCopy(folder, Assert.Fail);
+        Maintenance.BackUp(folder, Assert.Fail);
         Assert.InRange(Games("server-copy.db"), 300, 301);
     }
 
@@ -166,7 +166,7 @@ public sealed class OperatorTests : IDisposable
                 with recursive n(i) as (select 1 union all select i+1 from n where i<{games + ofCrowd}) insert into account (id, key, trust) select i, '', iif(i>{games}, 0, 3) from n;
                 insert into copy select id, 0, 1, '', '', '', '' from account;
                 """);
-            Caretaker.KeepCopy(folder, said.Add);
+            Maintenance.BackUp(folder, said.Add);
         }
         Day(100, ofCrowd: 1000);
         Day(100);                                          // a crowd is no loss
@@ -188,7 +188,7 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task A_crowd_that_left_goes_a_little_at_a_time()
     {
-        await using var server = await Start(new() { Running = () => now - DateTime.UnixEpoch });
+        await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         Write($"""
             with recursive n(i) as (select 1 union all select i+1 from n where i<50000)
@@ -213,7 +213,7 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task Of_all_keys_that_somebody_had_the_last_one_stays()
     {
-        await using var server = await Start(new() { Running = () => now - DateTime.UnixEpoch });
+        await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
         var owners = Path.Combine(folder, "owners.txt");
         var key = new string('0', 64);
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"), key);
@@ -242,7 +242,7 @@ public sealed class OperatorTests : IDisposable
         {
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
             await Ask(server, "/pvp/valid_join_pvp", Liar, old);
-            Caretaker.KeepCopy(folder, Assert.Fail);
+            Maintenance.BackUp(folder, Assert.Fail);
             await Ask(server, "/pvp/valid_join_pvp", Later, Other);
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, After(old, key, server)));
             await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
@@ -265,7 +265,7 @@ public sealed class OperatorTests : IDisposable
         await using (var server = await Start())
         {
             await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
-            Caretaker.KeepCopy(folder, Assert.Fail);
+            Maintenance.BackUp(folder, Assert.Fail);
             for (int turn = 0; turn < 40; turn++) await Ask(server, "/pvp/valid_join_pvp", Join($"Sienna {turn}"));
             File.Copy(InFolder("server.db-wal"), InFolder("kept"));
         }
@@ -311,12 +311,12 @@ public sealed class OperatorTests : IDisposable
         if (wasHandedOut)
         {
             Directory.CreateDirectory(Path.Combine(folder, "invitation"));
-            await File.WriteAllTextAsync(Secrets.InvitationOf(folder),
+            await File.WriteAllTextAsync(Secrets.InvitationPath(folder),
                 $$"""{"address":"http://here","password":"{{before.Password}}","phrase":"{{before.Phrase}}"}""");
         }
         await File.WriteAllTextAsync(Path.Combine(folder, "secrets.json"), left);
         var said = new List<string>();
-        await using var again = await Start(new() { Say = said.Add });
+        await using var again = await Start(new() { Log = said.Add });
         Assert.Equal(wasHandedOut, (before.Password, before.Phrase) == (again.Secrets.Password, again.Secrets.Phrase));
         Assert.NotEqual(before.ConsoleKey, again.Secrets.ConsoleKey);
         Assert.Equal(left, await File.ReadAllTextAsync(Path.Combine(folder, "secrets.json.damaged1")));
@@ -328,11 +328,11 @@ public sealed class OperatorTests : IDisposable
     public async Task Lost_secrets_are_told()
     {
         var said = new List<string>();
-        await using (await Start(new() { Say = said.Add })) Assert.DoesNotContain(said, line => line.Contains("invitation"));
+        await using (await Start(new() { Log = said.Add })) Assert.DoesNotContain(said, line => line.Contains("invitation"));
         Directory.CreateDirectory(Path.Combine(folder, "invitation"));
-        await File.WriteAllTextAsync(Secrets.InvitationOf(folder), "{}");
+        await File.WriteAllTextAsync(Secrets.InvitationPath(folder), "{}");
         File.Delete(Path.Combine(folder, "secrets.json"));
-        await using var again = await Start(new() { Say = said.Add });
+        await using var again = await Start(new() { Log = said.Add });
         Assert.Contains(said, line => line.Contains("give the new invitation to all players"));
     }
 
@@ -340,7 +340,7 @@ public sealed class OperatorTests : IDisposable
     [Theory, InlineData(true, 200), InlineData(false, 406)]
     public async Task Whoever_lost_his_account_gets_his_name_back_where_nobody_else_plays(bool isForOne, int expected)
     {
-        await using var server = await Start(new() { IsForOne = isForOne });
+        await using var server = await Start(new() { IsSinglePlayer = isForOne });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         Assert.Equal($"{{\"er\":{expected}}}", await Ask(server, "/pvp/valid_join_pvp", "id=9999999999990&na=Umber&vs=1.0.0&pf=0", Stranger));
     }
@@ -393,7 +393,7 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task Who_steers_a_server_loses_nothing_and_lets_his_own_proxy_in()
     {
-        await using var server = await Start(new() { Public = "https://sagas.example.org" });
+        await using var server = await Start(new() { PublicAddress = "https://sagas.example.org" });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/reset_db", $"pa={server.Secrets.ConsoleKey}"));
         Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/check_name", "na=Umber"));
@@ -411,7 +411,7 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task One_stranger_is_no_crowd()
     {
-        await using var server = await Start(new() { Public = "https://sagas.example.org" });
+        await using var server = await Start(new() { PublicAddress = "https://sagas.example.org" });
         Task<string> Come(int number, string from) =>
             Ask(server, "/pvp/valid_join_pvp", $"id={100_000_000_000 + number}0&na=Nobody {number}&vs=1.0.0&pf=0", Stranger + number,
                 ("X-Forwarded-For", from));
@@ -465,7 +465,7 @@ public sealed class OperatorTests : IDisposable
     {
         var (said, facts) = (new List<string>(), Path.Combine(folder, "facts.json"));
         File.Copy(Facts.Find()!, facts);
-        await using var server = await GameServer.Start(new() { Folder = folder, Facts = facts, Say = said.Add });
+        await using var server = await GameServer.Start(new() { Folder = folder, Facts = facts, Log = said.Add });
         File.WriteAllText(facts, "{ broken");
         Assert.Equal("{\"er\":404}", await Ask(server, "/pvp/update_config_fromdb", $"pa={server.Secrets.ConsoleKey}"));
         Assert.Contains(facts, Assert.Single(said));

@@ -53,8 +53,8 @@ public sealed class ReportTests : ServerTest
         Lock(false);
         Assert.Empty(Times(2_000_000));
         var later = new RankHelper();
-        later.TellUnheard();
-        later.TellUnheard();                               // while the first is on its way
+        later.ResendResults();
+        later.ResendResults();                               // while the first is on its way
         Until(() => stage.Service<Settings>().GetText("UnheardResults") == elsewhere);
         Assert.Equal([70], Times(2_000_000));
         Assert.Equal([90], Times(2_000_001));

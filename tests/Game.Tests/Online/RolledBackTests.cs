@@ -24,7 +24,7 @@ public sealed class RolledBackTests : ServerTest
         shared?.DisposeAsync().AsTask().Wait();
         meanwhile?.Invoke();
         shared = GameServer.Start(new() { Folder = folder, Clock = () => now }).GetAwaiter().GetResult();
-        client.Meet(shared.Address,
+        client.Connect(shared.Address,
             new() { password = shared.Secrets.Password, passwordCrypt = shared.Secrets.Phrase, consoleKey = shared.Secrets.ConsoleKey });
     }
 

@@ -17,8 +17,8 @@ public sealed class RoomTests : ServerTest
     /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
     public RoomTests()
     {
-        far = GameServer.Start(new() { Folder = folder, Public = "https://sagas.example.org", Clock = () => now, Running = () => now - DateTime.UnixEpoch, Left = () => left, Say = said.Add }).GetAwaiter().GetResult();
-        client.Meet(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
+        far = GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org", Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, FreeSpace = () => left, Log = said.Add }).GetAwaiter().GetResult();
+        client.Connect(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1)) Visit(Known);
     }
 

@@ -24,15 +24,15 @@ public abstract class ServerTest : IDisposable
     protected ServerTest(bool isForOne = false)
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { IsForOne = isForOne, Clock = () => now, Say = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
+        server = GameServer.Start(new() { IsSinglePlayer = isForOne, Clock = () => now, Log = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
         client = Connect();
     }
 
     protected ServerManager Connect()
     {
         var client = new SceneObject("server").Add<ServerManager>();
-        client.patience = 120;                             // a busy machine answers late
-        client.Meet(server.Address,
+        client.timeout = 120;                             // a busy machine answers late
+        client.Connect(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         return client;
     }
@@ -79,7 +79,7 @@ public abstract class ServerTest : IDisposable
             if (patience.Elapsed.TotalSeconds > seconds || where.Clock.RealNow - heard > hour && silence.Elapsed.TotalSeconds > moment)
                 throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
             where.Update();
-            if (web.OnTheWay == 0 && !where.Service<OwnServer>().IsStarting) continue;
+            if (web.OnTheWay == 0 && !where.Service<LocalServer>().IsStarting) continue;
             heard = where.Clock.RealNow;
             silence.Restart();
             Thread.Sleep(1);

@@ -10,14 +10,14 @@ public class ServerTimeTests : ServerTest
     public void The_game_learns_the_time_and_sets_it_right_only_when_it_is_wrong()
     {
         Assert.Null(UtilityGame.serverNow);
-        client.LearnTime();
+        client.SyncTime();
         Until(() => UtilityGame.haveTimeServer);
         var told = now;
         Assert.Equal(told, UtilityGame.currentTimeServerTimeZoneZero);
 
         now = now.AddSeconds(2);
         bool isAnswered = false;
-        client.LearnTime();
+        client.SyncTime();
         client.GetTime(_ => isAnswered = true);
         Until(() =>
         {
@@ -26,10 +26,10 @@ public class ServerTimeTests : ServerTest
         });
         Assert.Equal(told, UtilityGame.currentTimeServerTimeZoneZero);
         now = told.AddHours(9);                            // the machine slept
-        client.LearnTime();
+        client.SyncTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
         now = now.AddMinutes(9);
-        client.LearnTime();
+        client.SyncTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
 
         // another server is some minutes behind: the game's time goes on, only more slowly, until that one has caught up
@@ -53,7 +53,7 @@ public class ServerTimeTests : ServerTest
         Assert.Equal(4 * 86400 + 43200, ServerManager.cooldownTime);
         Assert.Equal((200, 1), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
         now = now.AddDays(2);                              // the machine slept
-        client.LearnTime();
+        client.SyncTime();
         Until(() => ServerManager.cooldownTime <= 2 * 86400 + 43200);
         now = now.AddDays(3);
         Assert.Equal((200, 2), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));

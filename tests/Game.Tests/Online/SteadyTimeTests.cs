@@ -14,9 +14,9 @@ public class SteadyTimeTests
 
     public SteadyTimeTests() => time = Start("");
 
-    SteadyTime Start(string memory) => new(() => clock, () => running, said.Add) { Memory = memory };
+    SteadyTime Start(string memory) => new(() => clock, () => running, said.Add) { State = memory };
 
-    void Restart() => time = Start(time.Memory);
+    void Restart() => time = Start(time.State);
 
     /// <summary>The machine runs and is asked every minute. The time must go on with each of them.</summary>
     DateTime Pass(double hours)
@@ -150,11 +150,11 @@ public class SteadyTimeTests
         var server = new ServerClock(store, new() { Clock = () => clock });
         clock = noon.AddYears(4);
         var wrong = server.Now();
-        store.Do($"insert into week (number, id, points, duels) values ({server.WeekOf(wrong).Number}, {"1000000000010"}, 1020, 1)");
+        store.Execute($"insert into week (number, id, points, duels) values ({server.WeekOf(wrong).Number}, {"1000000000010"}, 1020, 1)");
         clock = noon;
         int week = server.WeekOf(server.Now()).Number;
-        server.Note(wrong);
-        Assert.Equal(week, store.One<long>($"select number from week"));
+        server.Save(wrong);
+        Assert.Equal(week, store.Scalar<long>($"select number from week"));
     }
 
     /// <summary>The whole server, started with each of these clocks in turn: its week and its season are always the same.</summary>

@@ -58,7 +58,7 @@ public class TwoPlayersTests : ServerTest
         (Own Own, int Beaten, int Turns) Stand(string who)
         {
             var reply = Ask(who, "/ladder/get_group", [("id", who + "0")]);
-            var group = Record.Read<Group>(Packed.Unpack(reply.dt, Packed.MostOfGame)!);
+            var group = Record.Read<Group>(Packed.Unpack(reply.dt, Packed.MaxGame)!);
             return (group.pdt, group.ldid.Count, reply.tr);
         }
         void Fight(string who, string rival)
@@ -139,7 +139,7 @@ public class TwoPlayersTests : ServerTest
             Assert.Equal(200, Ask(who, "/ranking/post_score",
                 [("id", who + "0"), ("bo", board), ("po", $"{points}"), ("na", NameOf(who)), ("lv", "60"), ("hi", "1")]).er);
         long[] Scores(string who, string board) =>
-            [.. Ask<FameData>(who, "/ranking/get_scores", [("id", who + "0"), ("bo", board)]).dt.Where(row => row.id == who + "0").Select(row => row.po)];
+            [.. Ask<HighScoresData>(who, "/ranking/get_scores", [("id", who + "0"), ("bo", board)]).dt.Where(row => row.id == who + "0").Select(row => row.po)];
         Assert.Equal([[20_000], [500], [70], []],
             new[] { Scores(Umber, "score"), Scores(Sienna, "score"), Scores(Umber, "pumpkins"), Scores(Sienna, "pumpkins") });
     }

@@ -108,7 +108,7 @@ public abstract class DeedRoom : DuelRoomsTest
     {
         Thread.Sleep(Breath);
         (Record.battleWin, Record.EloWeek) = (Record.battleWin + 1, Record.EloWeek + points);
-        Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
+        Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, false));
         client.leaderboardData = null;
         int now = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!.rk;
         client.leaderboardData = null;

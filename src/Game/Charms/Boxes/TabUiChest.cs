@@ -56,7 +56,7 @@ public sealed class TabUiChest : Component
     void Tick()
     {
         if (!IsActing) return;
-        if (UtilityGame.serverNow == null && ticks++ % AskAgain == 0) ServerManager.Instance?.LearnTime();
+        if (UtilityGame.serverNow == null && ticks++ % AskAgain == 0) ServerManager.Instance?.SyncTime();
         for (int i = 0; i < shelf.Count; i++)
             if (BoxOffer.FreeIn(shelf[i]) is { } left)
             {

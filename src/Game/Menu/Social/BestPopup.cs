@@ -31,7 +31,7 @@ sealed class BestPopup : SharedPopup
         if (ServerManager.Instance is { } server) server.GetScores(board, Fill);
         else Fill(null);
 
-        void Fill(FameData? data)
+        void Fill(HighScoresData? data)
         {
             if (leaderboardId != board || !IsOpen) return;         // another leaderboard was opened meanwhile
             if (data == null) view.Fail();
@@ -39,7 +39,7 @@ sealed class BestPopup : SharedPopup
         }
     }
 
-    static Ranked Line(FamousData who) => new(who.pl + 1, who.na, UtilityGame.FormatNumber(who.po))
+    static Ranked Line(HighScoreData who) => new(who.pl + 1, who.na, UtilityGame.FormatNumber(who.po))
     {
         Line = Text("level_number", who.lv + 1),
         Hero = who.hi,

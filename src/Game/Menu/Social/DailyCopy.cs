@@ -35,14 +35,14 @@ public sealed class DailyCopy : Component
     {
         if (ServerManager.Instance?.NewerCopy == null || Stage.Service<Memory>().WasAsked) return;
         Stage.Service<Memory>().WasAsked = true;
-        FoundGame.Look(Hub.dataPlayerCreated.GetSocialId(), game =>
+        RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
         {
             if (game != null) Ask(game);
             else if (ServerManager.Instance.NewerCopy == null) Copies.AutoBackupData(null, null);
         });
     }
 
-    void Ask(FoundGame game)
+    void Ask(RemoteGame game)
     {
         if (IsGone) return;
         if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));

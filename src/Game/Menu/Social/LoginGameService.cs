@@ -56,7 +56,7 @@ public sealed class LoginGameService : Component
     {
         var club = SocialManager.Instance;
         (Player.nameGoogle, Player.isLoggedGoogle) = (club.UserName, true);
-        Account.TieGame();                                 // the save may come from another machine
+        Account.AdoptGame();                                 // the save may come from another machine
         FireBaseManager.Instance.SetUserId(Player.GetSocialId());
         Hub.SaveDataPlayerCreated();
         loginSucceededEvent?.Invoke();

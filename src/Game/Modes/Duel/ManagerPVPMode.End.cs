@@ -160,7 +160,7 @@ public partial class ManagerPVPMode
     public virtual void UpdateDataEndBattleToServer()
     {
         if (isTryingHero) return;
-        var report = DuelReport.Take();
+        var report = DuelReport.Create();
         report.rv = nameEnemy;
         ServerManager.Instance?.SendEndBattle(report, (er, _) =>
         {

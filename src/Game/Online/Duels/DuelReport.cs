@@ -9,7 +9,7 @@ public static class DuelReport
     const int LastHero = UtilityGame.MAX_HERO - 1;
 
     /// <summary>How he stands now.</summary>
-    public static EndBattleData Take()
+    public static EndBattleData Create()
     {
         var record = GameManager.Instance.currentDataPlayer ?? new();
         return new()

@@ -27,8 +27,8 @@ public sealed partial class ServerModuleLadder : Component
     public void UpdateDataPlayer(string data, Action<int>? callback)
     {
         if (Hub.isTryingHero) return;
-        Server.Ask<DataResult>(Routes.RouterUpdatePlayerData, () => [Server.Password, ("dt", StringCompressor.CompressString(data))],
-            reply => Tell(reply, callback));
+        Server.Send<DataResult>(Routes.RouterUpdatePlayerData, () => [Server.Password, ("dt", StringCompressor.CompressString(data))],
+            reply => ReportCode(reply, callback));
     }
 
     /// <summary>Reports a fight.</summary>
@@ -37,16 +37,16 @@ public sealed partial class ServerModuleLadder : Component
     {
         if (Hub.isTryingHero) return;
         var group = UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId;
-        Server.Ask<FightResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
+        Server.Send<FightResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
         {
             if (reply?.er == (int)ErrorCode.Server_User_Not_Exist) Settings.Remove(group);
             if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;         // the far end itself isn't closed
-            Tell(reply, callback);
+            ReportCode(reply, callback);
         }, signed: data);
     }
 
     /// <summary>A ban is told to the player, whoever asked.</summary>
-    void Tell(Error? reply, Action<int>? callback)
+    void ReportCode(Error? reply, Action<int>? callback)
     {
         if (reply?.er == (int)ErrorCode.Cheated) Server.GetErrorCode(reply.er);
         callback?.Invoke(reply?.er ?? Disconnect);
@@ -65,7 +65,7 @@ public sealed partial class ServerModuleLadder : Component
             Complete(Success, known);
             return;
         }
-        Server.Ask<DataLadderResult>(Routes.RouterGetGroupLadder, () => [("id", id)], reply =>
+        Server.Send<DataLadderResult>(Routes.RouterGetGroupLadder, () => [("id", id)], reply =>
         {
             if (slot != Hub.selectedSlotId.ToString()) reply = null;       // somebody else plays now
             var group = reply?.er switch
@@ -130,7 +130,7 @@ public sealed partial class ServerModuleLadder : Component
     // ---- the season
 
     /// <param name="callback">Told the code, and on success the season with all its times.</param>
-    public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Ask<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
+    public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
     {
         if (reply is { IsSuccess: true } && !(IsTime(reply.ts) && IsTime(reply.te) && IsTime(reply.ti))) reply = null;
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true } ? reply : null);
@@ -145,12 +145,12 @@ public sealed partial class ServerModuleLadder : Component
     /// <param name="callback">Told the code, and on success the text of a <see cref="PlayerRewardLadder"/>.</param>
     /// <param name="paid">All seasons before this one have been paid.</param>
     public void GetRewardedLadder(string id, Action<int, string?>? callback, int paid = 0) =>
-        Server.Ask<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id), ("ss", paid.ToString(CultureInfo.InvariantCulture))],
+        Server.Send<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id), ("ss", paid.ToString(CultureInfo.InvariantCulture))],
             reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
     /// <summary>What each step pays.</summary>
     [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
-        Server.Ask<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
+        Server.Send<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
     {
         if (reply == null) Server.GetErrorCode(Disconnect);
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);
@@ -158,7 +158,7 @@ public sealed partial class ServerModuleLadder : Component
 
     /// <summary>Success if the hero was on the Ladder in the last season.</summary>
     [Offered] public void CheckOnLadderBefore(string id, Action<int>? callback) =>
-        Server.Ask<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
+        Server.Send<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
 
     // ---- the lists
 
@@ -170,7 +170,7 @@ public sealed partial class ServerModuleLadder : Component
             callback?.Invoke(Success, known);
             return;
         }
-        Server.Ask<DataResult>(Routes.RouterGetLeaderBoardLadder, () => [Server.Password], reply =>
+        Server.Send<DataResult>(Routes.RouterGetLeaderBoardLadder, () => [Server.Password], reply =>
         {
             var lists = reply is { IsSuccess: true } ? ReadLists(reply.dt) : null;
             if (lists != null)

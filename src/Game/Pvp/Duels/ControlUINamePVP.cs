@@ -71,7 +71,7 @@ public sealed class ControlUINamePVP : AnimatorPanel
     }
 
     /// <summary>Sends the hero to the server, then continues.</summary>
-    public void UpdateDataEndBattleToServer() => ServerManager.Instance?.SendEndBattle(DuelReport.Take(), (er, _) =>
+    public void UpdateDataEndBattleToServer() => ServerManager.Instance?.SendEndBattle(DuelReport.Create(), (er, _) =>
     {
         Popups.controlUIWaiting.canCloseWaiting = true;
         if (IsGone)

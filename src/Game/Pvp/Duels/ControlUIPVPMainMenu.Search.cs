@@ -78,7 +78,7 @@ public sealed partial class ControlUIPVPMainMenu
         bets.totalSoulBetLose += Record.soulBet;
         Record.goldBet = Record.soulBet = 0;
         Hub.SaveDataToLocal();
-        var report = DuelReport.Take();
+        var report = DuelReport.Create();
         if (LeftDuel.HasBegun) report.rv = LeftDuel.Rival;
         Server.SendEndBattle(report, null, isNoti: false);
         controlLeaderBoard.UpdateUITopUser();

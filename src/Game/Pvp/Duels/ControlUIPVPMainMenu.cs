@@ -104,7 +104,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
             UpdateRewardPVP(rank);
             (ServerManager.session, Server.leaderboardData) = (week, null);
             Stage.Service<Settings>().SetInt(ServerManager.KeySession + Hub.selectedSlotId, week);
-            Payday.Note(Payday.Week, Record.GetPVPId(), week);
+            PaidRewards.SetPaid(PaidRewards.Week, Record.GetPVPId(), week);
             Hub.ResetDataSessionPVP(week);
         }
         Popups.OpenWaiting(UtilityGame.Waiting);

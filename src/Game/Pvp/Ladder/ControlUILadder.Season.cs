@@ -166,7 +166,7 @@ public sealed partial class ControlUILadder
     /// <summary>Returns the number of the season up to which the player was paid. A number beyond the current season comes from another server or a wrong
     /// clock.</summary>
     static int PaidBefore(DataPlayer climber, int season) =>
-        Math.Min(Payday.Of(Payday.Season, climber.GetPVPId(), climber.lastSeasonLadder > season ? 0 : climber.lastSeasonLadder), season);
+        Math.Min(PaidRewards.PaidUntil(PaidRewards.Season, climber.GetPVPId(), climber.lastSeasonLadder > season ? 0 : climber.lastSeasonLadder), season);
 
     void TakeReward(DataPlayer climber, int code, string? text, int season, DateTime timeStart, DateTime timeEnd)
     {
@@ -204,7 +204,7 @@ public sealed partial class ControlUILadder
     static void Join(DataPlayer climber, int season)
     {
         climber.lastSeasonLadder = season;
-        Payday.Note(Payday.Season, climber.GetPVPId(), season);
+        PaidRewards.SetPaid(PaidRewards.Season, climber.GetPVPId(), season);
     }
 
     void Show(PlayerRewardLadder reward, int season, DateTime timeStart, DateTime timeEnd)

@@ -130,12 +130,12 @@ public class LadderMatchTests : ServerTest
     public void Win_without_a_connection_is_reported_with_the_next_fight(bool isLate)
     {
         Begin();
-        client.Meet("http://127.0.0.1:1", new());
+        client.Connect("http://127.0.0.1:1", new());
         End(true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
         PopupManager.Instance.CloseAllPopups();
         if (isLate) Fight();
-        client.Meet(server.Address,
+        client.Connect(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         if (isLate) End(false);
         else Fight();

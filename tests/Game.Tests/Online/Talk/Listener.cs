@@ -61,7 +61,7 @@ sealed partial class Listener(string folder) : IAsyncDisposable
         luck.Begin("start");
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Running = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Luck = luck, Say = line => Write("  it says: " + line),
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Uptime = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Random = luck, Log = line => Write("  it says: " + line),
         });
         Look();
     }
@@ -138,7 +138,7 @@ sealed partial class Listener(string folder) : IAsyncDisposable
             foreach (var name in thing.Select(part => part.Key).ToArray()) thing[name] = Open(thing[name]?.DeepClone());
         else if (node is JsonArray list)
             for (int i = 0; i < list.Count; i++) list[i] = Open(list[i]?.DeepClone());
-        else if (node is JsonValue value && value.TryGetValue(out string? text) && ((Packed.Unpack(text, Packed.MostOfGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
+        else if (node is JsonValue value && value.TryGetValue(out string? text) && ((Packed.Unpack(text, Packed.MaxGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
         return node;
     }
 
@@ -191,7 +191,7 @@ sealed partial class Listener(string folder) : IAsyncDisposable
         }
     }
 
-    static string Plain(object value) => value is string text ? Packed.Unpack(text, Packed.MostOfGame) ?? text : $"{value}";
+    static string Plain(object value) => value is string text ? Packed.Unpack(text, Packed.MaxGame) ?? text : $"{value}";
 
     /// <param name="answer">Each is cut by itself.</param>
     void Write(string line, string answer = "")

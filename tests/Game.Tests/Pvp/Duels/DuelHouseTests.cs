@@ -44,7 +44,7 @@ public class DuelHouseTests : DuelRoomsTest
         for (int duel = 1; duel <= 20; duel++)
         {
             Record.battleWin = duel;
-            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Take(), done, false));
+            Answer<int, bool>(done => client.SendEndBattle(DuelReport.Create(), done, false));
         }
         House.BackWindow();
         // several valid kinds of items, and an unknown one

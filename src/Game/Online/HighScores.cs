@@ -1,7 +1,7 @@
 namespace Krelo.Online;
 
 /// <summary>Somebody on a list of everybody. His place counts from 0.</summary>
-public sealed class FamousData
+public sealed class HighScoreData
 {
     public int pl, hi, lv;
     public string id = "", na = "";
@@ -9,10 +9,10 @@ public sealed class FamousData
 }
 
 /// <summary>The lines of a list that were asked for; <see cref="al"/> is how many there are in all, where that is told.</summary>
-public sealed class FameData : Error
+public sealed class HighScoresData : Error
 {
     public int al;
-    public List<FamousData> dt = [];
+    public List<HighScoreData> dt = [];
 }
 
 // The lists of everybody, and whom the player knows.
@@ -27,7 +27,7 @@ public sealed partial class ServerManager
             callback?.Invoke(false);
             return;
         }
-        Ask<Error>(Config.Instance.RouterPostScore, () =>
+        Send<Error>(Config.Instance.RouterPostScore, () =>
         [
             ("bo", board), ("id", hero.GetPVPId()), ("na", hero.ShownName), ("hi", Number(Hub.selectedHeroId)), ("lv", Number(hero.Level)),
             ("po", score.ToString(System.Globalization.CultureInfo.InvariantCulture)),
@@ -35,11 +35,11 @@ public sealed partial class ServerManager
     }
 
     /// <summary>The first of a list, and those around the player. Null if it can't be had.</summary>
-    public void GetScores(string board, Action<FameData?> callback) => AskFame(Config.Instance.RouterGetScores, callback, ("bo", board));
+    public void GetScores(string board, Action<HighScoresData?> callback) => SendForScores(Config.Instance.RouterGetScores, callback, ("bo", board));
 
     /// <summary>The others who play on this server, and the neighbours whom the player has met in duels.</summary>
-    public void GetFriends(Action<FameData?> callback) => AskFame(Config.Instance.RouterFriends, callback);
+    public void GetFriends(Action<HighScoresData?> callback) => SendForScores(Config.Instance.RouterFriends, callback);
 
-    void AskFame(string route, Action<FameData?> callback, params (string, string)[] more) =>
-        Ask<FameData>(route, () => [("id", Hub.currentDataPlayer?.GetPVPId() ?? ""), .. more], reply => callback(reply is { IsSuccess: true } ? reply : null));
+    void SendForScores(string route, Action<HighScoresData?> callback, params (string, string)[] more) =>
+        Send<HighScoresData>(route, () => [("id", Hub.currentDataPlayer?.GetPVPId() ?? ""), .. more], reply => callback(reply is { IsSuccess: true } ? reply : null));
 }

@@ -4,29 +4,29 @@ using Krelo.Profile;
 namespace Krelo.Online;
 
 /// <summary>A game of this player that the far end keeps. He says whether he goes on with that one or with the one on this machine.</summary>
-public sealed class FoundGame
+public sealed class RemoteGame
 {
     readonly GameCopy copy;
     readonly BackupData reply;
 
-    FoundGame(GameCopy copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
+    RemoteGame(GameCopy copy, BackupData reply) => (this.copy, this.reply) = (copy, reply);
 
     static GameManager Hub => GameManager.Instance;
 
     /// <summary>Null if the copy is damaged.</summary>
-    public static FoundGame? In(BackupData reply) => AllDataSaving.Unpack(reply.dt) is { } copy ? new(copy, reply) : null;
+    public static RemoteGame? Read(BackupData reply) => AllDataSaving.Unpack(reply.dt) is { } copy ? new(copy, reply) : null;
 
     /// <summary>Asks the far end for an account's game. Answers null if there is none, or if the one here comes after it.</summary>
-    public static void Look(string account, Action<FoundGame?> answer)
+    public static void Find(string account, Action<RemoteGame?> answer)
     {
         if (ServerManager.Instance is not { } server) answer(null);
         else server.RestoreData(account, false, (isThere, reply, _) =>
         {
             if (!isThere) answer(null);
-            else if (!server.Knows(reply!) && In(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
+            else if (!server.IsOwnCopy(reply!) && Read(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
             else
             {
-                server.Follow(reply!);                     // it is an older one of this game, or nobody can go on with it
+                server.ContinueFrom(reply!);                     // it is an older one of this game, or nobody can go on with it
                 answer(null);
             }
         });
@@ -47,14 +47,14 @@ public sealed class FoundGame
     public bool Ask(Action? stays = null) =>
         OnlineNeeds.Instance.AskWhichGame(GameFace.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
     {
-        GiveUp();
+        KeepLocalGame();
         stays?.Invoke();
     });
 
     /// <summary>From now on the far end keeps the game that is here. Its new heroes never take the places of the old ones there.</summary>
-    void GiveUp()
+    void KeepLocalGame()
     {
-        ServerManager.Instance?.Follow(reply);
+        ServerManager.Instance?.ContinueFrom(reply);
         Hub.dataPlayerCreated.CountOnFrom(copy.Profile);
         Hub.SaveDataPlayerCreated();
     }

@@ -4,9 +4,9 @@ using System.Net.Sockets;
 namespace Krelo.Server;
 
 /// <summary>Where others find a server that listens everywhere. The name of its machine leads there only in networks that know it.</summary>
-public static class Doorplate
+public static class PublicAddress
 {
-    public static string For(string listening) => listening.Replace("0.0.0.0", Address()).Replace("[::]", Address());
+    public static string Of(string listening) => listening.Replace("0.0.0.0", Address()).Replace("[::]", Address());
 
     /// <summary>The one of this machine's addresses from which it speaks to others. Nothing is sent.</summary>
     static string Address()

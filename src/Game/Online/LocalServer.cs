@@ -4,7 +4,7 @@ using Krelo.Server;
 namespace Krelo.Online;
 
 /// <summary>The server of a player who has no other: it runs within the game, on threads of its own, and ends with it.</summary>
-public sealed class OwnServer : IStageService, IDisposable
+public sealed class LocalServer : IStageService, IDisposable
 {
     const float RestAfterFailure = 60;
 
@@ -24,7 +24,7 @@ public sealed class OwnServer : IStageService, IDisposable
         (lastTry, IsStarting) = (stage.Clock.RealNow, true);
         var content = stage.Options.Content;
         starting = Task.Run(() =>
-            GameServer.Start(new() { IsForOne = true, Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Say = line =>
+            GameServer.Start(new() { IsSinglePlayer = true, Folder = folder, Facts = Path.Combine(content, "data", "server.json"), Log = line =>
                 Journal.Info($"Server: {line}") }));
         starting.ContinueWith(task => stage.Post(() =>
         {

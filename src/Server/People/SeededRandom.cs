@@ -1,18 +1,18 @@
 namespace Krelo.Server;
 
 /// <summary>Draws that are always the same for the same numbers: so thousands of people need no memory.</summary>
-readonly struct Dice(ulong seed)
+readonly struct SeededRandom(ulong seed)
 {
     /// <summary>From 0 up to 1.</summary>
-    public double Share(long a, long b = 0, long c = 0) => (Mix(a, b, c) >> 11) * (1.0 / (1UL << 53));
+    public double Fraction(long a, long b = 0, long c = 0) => (Mix(a, b, c) >> 11) * (1.0 / (1UL << 53));
 
     /// <summary>From the lowest to below the highest.</summary>
-    public int Whole(int lowest, int highest, long a, long b = 0, long c = 0) =>
+    public int Int(int lowest, int highest, long a, long b = 0, long c = 0) =>
         highest <= lowest ? lowest : lowest + (int)(Mix(a, b, c) % (ulong)(highest - lowest));
 
-    ulong Mix(long a, long b, long c) => Stir(Stir(Stir(seed ^ (ulong)a) ^ (ulong)b) ^ (ulong)c);
+    ulong Mix(long a, long b, long c) => Hash(Hash(Hash(seed ^ (ulong)a) ^ (ulong)b) ^ (ulong)c);
 
-    static ulong Stir(ulong x)
+    static ulong Hash(ulong x)
     {
         x += 0x9E3779B97F4A7C15;
         x = (x ^ (x >> 30)) * 0xBF58476D1CE4E5B9;

@@ -1,0 +1,258 @@
+using System.Net;
+using System.Text;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
+using Microsoft.Data.Sqlite;
+
+namespace Krelo.Server;
+
+/// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
+sealed class RequestHandler
+{
+    const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4, MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
+    /// all newcomers together may take twice as much. When half of that is gone, each address may have a small part of what is left: so nobody takes it all.</summary>
+    const int DailyGrowth = 16 << 20, DailyGrowthOnFullDisk = 64 << 10, DailyBackupsOfNewcomers = 32 << 20, ShareOfRest = 8;
+    const string Newcomers = "newcomers";
+    /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
+    const string ClientDisconnected = "Unexpected end of request content.";
+    static readonly TimeSpan RequestTimeout = TimeSpan.FromMinutes(1);
+
+    readonly Store store;
+    readonly ServerSettings settings;
+    readonly Secrets secrets;
+    readonly RouteTable routes = new();
+    volatile RouteTable gameRoutes = new();
+    readonly ServerClock clock;
+    readonly RateLimiter rateLimiter;
+    readonly Signatures signatures;
+    readonly AdminConsole console;
+    readonly TrustService trustService;
+    readonly PlayerKeys keys;
+    Facts facts;
+    readonly QuotaCounter growth = new(TimeSpan.FromDays(1));
+    DateTime cleanedUp;
+    readonly bool isLocalOnly;
+    readonly string? publicName;
+
+    public RequestHandler(Store store, Secrets secrets, ServerSettings settings, Facts facts)
+    {
+        (this.store, this.secrets, this.settings, this.facts) = (store, secrets, settings, facts);
+        isLocalOnly = new Uri(settings.Address.Replace("*", "0.0.0.0").Replace("+", "0.0.0.0")).IsLoopback;
+        publicName = Uri.TryCreate(settings.PublicAddress, UriKind.Absolute, out var address) ? address.Host : null;
+        clock = new(store, settings);
+        rateLimiter = new(settings.Log);
+        signatures = new(secrets, store);
+        keys = new(store);
+        trustService = new(store, settings.IsSinglePlayer);
+        console = new(store, clock, trustService, settings, rateLimiter);
+        console.AddRoutes(routes);
+        new ReportLog(settings.Folder).AddRoutes(routes);
+        store.InTransaction(() =>
+        {
+            if (!settings.IsSinglePlayer) store.SyncOwners();
+            return 0;
+        });
+        console.Reloaded += AddGameRoutes;
+        console.ReadFacts = ReadFacts;
+        AddGameRoutes();
+    }
+
+    /// <summary>Players find it at this address. Answers that one, and those before it.</summary>
+    public string[] SetPublicAddress(string address) => store.InTransaction(() => keys.SetAddress(address));
+
+    /// <summary>False if they can't be read: then those that were read before go on.</summary>
+    bool ReadFacts()
+    {
+        try
+        {
+            facts = Facts.Load(settings.Facts);
+            return true;
+        }
+        catch (InvalidDataException error)
+        {
+            settings.Log($"{error.Message} Those that were read before go on.");
+            return false;
+        }
+    }
+
+    /// <summary>Everything that follows from the facts of the game and the seed of the neighbours.</summary>
+    void AddGameRoutes()
+    {
+        if (store.Setting("seed") == null) store.Set("seed", $"{settings.Random.NextInt64()}");
+        var seededRandom = new SeededRandom(ulong.Parse(store.Setting("seed")!));
+        var (players, neighbours, play) = (new Players(store, keys, rateLimiter, trustService, facts, settings.IsSinglePlayer), new Neighbours(seededRandom, facts), new RouteTable());
+        var highScores = new HighScores(store, clock, players, trustService, neighbours, seededRandom, facts);
+        var friends = new Friends(store, players, neighbours, highScores);
+        highScores.AddRoutes(play);
+        friends.AddRoutes(play);
+        new Duels(store, clock, players, trustService, neighbours, friends, console, facts, settings.Random).AddRoutes(play);
+        new Ladder(store, clock, players, trustService, neighbours, seededRandom, facts).AddRoutes(play);
+        new Leaderboards(store, players, trustService, neighbours, facts, settings.Random).AddRoutes(play);
+        new Copies(store, players).AddRoutes(play);
+        new GiftCodes(store, facts, players).AddRoutes(play);
+        Pages.Beside(settings.Facts, facts)?.AddRoutes(play);
+        this.gameRoutes = play;
+    }
+
+    public async Task Handle(HttpContext context)
+    {
+        var (connection, from) = (GameServer.ReservationOf(context), AddressOf(context));
+        connection.MarkActive(from);
+        GameResponse answer;
+        try { answer = await Reply(context, connection, from); }
+        catch (Exception error) when (error is ConnectionResetException or BadHttpRequestException { Message: ClientDisconnected }) { return; }
+        catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
+        catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
+        catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
+        catch (OperationCanceledException) { answer = Refuse(context, 408, "it took too long"); }
+        catch (Exception error)
+        {
+            rateLimiter.LogError($"{context.Request.Path} failed: {error}");
+            answer = new("", 500);
+        }
+        context.Response.StatusCode = answer.Status;
+        var body = answer.Data ?? Encoding.UTF8.GetBytes(answer.Text);
+        if (body.Length == 0) return;
+        context.Response.ContentType = answer.Type;
+        if (answer.Data != null)
+            (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
+        context.Response.ContentLength = body.Length;
+        using var text = connection.Reserve(answer.Data == null ? body.Length : 2 * ChunkSize);  // a page itself is the same for all
+        for (int at = 0; at < body.Length; at += ChunkSize)    // whoever reads nothing holds one piece, and not all that he asked for
+            await context.Response.Body.WriteAsync(body.AsMemory(at, Math.Min(ChunkSize, body.Length - at)), context.RequestAborted);
+    }
+
+    GameResponse Refuse(HttpContext context, int status, string why)
+    {
+        rateLimiter.LogRefusal($"{status} for {context.Request.Method} {context.Request.Path}: {why}");
+        return new("", status);
+    }
+
+    /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last. If it names nobody, all who come
+    /// through it are one. Whoever forgot to say that there is one still has his guests told apart.</summary>
+    string AddressOf(HttpContext context)
+    {
+        var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        if (!IPAddress.IsLoopback(address)) return ConnectionLimiter.GroupOf(address);
+        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var connection) ? ConnectionLimiter.GroupOf(connection)
+            : publicName != null ? "proxy" : "";
+    }
+
+    bool IsOwnHost(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);
+
+    /// <summary>What can be refused is refused before anything long is read.</summary>
+    async Task<GameResponse> Reply(HttpContext context, ConnectionLimiter.Reservation connection, string from)
+    {
+        var request = context.Request;
+        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "a web page asks");
+        if (isLocalOnly && !IsOwnHost(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
+        if ((routes.Find(request.Method, request.Path) ?? gameRoutes.Find(request.Method, request.Path)) is not { } route)
+            return Refuse(context, 404, "there is no such route");
+
+        bool isCopy = (route.Options & RouteOptions.LongBody) != 0;
+        int most = isCopy ? MaxBackupBody : MaxBody;
+        if (request.ContentLength > most) return Refuse(context, 413, "it is too long");
+        context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
+        if (console.IsClosed && (route.Options & RouteOptions.ConsoleKey) == 0) return ResultCode.Closed;
+        Signatures.SignedHeaders? seal = null;
+        if ((route.Options & RouteOptions.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null)
+            return RefusePassword(context, "wrong signature");
+        if (isCopy && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
+            return Refuse(context, 429, "too many copies of one player");
+        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));         // no question takes less
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        patience.CancelAfter(RequestTimeout);
+        var gameRequest = await Read(context, route, from, most, seal != null, patience.Token);
+        return await connection.RunInTurn(() => Reply(context, route, seal, gameRequest), patience.Token);
+    }
+
+    async Task<GameRequest> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)
+    {
+        var request = context.Request;
+        IFormCollection? form = null;
+        var body = "";
+        if ((route.Options & RouteOptions.RawBody) != 0)
+        {
+            using var reader = new StreamReader(request.Body, Encoding.UTF8);
+            body = await reader.ReadToEndAsync(end);
+        }
+        else if (request.HasFormContentType)
+            try { form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MaxFields }).ReadFormAsync(end); }
+            catch (NotSupportedException error) { throw new InvalidDataException(error.Message); }          // letters that nobody writes any more
+        bool isInvited = isSigned || form != null && Signatures.AreSame(form["pa"].ToString(), secrets.Password);
+        return new(request.Path, form, request.Headers, body, clock.Now(), from, isInvited);
+    }
+
+    GameResponse RefusePassword(HttpContext context, string why)
+    {
+        Refuse(context, 200, why);
+        return ResultCode.WrongPassword;
+    }
+
+    GameResponse Reply(HttpContext context, Route route, Signatures.SignedHeaders? seal, GameRequest gameRequest)
+    {
+        rateLimiter.CountRequest();
+        if ((route.Options & RouteOptions.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(gameRequest["pa"], secrets.ConsoleKey)) ||
+            (route.Options & RouteOptions.Password) != 0 && !gameRequest.HasPassword) return RefusePassword(context, "wrong password");
+        if (seal?.IsFor(gameRequest[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
+        if (clock.IsSaveDue(gameRequest.Now))
+            InTransaction(() =>
+            {
+                clock.Save(gameRequest.Now);
+                CleanUp(gameRequest.Now);
+                return ResultCode.Success;
+            });
+        return InTransaction(() =>
+        {
+            if (seal != null && signatures.FindResponse(seal.Value.Signature) is { } before) return before;
+            var (changes, length) = (store.Changes, store.DataLength);
+            var answer = route.Reply(gameRequest);
+            // what was only read may be asked again
+            if (seal != null && store.Changes > changes) signatures.Remember(seal.Value.Signature, answer, gameRequest.Now);
+            if (store.DataLength - length is > 0 and var more) LimitGrowth(gameRequest, more, isCopy: (route.Options & RouteOptions.LongBody) != 0);
+            return answer;
+        });
+    }
+
+    /// <summary>Never by a clock that may be wrong.</summary>
+    void CleanUp(DateTime now)
+    {
+        if (!clock.IsTrusted) return;
+        if (!settings.IsSinglePlayer) store.FreeSpace(now);
+        if ((now - cleanedUp).Duration() < TimeSpan.FromDays(1)) return;
+        cleanedUp = now;
+        store.DeleteOld(clock.WeekOf(now).Number, clock.SeasonOf(now).Number);
+        if (settings.IsSinglePlayer) return;
+        store.CompactOwners();
+        console.ReportNewLeaders(now);
+    }
+
+    /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever
+    /// newcomers do, there is room for the games of those who are known.</summary>
+    void LimitGrowth(GameRequest gameRequest, long more, bool isCopy)
+    {
+        if (!store.HasMinimalSpace) throw new SqliteException("the disk is full", DiskFull);
+        if (gameRequest.Address == "" || trustService.LevelOf(gameRequest.Player) == TrustService.Established) return;
+        if (!growth.TryUse(gameRequest.Address, store.HasSpace ? DailyGrowth : DailyGrowthOnFullDisk, gameRequest.Now, (int)more))
+            throw new BadHttpRequestException("too much of one address", 429);
+        int taken = growth.UsedBy(Newcomers);
+        bool isGreedy = taken > DailyBackupsOfNewcomers / 2 && growth.UsedBy(gameRequest.Address) > (DailyBackupsOfNewcomers - taken) / ShareOfRest;
+        if (!isCopy || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)more)) return;
+        var why = store.HasSpace ? "there were too many today" : "the disk is almost full";
+        if (growth.TryUse("told", 1, gameRequest.Now)) rateLimiter.LogError($"Copies of newcomers' games are refused, for {why}. All else goes on.");
+        throw new BadHttpRequestException("no room for games of newcomers", 507);
+    }
+
+    /// <summary>On a full disk, whoever wants to know something is still answered.</summary>
+    GameResponse InTransaction(Func<GameResponse> work)
+    {
+        try { return store.InTransaction(work); }
+        catch (SqliteException error) when (error.SqliteErrorCode is DiskFull or DiskError or ReadOnly)
+        {
+            rateLimiter.LogError($"Nothing can be written: {error.Message}");
+            return ResultCode.Closed;
+        }
+    }
+}

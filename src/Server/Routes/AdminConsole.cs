@@ -1,0 +1,184 @@
+using System.Globalization;
+
+namespace Krelo.Server;
+
+/// <summary>What everybody may know: the time, the week, the versions. And the console, which sets them.</summary>
+sealed class AdminConsole
+{
+    /// <summary>So many who lead are looked at. Fewer than so many days are few, and so many who came on no more than that may be one.</summary>
+    const int MaxLeaders = 50, FewDays = 10, SuspiciousLeaders = 5;
+    static readonly TimeSpan StartPeriod = TimeSpan.FromDays(30);
+
+    readonly Store store;
+    readonly ServerClock clock;
+    readonly TrustService trustService;
+    readonly ServerSettings settings;
+    readonly RateLimiter rateLimiter;
+
+    public AdminConsole(Store store, ServerClock clock, TrustService trustService, ServerSettings settings, RateLimiter rateLimiter)
+    {
+        (this.store, this.clock, this.trustService, this.settings, this.rateLimiter) = (store, clock, trustService, settings, rateLimiter);
+        IsClosed = store.Setting("closed") != null;
+    }
+
+    /// <summary>Only the console is answered.</summary>
+    public bool IsClosed { get; private set; }
+
+    /// <summary>The facts of the game changed, or the data were thrown away.</summary>
+    public event Action? Reloaded;
+    /// <summary>Reads the facts of the game again, if they can be read.</summary>
+    public Func<bool> ReadFacts { get; set; } = () => true;
+
+    int Number(string name) => int.TryParse(store.Setting(name), CultureInfo.InvariantCulture, out int value) ? value : 0;
+
+    public bool IsTooOld(string version, int platform) =>
+        Version.TryParse(version, out var parts) && parts.Major * 10000 + parts.Minor * 100 + Math.Max(parts.Build, 0) < Number($"forced_version_{platform}");
+
+    public void AddRoutes(RouteTable routes)
+    {
+        routes.Get("/pvp/time", request => GameResponse.Of(new { er = ResultCode.Success, ti = ServerClock.Write(request.Now) }));
+        routes.Get("/pvp/get_time_arena", request => Times(clock.WeekOf(request.Now), request.Now));
+        routes.Get("/ladder/get_time_ladder", request => Times(clock.SeasonOf(request.Now), request.Now));
+        routes.Get("/pvp/get_session", request => GameResponse.Of(new { er = ResultCode.Success, ss = clock.WeekOf(request.Now).Number }));
+        routes.Get("/pvp/get_rewarded", _ => GameResponse.Of(new { er = ResultCode.Success, rw = store.Setting("rewarded") ?? "" }));
+        routes.Get("/pvp/get_lock_ios", _ => GameResponse.Of(new { er = ResultCode.Success, lo = store.Setting("offers_hidden") == null }));
+        routes.Get("/pvp/get_version", _ => GameResponse.Of(new { er = ResultCode.Success, ve = store.Setting("version") ?? "" }));
+        routes.Post("/ranking/getVersion", request =>
+            GameResponse.Of(new { er = ResultCode.Success, fv = Number($"forced_version_{request.Int("pf")}"), cv = Number($"current_version_{request.Int("pf")}") }));
+        AddConsole(routes);
+    }
+
+    static GameResponse Times(Week week, DateTime now) => GameResponse.Of(new
+    {
+        er = ResultCode.Success, ts = ServerClock.Write(week.Start), te = ServerClock.Write(week.End), ti = ServerClock.Write(now), ss = week.Number,
+    });
+
+    // ---- the console
+
+    void AddConsole(RouteTable routes)
+    {
+        void Add(string path, Func<GameRequest, GameResponse> reply) => routes.Post(path, reply, RouteOptions.ConsoleKey);
+
+        foreach (var (path, name) in new[] { ("/pvp/update_version", "version"), ("/pvp/update_version_ios", "version_ios") })
+            Add(path, request =>
+            {
+                if (!Version.TryParse(request["ve"], out _)) return ResultCode.Invalid;
+                store.Set(name, request["ve"]);
+                return GameResponse.Of(new { er = ResultCode.Success, ve = request["ve"] });
+            });
+        Add("/ranking/updateVersion", request =>
+        {
+            store.Set($"current_version_{request.Int("pf")}", $"{request.Int("cv")}");
+            store.Set($"forced_version_{request.Int("pf")}", $"{request.Int("fv")}");
+            return ResultCode.ConsoleSuccess;
+        });
+        Add("/pvp/update_session", request =>
+        {
+            if (ServerClock.Read(request["ti"]) is not { } day || request.Int("ns") < 1) return ResultCode.Invalid;
+            clock.SetNumber(day, request.Int("ns"));
+            return ResultCode.Success;
+        });
+        Add("/pvp/set_time_arena", request =>
+        {
+            if (ServerClock.Read(request["ts"]) is not { } start || ServerClock.Read(request["te"]) is not { } end || end <= start || end <= request.Now) return ResultCode.Invalid;
+            clock.SetWeek(start, end);
+            return ResultCode.Success;
+        });
+        Add("/pvp/update_rewarded", request => Set("rewarded", request["rw"]));
+        Add("/pvp/set_lock_ios", request => Set("offers_hidden", request.Bool("lo") ? null : "1"));
+        Add("/pvp/lock_server", request =>
+        {
+            IsClosed = request.Bool("lock");
+            return Set("closed", IsClosed ? "1" : null);
+        });
+        Add("/pvp/who", request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
+        Add("/pvp/set_ban", request => Ban(request["id"], request.Bool("ch"), request.Bool("games")));
+        Add("/pvp/unban", request => Ban(request["id"], false));
+        Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
+        Add("/pvp/update_config_fromdb", _ => ReadFacts() ? Reload(ResultCode.Success) : ResultCode.Invalid);
+        Add("/ranking/forceUpdateRanking", _ => ReadFacts() ? Reload(ResultCode.ConsoleSuccess) : ResultCode.Invalid);
+        Add("/pvp/reset_db", request =>
+        {
+            store.DeletePlay(request.Now);
+            return Reload(ResultCode.Success);
+        });
+        Add("/pvp/write_log_file", _ =>
+        {
+            settings.Log(rateLimiter.Summary());
+            return ResultCode.Success;
+        });
+    }
+
+    /// <summary>Somebody as the console shows him.</summary>
+    sealed record PlayerInfo(string id, string na, int lv, long days, string seen, bool banned);
+
+    /// <summary>Everybody whom a word may mean: the number of one of his heroes, or the name that a list shows, also in letters that only look like
+    /// it.</summary>
+    List<PlayerInfo> FindPlayers(string word)
+    {
+        var key = Players.NameKey(word);
+        return PlayersOf(Players.IsId(word) ? [word] : store.Query($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
+            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.NameKey(hero.Name) == key).Select(hero => hero.Id));
+    }
+
+    List<PlayerInfo> PlayersOf(IEnumerable<string> heroes) => [.. heroes.Select(Players.AccountNumber).Distinct().SelectMany(person => store.Query($"""
+        select a.days, a.banned, coalesce(group_concat(nullif(p.name, ''), ', '), ''), coalesce(max(p.level), 0), coalesce(max(p.seen), '')
+        from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
+        """, row => new PlayerInfo(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
+
+    /// <summary>Whose places others would like to have: those of the first of this week, and of whoever is first on most boards.</summary>
+    List<PlayerInfo> Leaders(DateTime now) => PlayersOf(
+    [
+        .. store.Query($"select id from week where number={clock.WeekOf(now).Number} and trust={TrustService.Established} and duels>0 order by points desc limit {MaxLeaders}", row => row.GetString(0)),
+        .. store.Query($"""
+            select max(id) from board b where trust={TrustService.Established} and id<'n' and not exists
+                (select * from board o where o.kind=b.kind and o.key=b.key and o.trust=b.trust and o.id<'n' and o.points>b.points)
+            group by substr(ltrim(id, 'b'), 1, 12) order by count(*) desc limit {MaxLeaders}
+            """, row => row.GetString(0)),
+    ]);
+
+    /// <summary>Somebody patient comes with a dozen accounts until they are known, and then they lead. Whoever runs the server reads of it, and how to end them all;
+    /// on a young one nobody has been here for long.</summary>
+    public void ReportNewLeaders(DateTime now)
+    {
+        if (now - clock.FirstWeek < StartPeriod) return;
+        var all = Leaders(now);
+        var young = all.FindAll(who => who.days < FewDays);
+        if (young.Count < SuspiciousLeaders) return;
+        var names = string.Join(", ", young.Select(who => who.na == "" ? who.id : who.na));
+        settings.Log($"Of {all.Count} who lead this week or a board, {young.Count} have been here on fewer than {FewDays} days: {names}. If they are one, this ends them all: request /pvp/set_ban -d ch=true -d id={string.Join(',', young.Select(who => who.id))}");
+    }
+
+    /// <summary>Ends somebody with one word, or several with their numbers: nobody meets them any more, or sees what they did. Their own games stay, with the copies,
+    /// unless their room is wanted. For a month they can be let in again, by the numbers that are answered. Where a word may mean several, nobody goes, and
+    /// the answer tells who they are.</summary>
+    GameResponse Ban(string words, bool isBanned, bool withGames = false)
+    {
+        var meant = words.Split(',').Select(word => FindPlayers(word.Trim())).ToList();
+        foreach (var several in meant.Where(several => several.Count > 1)) several.RemoveAll(who => who.banned == isBanned);
+        if (meant.Exists(who => who.Count != 1)) return GameResponse.Of(new { er = ResultCode.Unknown, dt = meant.SelectMany(who => who) });
+        foreach (var person in meant.Select(who => Players.AccountNumber(who[0].id)))
+        {
+            trustService.SetBanned(person, isBanned);
+            if (withGames) store.Execute($"delete from copy where account in ({person}, {"b" + person})");
+            store.SaveOwner(person);
+        }
+        Reloaded?.Invoke();
+        return GameResponse.Of(new { er = ResultCode.Success, id = string.Join(',', meant.Select(who => who[0].id)) });
+    }
+
+    GameResponse Set(string name, string? value)
+    {
+        if (value == null) store.Execute($"delete from setting where name={name}");
+        else store.Set(name, value);
+        return ResultCode.Success;
+    }
+
+    static GameResponse OneChanged(int rows) => rows > 0 ? ResultCode.Success : ResultCode.Unknown;
+
+    GameResponse Reload(int code)
+    {
+        Reloaded?.Invoke();
+        return code;
+    }
+}
