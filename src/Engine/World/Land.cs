@@ -16,12 +16,11 @@ public sealed class Land : Component
     ];
 
     /// <summary>Creates a land from its folder in content/art/lands.</summary>
-    /// <param name="late">Whether to use its evening drawings, where they exist.</param>
-    public static Land Make(string name, bool late = false, SceneObject? parent = null)
+    public static Land Make(string name, Hour hour = Hour.Day, SceneObject? parent = null)
     {
         var thing = new SceneObject(name, parent);
-        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandLife.Of(thing.Stage, name, late), Breeze.Make(thing));
-        foreach (var drawing in Drawings(thing.Stage, name, late))
+        var (art, life, breeze) = (thing.Stage.Service<Art>(), LandLife.Of(thing.Stage, name, hour), Breeze.Make(thing));
+        foreach (var drawing in Drawings(thing.Stage, name, hour))
         {
             int sheet = Array.FindIndex(layers, l => drawing.Contains("/" + l.Name));
             if (sheet < 0) continue;
@@ -32,13 +31,15 @@ public sealed class Land : Component
     }
 
     /// <summary>The names of its drawings, to load them in advance: <c>art.Load(Land.Drawings(stage, "the-spill"))</c>.</summary>
-    public static string[] Drawings(Stage stage, string name, bool late = false)
+    public static string[] Drawings(Stage stage, string name, Hour hour = Hour.Day)
     {
         var folder = Path.Combine(stage.Options.Content, "art", "lands", name);
         bool Has(string drawing) => File.Exists(Path.Combine(folder, drawing + ".svg"));
-        return [.. layers.Select(l => l.Name).Append("alive").Select(l => late
+        return [.. layers.Select(l => l.Name).Append("alive").Select(l => IsLate(l, hour)
             && Has(l + "_late") ? l + "_late" : l).Where(Has).Select(d => $"lands/{name}/{d}")];
     }
+
+    static bool IsLate(string layer, Hour hour) => hour == Hour.Evening || hour == Hour.Afternoon && layer is "0_sky" or "1_far";
 
     /// <summary>The wind: -1 is a storm to the left, 1 one to the right. By default there is a breeze.</summary>
     public float Wind { set { if (Object.Get<Breeze>() is { } breeze) breeze.Wind = value; } }

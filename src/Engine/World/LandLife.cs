@@ -16,10 +16,10 @@ public sealed class LandLife
     LandLife(Art art, List<LivePart> parts) => (this.art, this.parts) = (art, parts);
 
     /// <summary>Reads the moving parts of a land in content/art/lands. Null if there are none.</summary>
-    public static LandLife? Of(Stage stage, string land, bool late = false)
+    public static LandLife? Of(Stage stage, string land, Hour hour = Hour.Day)
     {
         string file = Path.Combine(stage.Options.Content, "art", "lands", land, "alive");
-        if (late && File.Exists(file + "_late.txt")) file += "_late";
+        if (hour == Hour.Evening && File.Exists(file + "_late.txt")) file += "_late";
         return File.Exists(file + ".txt")
             ? new(stage.Service<Art>(), LivePart.Read(file + ".txt", $"lands/{land}/{Path.GetFileName(file)}", Journal.Error))
             : null;

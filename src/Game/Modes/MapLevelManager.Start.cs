@@ -27,7 +27,7 @@ public sealed partial class MapLevelManager
     /// <summary>Sets the scenery and the names that the loading screen shows.</summary>
     void Announce(int mapId, int stageId) => SceneManager.Instance.Journey = new(listAllMap[mapId].land,
         Localize.GetLocalizedString($"stage_name_{mapId}_{stageId}"), $"{Localize.GetLocalizedString("map_name_" + mapId)} {mapId + 1}-{stageId + 1}")
-        { IsLate = MapBuilder.IsLate(Stage.Current, mapId, stageId) };
+        { Hour = MapBuilder.HourOf(Stage.Current, mapId, stageId) };
 
     // ---- power-ups
 
@@ -72,7 +72,7 @@ public sealed partial class MapLevelManager
             Pumpkins(ObjectDataManager.Instance.eventCoinMapData.GetPVERate(typeMap, mapId, stageId)));
         var raid = listRaidMap[mapId].listMapState[stageId];
         SceneManager.Instance.Journey = new(listAllMap[raid.idMap].land, Localize.GetLocalizedString("unlock_raid"))
-            { IsLate = MapBuilder.IsLate(Stage.Current, raid.idMap, raid.idStage) };
+            { Hour = MapBuilder.HourOf(Stage.Current, raid.idMap, raid.idStage) };
         SceneManager.Instance.LoadScence(NameScene.gameplayRaidMode, true);
     }
 

@@ -108,7 +108,7 @@ static class World
     public static Camera Scene(string land, bool late = false, float from = 0)
     {
         var camera = new SceneObject("camera") { Position = new(from + 6.4f, 3.6f - Land.EarthDepth) }.Add<Camera>();
-        Land.Make(land, late);
+        Land.Make(land, late ? Hour.Evening : Hour.Day);
         return camera;
     }
 }

@@ -11,7 +11,7 @@ static class Cores
     [
         Loading("core/loading", 0.6f, new("pressed-woods", "Page 212", "Pressed Woods 2-8", 2)),
         Loading("core/loading-begins", 0.06f, new("paperwhite", "Where Paint Stops", "Paperwhite 3-1", 0)),
-        Loading("core/loading-late", 0.6f, new("almost-village", "Well, Half a Well", "Almost Village 1-7", 0) { IsLate = true }),
+        Loading("core/loading-late", 0.6f, new("almost-village", "Well, Half a Well", "Almost Village 1-7", 0) { Hour = Hour.Evening }),
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", 4)) with { Size = (1680, 720) },
         Loading("core/loading-home", 0.8f, new("title", "Back to the desk", Hero: 0)),
         new("core/text-icons", Icons),

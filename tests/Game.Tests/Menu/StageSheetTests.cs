@@ -17,8 +17,20 @@ public class StageSheetTests : OnePlayerTest
             map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, 0);
             var lines = map.Object.GetAllBelow<LandStrip>().ToArray();
             Assert.All(Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP), i =>
-                Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].IsLate == MapBuilder.IsLate(stage, number, i), $"{number + 1}-{i + 1}"));
+                Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].Hour == Hour.Evening
+                    == (MapBuilder.HourOf(stage, number, i) == Hour.Evening), $"{number + 1}-{i + 1}"));
         }
+    }
+
+    [Fact]
+    public void Scenery_changes_with_the_time_of_day()
+    {
+        const string land = "almost-village";
+        var hours = Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(i => MapBuilder.HourOf(stage, 0, i)).ToArray();
+        Assert.Equal([Hour.Day, Hour.Afternoon, Hour.Evening], hours.Distinct());
+        Assert.True(Array.IndexOf(hours, Hour.Afternoon) < 4);
+        var (day, afternoon, evening) = (Land.Drawings(stage, land), Land.Drawings(stage, land, Hour.Afternoon), Land.Drawings(stage, land, Hour.Evening));
+        Assert.Equal([.. evening[..2], .. day[2..]], afternoon);
     }
 
     [Fact]

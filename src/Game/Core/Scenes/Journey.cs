@@ -1,3 +1,5 @@
+using Krelo.Engine;
+
 namespace Krelo.Core;
 
 /// <summary>What the loading scene shows about the destination.</summary>
@@ -6,8 +8,7 @@ namespace Krelo.Core;
 /// <param name="Hero">The hero who is shown, 0 to 4; null for the current hero.</param>
 public sealed record Journey(string Land, string Name, string Line = "", int? Hero = null)
 {
-    /// <summary>Whether to show the evening version of the land.</summary>
-    public bool IsLate { get; init; }
+    public Hour Hour { get; init; }
 
     /// <summary>Hides the gameplay tip, because this is the player's first match.</summary>
     public bool IsFirst { get; init; }

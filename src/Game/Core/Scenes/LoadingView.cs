@@ -46,9 +46,9 @@ public sealed class LoadingView : Component
         Object.Add<ScreenRoot>(root => root.Order = 100);
         Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
         var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.WhoGoes();
-        string[] sheets = Journey.IsLate ? Land.Drawings(Stage, Journey.Land, late: true) : ["lands/" + Journey.Land];
+        string[] sheets = Journey.Hour != Hour.Day ? Land.Drawings(Stage, Journey.Land, Journey.Hour) : ["lands/" + Journey.Land];
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), .. sheets]);
-        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.IsLate) = (Journey.Land, Journey.IsLate));
+        land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.Hour) = (Journey.Land, Journey.Hour));
 
         Put("line", new(96, 38, 700, 26), Journey.Line, new(20, Face.Display, Pigment.Vermilion), Edges.Top);
         Put("name", new(96, 66, 700, 40), Journey.Name, new(34, Face.Display, Pigment.Ink, ShrinkToFit: true), Edges.Top);

@@ -27,8 +27,8 @@ public sealed class PaintedLand : Widget
         }
     }
 
-    /// <summary>Whether to show the evening version of the land. Must be set before the first frame.</summary>
-    public bool IsLate { get; set; }
+    /// <summary>Must be set before the first frame.</summary>
+    public Hour Hour { get; set; }
 
     /// <summary>The painted share of the width, 0 to 1.</summary>
     public float Painted { get; set; }
@@ -62,8 +62,8 @@ public sealed class PaintedLand : Widget
     /// <summary>Collects the sheets of the land, and still images of its moving parts.</summary>
     void Gather()
     {
-        var life = LandLife.Of(Stage, land, IsLate);
-        var sheets = Engine.Land.Drawings(Stage, land, IsLate);
+        var life = LandLife.Of(Stage, land, Hour);
+        var sheets = Engine.Land.Drawings(Stage, land, Hour);
         for (int i = 0; i < Math.Min(Sheets, sheets.Length); i++)
         {
             pictures.AddRange(life?.Still(i, true) ?? []);

@@ -78,7 +78,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     void ShowPlace()
     {
-        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.IsLate(Stage, indexMap, stageId), PieceOfLand * stageId);
+        view.ShowStage(indexMap, stageId, Maps.listAllMap[indexMap].land, MapBuilder.HourOf(Stage, indexMap, stageId), PieceOfLand * stageId);
         var all = Stage.Service<Creatures>().All;
         var slips = Maps.GetDataStageRaw(indexMap, stageId).listEnemyId;
         int strongest = slips.Count == 0 ? -1 : slips.MaxBy(kind => HealthOf(kind.Key)).Key;

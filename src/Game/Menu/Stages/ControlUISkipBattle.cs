@@ -35,7 +35,7 @@ public sealed class ControlUISkipBattle : AnimatorPanel, ILocalized
 
     public override void OpenPanelOnly()
     {
-        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.IsLate(Stage, mapId, stageId), PieceOfLand * stageId, Hub.selectedHeroId);
+        view.ShowStage(mapId, stageId, Maps.listAllMap[mapId].land, MapBuilder.HourOf(Stage, mapId, stageId), PieceOfLand * stageId, Hub.selectedHeroId);
         view.ShowFinds(null);
         SetValueDialogPVE();
         base.OpenPanelOnly();

@@ -37,7 +37,7 @@ static class MapBuilder
     public static IEnumerable<string> RaidDrawings(Stage stage) => Drawings(stage, Raid.idMap, Raid.idStage, Raid);
 
     static IEnumerable<string> Drawings(Stage stage, int map, int stageId, SpawnPoint level) =>
-        [.. Land.Drawings(stage, MapLevelManager.Instance.listAllMap[map].land, IsLate(stage, map, stageId)), .. Drawings(stage, level.listEnemyId.Keys)];
+        [.. Land.Drawings(stage, MapLevelManager.Instance.listAllMap[map].land, HourOf(stage, map, stageId)), .. Drawings(stage, level.listEnemyId.Keys)];
 
     /// <summary>Returns the drawings of the given enemies.</summary>
     public static IEnumerable<string> Drawings(Stage stage, IEnumerable<int> enemies) =>
@@ -46,9 +46,8 @@ static class MapBuilder
         where creature != null
         select FolderOf(stage, creature.Body.figure);
 
-    /// <summary>Whether the stage takes place in the evening.</summary>
-    public static bool IsLate(Stage stage, int map, int stageId) =>
-        stage.Service<MapTexts>().Find(map) is { } text && stageId + 1 >= text.Late;
+    /// <summary>The time of day at which the stage takes place.</summary>
+    public static Hour HourOf(Stage stage, int map, int stageId) => stage.Service<MapTexts>().Find(map)?.HourOf(stageId + 1) ?? Hour.Day;
 
     static string FolderOf(Stage stage, string figure) =>
         (Directory.Exists(Path.Combine(stage.Options.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
@@ -57,7 +56,7 @@ static class MapBuilder
     public static SceneObject Build(MapText text, int stageNumber)
     {
         var thing = new SceneObject(text.Land);
-        Land.Make(text.Land, stageNumber >= text.Late, thing);
+        Land.Make(text.Land, text.HourOf(stageNumber), thing);
         if (text.Weather.Effect != null) thing.Add<Weather>(w => (w.Effect, w.Every) = text.Weather);
         if (text.Flies != "") PutBat(thing, "props/" + text.Flies);
         PutFloor(thing, text.Sections.Sum(), text.Ground);
@@ -110,11 +109,11 @@ static class MapBuilder
     }
 
     /// <summary>Builds a map of a single field that heroes can't leave. With an empty <paramref name="land"/> it has no scenery yet.</summary>
-    public static TMap BuildField<TMap, TSpawner>(string land, bool late, float width) where TMap : ManagerMapBase,
+    public static TMap BuildField<TMap, TSpawner>(string land, Hour hour, float width) where TMap : ManagerMapBase,
         new() where TSpawner : ManagerSpawnEnemyBase, new()
     {
         var thing = new SceneObject(land);
-        if (land != "") Land.Make(land, late, thing);
+        if (land != "") Land.Make(land, hour, thing);
         PutFloor(thing, width, TypeGround.Normal);
         var field = Mark(thing, "field", 0);
         field.Add<TSpawner>(s =>

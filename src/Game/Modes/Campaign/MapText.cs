@@ -1,4 +1,5 @@
 using System.Globalization;
+using Krelo.Engine;
 
 namespace Krelo.Modes;
 
@@ -13,8 +14,8 @@ public sealed class MapText
     public (string Effect, float Every) Weather { get; private set; }
     /// <summary>Drawing of a harmless flying animal, without the suffix _0 or _1 of its wing positions.</summary>
     public string Flies { get; private set; } = "";
-    /// <summary>The first stage that takes place in the evening, counted from 1.</summary>
-    public int Late { get; private set; } = int.MaxValue;
+    /// <summary>The first stages that take place in the afternoon and in the evening, counted from 1.</summary>
+    int afternoon = int.MaxValue, late = int.MaxValue;
     public List<float> Sections { get; } = [];
     /// <summary>Props of each stage, counted from 1: drawing and position.</summary>
     public Dictionary<int, List<(string Drawing, float X)>> Props { get; } = [];
@@ -62,11 +63,15 @@ public sealed class MapText
             case "trap": Trap = string.Join(' ', values); break;
             case "weather": Weather = (values[0], Number(values[1])); break;
             case "flies": Flies = values[0]; break;
-            case "late": Late = int.Parse(values[0]); break;
+            case "afternoon": afternoon = int.Parse(values[0]); break;
+            case "late": late = int.Parse(values[0]); break;
             case "sections": Sections.AddRange(values.Select(Number)); break;
             default: throw new FormatException(word);
         }
     }
+
+    /// <summary>The time of day of a stage, counted from 1.</summary>
+    public Hour HourOf(int stage) => stage >= late ? Hour.Evening : stage >= afternoon ? Hour.Afternoon : Hour.Day;
 
     static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -41,7 +41,7 @@ public class ManagerMapPVP : ManagerMapBase
 
     public static ManagerMapPVP Make<T>() where T : ManagerMapPVP, new()
     {
-        var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", false, Wide);
+        var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", Hour.Day, Wide);
         var thing = field.Object;
         SceneObject Mark(string name, float x, float y = 0) => new(name, thing) { Position = new(x, y) };
         var spawner = thing.GetBelow<ManagerPVPSpawnEnemy>(hidden: true)!;

@@ -31,7 +31,7 @@ public sealed partial class ManagerSurvivalMode
 
     /// <summary>The drawings that are needed at the beginning. The others are loaded during the match.</summary>
     public static IEnumerable<string> Drawings(Stage stage) =>
-        [.. Engine.Land.Drawings(stage, Land, true),
+        [.. Engine.Land.Drawings(stage, Land, Hour.Evening),
             .. MapBuilder.Drawings(stage, Data.listSurvivalEnemies.Take(KindsAt(Skip.isUsedSkip ? Skip.skipTime : 0)).Select(row => row.id))];
 
     void InitListIdEnemies()

@@ -42,7 +42,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
 
     protected override void InitBattleTime() => TotalTimePlay = Skip.isUsedSkip ? Math.Max(0, Skip.skipTime) : 0;
 
-    protected override ManagerMapBase BuildField() => MapBuilder.BuildField<ManagerMapSurvival, ManagerSurvivalSpawnEnemy>(Land, late: true, Width);
+    protected override ManagerMapBase BuildField() => MapBuilder.BuildField<ManagerMapSurvival, ManagerSurvivalSpawnEnemy>(Land, Engine.Hour.Evening, Width);
 
     protected override void InitPoolEnemy()
     {

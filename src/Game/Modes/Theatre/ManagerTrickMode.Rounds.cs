@@ -94,7 +94,7 @@ public sealed partial class ManagerTrickMode
     // ---- drawings
 
     /// <summary>The drawings of the map. Those of the enemies are loaded while the wheels turn.</summary>
-    public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land, false), "theatre"];
+    public static IEnumerable<string> Drawings(Stage stage) => [.. Engine.Land.Drawings(stage, Land), "theatre"];
 
     /// <summary>Loads the drawings of all enemies that may appear in the next round.</summary>
     void WarmRound()

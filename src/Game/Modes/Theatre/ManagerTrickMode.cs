@@ -36,7 +36,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
 
     protected override ManagerMapBase BuildField()
     {
-        var map = MapBuilder.BuildField<ManagerMapTrickMode, ManagerTrickModeSpawnEnemy>(Land, late: false, Width);
+        var map = MapBuilder.BuildField<ManagerMapTrickMode, ManagerTrickModeSpawnEnemy>(Land, Hour.Day, Width);
         var place = new SceneObject("set", map.Object) { Position = new(Width / 2, 0) };
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");

@@ -46,7 +46,7 @@ public sealed class Scenery : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         if (IsFront) { PaintFront(painter, corner); return; }
-        if (!isRead) (life, isRead) = (LandLife.Of(Stage, Land, late), true);
+        if (!isRead) (life, isRead) = (LandLife.Of(Stage, Land, late ? Hour.Evening : Hour.Day), true);
         var air = Air.Fair(Stage.Clock);
         for (int i = 0; i < layers.Length; i++)
         {
