@@ -17,7 +17,7 @@ sealed partial class Bakery
         FillEnemies(data);
         FillModes(data);
         FillMaps(data);
-        Sources.Fill(data);
+        ItemSources.Fill(data);
     }
 
     void FillGeneral(GeneralGameData general)

@@ -9,8 +9,8 @@ sealed partial class Bakery
     /// <summary>Reports invalid scripts, and heroes without a script for enemies or for duels.</summary>
     void CheckMinds(string content, ObjectDataManager data)
     {
-        var minds = MindReader.ReadAll(Path.Combine(content, Minds.Folder));
-        string FileOf(string name) => $"content/{Minds.Folder}/{name}";
+        var minds = AIScriptReader.ReadAll(Path.Combine(content, AIScripts.Folder));
+        string FileOf(string name) => $"content/{AIScripts.Folder}/{name}";
         foreach (var (file, line, text) in minds.Faults) Problems.Add(new(FileOf(file), line, text));
         foreach (var hero in data.heroCollection._listHero)
         {

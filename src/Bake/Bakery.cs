@@ -3,7 +3,7 @@ using Krelo.Engine;
 namespace Krelo.Bake;
 
 /// <summary>Builds the game's data from the tables, or a list of all mistakes in them.</summary>
-sealed partial class Bakery(Tables tables, Pantry pantry)
+sealed partial class Bakery(Tables tables, ContentNames pantry)
 {
     public List<Problem> Problems { get; } = [];
 
@@ -16,7 +16,7 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
         Console.SetError(TextWriter.Null);
         try
         {
-            var bakery = new Bakery(Tables.Read(content), Pantry.Read(content));
+            var bakery = new Bakery(Tables.Read(content), ContentNames.Read(content));
             problems = bakery.Problems;
             if (bakery.Bake() is not { } data) return null;
             bakery.CheckMinds(content, data);
@@ -57,9 +57,9 @@ sealed partial class Bakery(Tables tables, Pantry pantry)
     }
 
     /// <summary>Warnings and errors that a reader logs are mistakes in its table.</summary>
-    void Listen(Weight weight, string text)
+    void Listen(LogLevel weight, string text)
     {
-        if (weight != Weight.Info && Environment.CurrentManagedThreadId == thread) Problems.Add(new(reading?.name ?? "content/tables", 0, text));
+        if (weight != LogLevel.Info && Environment.CurrentManagedThreadId == thread) Problems.Add(new(reading?.name ?? "content/tables", 0, text));
     }
 
     readonly int thread = Environment.CurrentManagedThreadId;

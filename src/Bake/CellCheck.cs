@@ -1,7 +1,7 @@
 namespace Krelo.Bake;
 
 /// <summary>Checks the columns of a table, and each cell against the kind of its column.</summary>
-sealed class CellCheck(Kinds kinds, List<Problem> problems)
+sealed class CellCheck(CellKinds kinds, List<Problem> problems)
 {
     public void Check(Table table)
     {

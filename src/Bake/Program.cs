@@ -5,7 +5,7 @@ using Krelo.Engine;
 // Checks all tables, and packs them into the file that the game loads. Mistakes are printed as "file(line): error: …", all at once.
 if (args is ["--leftovers"])
 {
-    Leftovers.Print(Folders.Content);
+    UnusedContent.Print(Folders.Content);
     return 0;
 }
 var content = Path.GetFullPath(args.Length > 0 ? args[0] : Folders.Content);
@@ -18,7 +18,7 @@ if (Bakery.BakeQuietly(content, out var problems) is not { } data)
 }
 var target = Path.Combine(content, "data", "tables.bin");
 Directory.CreateDirectory(Path.GetDirectoryName(target)!);
-File.WriteAllText(Path.Combine(content, "data", "server.json"), ServerFacts.Write(data, content));
+File.WriteAllText(Path.Combine(content, "data", "server.json"), ServerData.Write(data, content));
 var fresh = $"{target}.{Environment.ProcessId}";
 using (var file = File.Create(fresh)) DataPack.Write(file, data);
 File.Move(fresh, target, true);

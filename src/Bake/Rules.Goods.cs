@@ -68,12 +68,12 @@ sealed partial class Rules
             "the charm 21 must be a reward, because the window shows it");
         Each(general.advancePackageData, "shop/advance_packs", pack =>
             pack.hero == null ? "it contains no hero" : pack.stageConditions.Count == 0 ? "stageShow is empty, so it would never appear"
-            : TooShort(pack.price, pack.lifeHours));
+            : OfferTimeProblem(pack.price, pack.lifeHours));
         Each(general.listPackageData, "shop/packages", pack => pack.allItem.Count == 0 ? "it has no rewards" : pack.price <= 0 ? "it costs nothing" : null);
         var starter = general.starterPackageData;
-        Expect(TooShort(starter.price, starter.lifeHours) == null, "shop/starter_pack", TooShort(starter.price, starter.lifeHours) ?? "");
+        Expect(OfferTimeProblem(starter.price, starter.lifeHours) == null, "shop/starter_pack", OfferTimeProblem(starter.price, starter.lifeHours) ?? "");
         Offers(general.listLimitedOfferData);
-        Cheaper(general);
+        CheckDiscounts(general);
         Each(general.listDataVideoRewardMain, "shop/main_videos", row =>
             row.items.Count == 0 || UtilityGame.IsItemInventory(row.items[0].type) || row.items[0].type is TypeResources.ChestItem or TypeResources.RarityItem
             ? null : "the first fixed reward can't be a currency, because the row displays its picture");
@@ -82,16 +82,16 @@ sealed partial class Rules
 
     /// <summary>Limited offers appear again later. For the others, a player who starts to save the daily play money when the offer appears must be able to
     /// afford it in time. Returns the message, or null if that is so.</summary>
-    static string? TooShort(float price, double hours) =>
-        price * 24 / (double)PaintedTill.ADay is var needed && hours >= needed ? null
+    static string? OfferTimeProblem(float price, double hours) =>
+        price * 24 / (double)PocketMoneyStore.DailyAllowance is var needed && hours >= needed ? null
             : $"it is offered for {hours:0} hours, but saving {price:0.00} of play money takes {Math.Ceiling(needed):0}";
 
     /// <summary>Offers that are labelled as discounts must be cheaper than in the shop, and the crossed-out price must be a real one. Other packs must at least
     /// not cost more.</summary>
-    void Cheaper(GeneralGameData general)
+    void CheckDiscounts(GeneralGameData general)
     {
         const double cent = 0.01, change = 0.05;            // several small packs of souls cost a few cents less than a large one
-        var shelf = new ShelfPrices(general);
+        var shelf = new ShopPrices(general);
         Each(general.listLimitedOfferData, "shop/limited_offers", offer =>
             shelf.InDollars(offer.reward) is not { } usual ? "the shop doesn't sell it, so the discount can't be checked"
             : offer.originalPrice > usual + cent ? $"originalPrice is {offer.originalPrice:0.00}, but in the shop it costs {usual:0.00}"

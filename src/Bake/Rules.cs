@@ -130,10 +130,10 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
         Each(stages, "stages/bonus", stage =>
             stage.timeInMap > stage.time3Star
                 && stage.time3Star > stage.time2Star ? null : "three stars must require more time left than two, and less than the time limit");
-        for (int i = 0; i < stages.Count; i++) Plan(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
+        for (int i = 0; i < stages.Count; i++) CheckSpawns(data, stages[i], $"stages/spawn_map{i / 15 + 1}_stage{i % 15 + 1:00}");
         for (int raid = 0; raid < data.campaign.listRaidMap.Count; raid++)
             for (int i = 0; i < data.campaign.listRaidMap[raid].listMapState.Count; i++)
-                Plan(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
+                CheckSpawns(data, data.campaign.listRaidMap[raid].listMapState[i], $"raids/spawn_{raid}_{i + 1:00}");
         for (int i = 0; i < data.accessoriesData.allMapDropData.Count; i++)
             foreach (var difficulty in UtilityGame.listTypeMap)
                 Expect(data.accessoriesData.allMapDropData[i].GetDataDropByTypeMap(difficulty) != null, $"stages/drops_map{i / 15 + 1}_stage{i % 15 + 1:00}",
@@ -142,7 +142,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             Expect(data.generalGameData.dictionaryDataUnlock.ContainsKey(id), "quests/unlocks", $"the row with id {id} is missing");
     }
 
-    void Plan(ObjectDataManager data, SpawnPoint stage, string table)
+    void CheckSpawns(ObjectDataManager data, SpawnPoint stage, string table)
     {
         var enemies = stage.listDataSpawnEnemy.SelectMany(section => section.dataSpawnPoint).SelectMany(turn => turn.dataEnemyOfTurn).ToList();
         bool Stays(DataEnemySpawn group) => group.randNumEnemy.Y >= 1 && !(group.isSpecial && data.listBossCollection.Contains(group.idE));

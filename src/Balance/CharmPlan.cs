@@ -72,7 +72,7 @@ static partial class CharmPlan
         {
             string Part(int group) => match.Groups[group].Value;
             double value = double.Parse(Part(2)), custom = Part(4) == "" ? 0 : double.Parse(Part(4));
-            value = Part(3) switch { "x" => Curve.Nice(value * blow), "%" => Round(value * 0.01, 4), _ => Round(value, 4) };
+            value = Part(3) switch { "x" => Curve.RoundPrice(value * blow), "%" => Round(value * 0.01, 4), _ => Round(value, 4) };
             return new Effect(Enum.Parse<StatType>(Part(1)), value, Part(5) == "%" ? Round(custom * 0.01, 4) : custom, Part(3) != "%");
         })]);
     }
@@ -81,19 +81,19 @@ static partial class CharmPlan
     private static partial Regex EffectText();
 
     /// <summary>Factor on the growth that a level adds. The first levels add more, because copies to combine are still rare then.</summary>
-    static double Felt(int level) => level switch { 0 => 0, < 4 => 2.5, < 7 => 1.5, _ => 1 };
+    static double GrowthFactor(int level) => level switch { 0 => 0, < 4 => 2.5, < 7 => 1.5, _ => 1 };
 
     /// <summary>Cumulated growth by level in the format of the table: 0:0~1:0.01~…</summary>
     static string Growth(Effect effect)
     {
         double step = effect.Value * growth.GetValueOrDefault(effect.Stat, 0.1);
-        return string.Join('~', Enumerable.Range(0, Curve.SkillLevels).Select(level => $"{level}:{Round(step * Felt(level), 6):G6}"));
+        return string.Join('~', Enumerable.Range(0, Curve.SkillLevels).Select(level => $"{level}:{Round(step * GrowthFactor(level), 6):G6}"));
     }
 
     static string Key(string kind, string name) => $"{kind}_{name.ToLowerInvariant().Replace(' ', '_').Replace('-', '_')}";
     static string Drawing(string name) => name.ToLowerInvariant().Replace(' ', '-');
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {
@@ -116,7 +116,7 @@ static partial class CharmPlan
             for (int grade = 0; grade < Grades.Length; grade++)
                 for (int level = 0; level < Curve.SkillLevels; level++)
                 {
-                    int gold = Curve.Nice(craftGold[grade] * (0.2 + 0.1 * level));
+                    int gold = Curve.RoundPrice(craftGold[grade] * (0.2 + 0.1 * level));
                     upgrades.Add([grade, $"Resources:Gold:{gold}", $"Resources:Soul:{InSoul(grade, gold)}", Combine(grade, level)]);
                 }
             yield return new("accessories/properties",

@@ -72,7 +72,7 @@ static class Curve
     {
         double time = (MinutesAt(GearStrength(level + 1)) - MinutesAt(GearStrength(level))) / 4;
         double gold = gearBudget * (1 + level / 600.0) * GoldPerMinute * Reward(GearStrength(level)) * time;
-        return Nice(Min(gold, 135 * Exp(Pow(level / 3.55, 1.32))));
+        return RoundPrice(Min(gold, 135 * Exp(Pow(level / 3.55, 1.32))));
     }
 
     /// <summary>Souls for the same upgrade. They take as long to earn as the gold, and on high levels up to twice as long, so that saved souls can't carry a
@@ -90,7 +90,7 @@ static class Curve
     public static int SkillPrice(int from, int to)
     {
         double time = MinutesAt(HeroStrength(to)) - MinutesAt(HeroStrength(from));
-        return Nice(skillBudget * GoldPerMinute * Reward(HeroStrength(from)) * time / 10);
+        return RoundPrice(skillBudget * GoldPerMinute * Reward(HeroStrength(from)) * time / 10);
     }
 
     // ---- exchange rate of souls
@@ -116,7 +116,7 @@ static class Curve
     }
 
     /// <summary>Rounds to two significant digits, so that prices are easy to read. The minimum is 5.</summary>
-    public static int Nice(double value)
+    public static int RoundPrice(double value)
     {
         if (value < 100) return (int)Max(5, Round(value / 5) * 5);
         double unit = Pow(10, (int)Log10((int)value) - 1);

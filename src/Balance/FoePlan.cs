@@ -14,9 +14,9 @@ static class FoePlan
     /// <param name="AttackSpeed">Low, because a hit that hurts this much must leave time to notice it, finish the own attack and step aside.</param>
     /// <param name="Magic">Share of magic damage that it resists.</param>
     /// <param name="Worth">Factor on the experience and gold that it pays.</param>
-    readonly record struct Make(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
+    readonly record struct EnemyTraits(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
 
-    static readonly Dictionary<Kind, Make> makes = new()
+    static readonly Dictionary<Kind, EnemyTraits> makes = new()
     {
         [Kind.Grunt] = new(4, 0.058, 0.04, 2.2, 0.55, 0.03, 0.00, 1.0),
         [Kind.Runner] = new(3, 0.050, 0.00, 3.2, 0.70, 0.04, 0.00, 0.8),
@@ -68,7 +68,7 @@ static class FoePlan
         var par = Curve.Par * StagePlan.Strength(place);
         // The first land is easier, except for its first stages: players who have just bought their first armour have more of it than their level suggests.
         double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
-        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * Temper(enemy, phase) * Weight(enemy) * Rise(enemy, level);
+        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * DamageFactor(enemy, phase) * Weight(enemy) * LastLandFactor(enemy, level);
         return Round(par.Defence + bite * par.Health, 1);
     }
 
@@ -126,7 +126,7 @@ static class FoePlan
 
     /// <summary>Factor on the damage of ordinary enemies in the last land, where heroes gain armour quickly: without it, the first stages would be too hard or
     /// the last ones too easy.</summary>
-    static double Rise(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
+    static double LastLandFactor(int enemy, int level) => IsOrdinary(enemy) && Lands.Of(enemy) == Curve.Maps - 1 ? 0.86 + 0.02 * Min(level, 10) : 1;
 
     static double AttackSpeed(int enemy)
     {
@@ -143,10 +143,10 @@ static class FoePlan
         [1] = 1.12, [2] = 1.04, [3] = 1.12, [6] = 1.3, [7] = 0.88, [10] = 1.2, [15] = 1.35, [22] = 0.75, [23] = 0.82, [38] = 0.84,
     };
 
-    static double Temper(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
+    static double DamageFactor(int enemy, int phase) => fierce[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.85 : temper.GetValueOrDefault(enemy, 1));
 
     /// <summary>Factor on health: lower for enemies that are out of reach most of the time.</summary>
-    static double Frailty(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy switch { 15 => 0.6, 46 => 0.85, _ => 1 };
+    static double HealthFactor(int enemy, int phase) => IsHorse(enemy, phase) ? 0.1 : enemy switch { 15 => 0.6, 46 => 0.85, _ => 1 };
 
     /// <summary>Share of the rewards that a phase pays. The General's horse pays nothing.</summary>
     static double Share(int enemy, int phase) => enemy == 7 ? phase - 1 : 1.0 / Phases(enemy);
@@ -155,7 +155,7 @@ static class FoePlan
     {
         var make = makes[kinds[enemy]];
         double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
-        return [Round(killExp * worth, 1), Round(Health(enemy, level) * Frailty(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
+        return [Round(killExp * worth, 1), Round(Health(enemy, level) * HealthFactor(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
             Speed(enemy, phase), AttackSpeed(enemy), 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
     }
@@ -182,7 +182,7 @@ static class FoePlan
     /// <summary>Factor on the health of special enemies.</summary>
     public const double SpecialHealth = 2.5;
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

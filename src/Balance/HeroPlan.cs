@@ -48,7 +48,7 @@ static class HeroPlan
     static IEnumerable<object[]> Companion(double share) => Enumerable.Range(0, Curve.SkillLevels).Select(level =>
         new object[] { 0, 1, Round(share * (1 + 0.04 * level), 3), 0, 4, 1, 1.5, 0.1, 0, 0, 0 });
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

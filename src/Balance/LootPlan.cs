@@ -92,7 +92,7 @@ static class LootPlan
     static IEnumerable<(string Item, int Soul)> Pieces =>
         new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

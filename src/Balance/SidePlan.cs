@@ -42,8 +42,8 @@ static class SidePlan
         int grade = step / 2;
         return raid switch
         {
-            0 => $"Resources:Gold:{Curve.Nice(Curve.GoldPerMinute * pay)}",
-            1 => $"Resources:EXP:{Curve.Nice(Curve.ExpPerMinute * pay)}",
+            0 => $"Resources:Gold:{Curve.RoundPrice(Curve.GoldPerMinute * pay)}",
+            1 => $"Resources:EXP:{Curve.RoundPrice(Curve.ExpPerMinute * pay)}",
             _ => $"FragmentRarityAccessory:{grade}:{3 + grade}~Materials:{LootPlan.MaterialsOf(grade)[step % 4]}:{3 + step / 2}",
         };
     }
@@ -54,7 +54,7 @@ static class SidePlan
         var bonus = StagePlan.BonusOf(place);
         const double shorter = 0.85;                       // one section less
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
-            Curve.Nice((step == 0 ? shorter : 1) * StagePlan.Asked(place, difficulty)), RaidReward(raid, step)];
+            Curve.RoundPrice((step == 0 ? shorter : 1) * StagePlan.Asked(place, difficulty)), RaidReward(raid, step)];
     }
 
     // ---- survival
@@ -93,7 +93,7 @@ static class SidePlan
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
         let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
         select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
-            Curve.Nice((map == 0 ? fierceVillage : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
+            Curve.RoundPrice((map == 0 ? fierceVillage : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)
     {
@@ -141,7 +141,7 @@ static class SidePlan
         return [$"{rivals[band]}~{rivals[band + 1]}", string.Join('~', charms), levels, levels];
     }
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

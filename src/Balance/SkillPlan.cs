@@ -97,7 +97,7 @@ static class SkillPlan
         return [.. row.Values.Cast<object>()];
     }
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

@@ -33,7 +33,7 @@ static class StagePlan
 
     /// <summary>Recommended power, which the stage's card displays.</summary>
     public static int Asked(int place, int difficulty = 0) =>
-        Curve.Nice(Curve.PowerAt(Demand(place, difficulty) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
+        Curve.RoundPrice(Curve.PowerAt(Demand(place, difficulty) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
 
     // ---- enemies
 
@@ -130,7 +130,7 @@ static class StagePlan
     ];
 
     /// <summary>Groups neighbouring enemies of one kind, each of which is a row of the table.</summary>
-    static IEnumerable<(int Enemy, int Count)> InRows(int[] who)
+    static IEnumerable<(int Enemy, int Count)> GroupByKind(int[] who)
     {
         for (int i = 0, many; i < who.Length; i += many)
         {
@@ -156,12 +156,12 @@ static class StagePlan
         {
             foreach (var (section, waves) in openings[place].Index())
                 foreach (var (turn, (who, next)) in waves.Index())
-                    foreach (var (enemy, many) in InRows(who)) Add(section, turn, enemy % Special, many, next, enemy >= Special);
+                    foreach (var (enemy, many) in GroupByKind(who)) Add(section, turn, enemy % Special, many, next, enemy >= Special);
             return lines;
         }
         if (stage == Boss)
         {
-            for (int section = 0; section < count - 1; section++) Ambush(section, (int)Round(0.42 * crowd / (count - 1)));
+            for (int section = 0; section < count - 1; section++) AddWaves(section, (int)Round(0.42 * crowd / (count - 1)));
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
@@ -170,7 +170,7 @@ static class StagePlan
         for (int section = 0; section < count; section++)
         {
             if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);
-            int turn = Ambush(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * crowd / count));
+            int turn = AddWaves(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * crowd / count));
             if (section < count - 1) continue;
             if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
@@ -184,7 +184,7 @@ static class StagePlan
 
         // Adds waves of three to five enemies and returns their number. The next wave begins while one enemy is left, which avoids both pauses and sudden
         // crowds. Each wave mixes two kinds; brutes are always the smaller part.
-        int Ambush(int section, int left)
+        int AddWaves(int section, int left)
         {
             int turn = 0;
             for (; left > 0; turn++)
@@ -235,7 +235,7 @@ static class StagePlan
         double weight = stage == Boss ? 1.6 : stage == Chief ? 1.5 : 1;
         double lesson = place <= Chief ? 1.35 : 1;                               // the first stages have fewer enemies, but levels must not take longer there
         return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
-            Curve.Nice(bonusGold * pay * weight), Curve.Nice(bonusExp * pay * weight * lesson),
+            Curve.RoundPrice(bonusGold * pay * weight), Curve.RoundPrice(bonusExp * pay * weight * lesson),
             4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
     }
 
@@ -270,7 +270,7 @@ static class StagePlan
         from drop in grouped.Item
         select new object[] { NameOf(difficulty), grouped.Index + 1, drop.Item, drop.Rate };
 
-    public static IEnumerable<Sheet> Sheets
+    public static IEnumerable<GeneratedTable> Sheets
     {
         get
         {

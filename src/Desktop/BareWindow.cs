@@ -11,7 +11,7 @@ sealed class BareWindow : Game
 
     public static void Show()
     {
-        Display.UseNone();
+        Display.RenderOffScreen();
         using var window = new BareWindow();
         window.Run();
     }

@@ -11,7 +11,7 @@ public static unsafe class Display
 
     /// <summary>Keeps the X11 library from ending the process when a request fails, such as one for a graphics mode that the machine lacks: the caller gets an
     /// error instead.</summary>
-    public static void SurviveRefusals()
+    public static void IgnoreX11Errors()
     {
         if (!OperatingSystem.IsLinux()) return;
         try { XSetErrorHandler(&Ignore); }
@@ -29,7 +29,7 @@ public static unsafe class Display
         nint* isType, int* format, nuint* count, nuint* more, nint* value);
 
     /// <summary>Whether a window manager runs. Without one, as on a bare X server, windows have no frames and can't be made full screen.</summary>
-    public static bool HasManager
+    public static bool HasWindowManager
     {
         get
         {
@@ -51,7 +51,7 @@ public static unsafe class Display
     [DllImport("libc")] static extern int setenv(string name, string value, int overwrite);
 
     /// <summary>Makes SDL render off screen, which needs no display. Call it before the first window is created.</summary>
-    public static void UseNone()
+    public static void RenderOffScreen()
     {
         if (OperatingSystem.IsLinux()) _ = setenv("SDL_VIDEODRIVER", "offscreen", 1);
     }

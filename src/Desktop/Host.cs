@@ -36,7 +36,7 @@ public sealed class Host : Game
     public Host(Stage stage, Action open, HostOptions options)
     {
         (this.stage, this.open, this.options) = (stage, open, options);
-        if (options.Hidden) Display.UseNone();
+        if (options.Hidden) Display.RenderOffScreen();
         graphics = new(this)
         {
             PreferredBackBufferWidth = options.Width, PreferredBackBufferHeight = options.Height,
@@ -65,7 +65,7 @@ public sealed class Host : Game
     /// <summary>Opens the window and runs the game until it ends. The first scene is built on another thread while the window opens.</summary>
     public void Play()
     {
-        stage.IsSeen = true;
+        stage.HasWindow = true;
         stage.Lend(Prepare);
         Run();
     }
@@ -117,7 +117,7 @@ public sealed class Host : Game
         NoticePutAway();
         if (putAway) SuppressDraw();
         shape?.Follow(stage.Service<Engine.Screen>());
-        var focus = stage.Service<Hands>().Focus;
+        var focus = stage.Service<WidgetInput>().Focus;
         method?.Follow(focus.AwaitsText, focus.Caret);
         IsMouseVisible = stage.Service<Input>().IsPointerSeen;
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
@@ -135,10 +135,10 @@ public sealed class Host : Game
     void NoticePutAway()
     {
         bool before = putAway;
-        putAway = !IsActive && shape is { IsPutAway: true };
+        putAway = !IsActive && shape is { IsMinimised: true };
         if (putAway == before) return;
         InactiveSleepTime = TimeSpan.FromMilliseconds(putAway ? 50 : 20);      // while minimised, fewer and longer steps save CPU time
-        if (putAway) stage.Service<Engine.Screen>().TellPutAway();
+        if (putAway) stage.Service<Engine.Screen>().RaiseMinimised();
     }
 
     void KeepPace(int wanted)

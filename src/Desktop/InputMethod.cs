@@ -18,7 +18,7 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
     bool isOn = true;
 
     /// <summary>Asks SDL to show the input method's list of candidates and to report texts of more than 32 bytes. Call it before SDL starts.</summary>
-    public static void Invite()
+    public static void SetHints()
     {
         var set = (delegate* unmanaged[Cdecl]<nint, nint, int>)WindowLibrary.Find("SDL_SetHint");
         if (set == null) return;
@@ -37,9 +37,9 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         end = (delegate* unmanaged[Cdecl]<void>)WindowLibrary.Find("SDL_StopTextInput");
         putBeside = (delegate* unmanaged[Cdecl]<int*, void>)WindowLibrary.Find("SDL_SetTextInputRect");
         free = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.Find("SDL_free");
-        WindowEvents.Hear(Feed);
+        WindowEvents.AddListener(Feed);
         lost.Listen();
-        input.MakingTaken += () =>
+        input.CompositionTaken += () =>
         {
             if (end != null) end();                        // this discards the composition
             if (begin != null) begin();
@@ -62,7 +62,7 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
         else
         {
             end();
-            input.Make("", 0);                             // Input ignores all keys while there is a composition
+            input.SetComposition("", 0);                             // Input ignores all keys while there is a composition
         }
     }
 
@@ -97,6 +97,6 @@ sealed unsafe class InputMethod(Input input, Engine.Screen screen)
     {
         int caret = 0;
         for (int letters = chosen[0] + chosen[1]; letters > 0 && caret < text.Length; letters--) caret += char.IsSurrogatePair(text, caret) ? 2 : 1;
-        input.Make(text, caret);
+        input.SetComposition(text, caret);
     }
 }

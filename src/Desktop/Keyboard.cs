@@ -19,8 +19,8 @@ sealed unsafe class Keyboard(Input input)
     public void Listen()
     {
         print = (delegate* unmanaged[Cdecl]<int, int>)WindowLibrary.Find("SDL_GetKeyFromScancode");
-        input.Prints = PrintOf;
-        WindowEvents.Hear(Feed);
+        input.LayoutLabel = PrintOf;
+        WindowEvents.AddListener(Feed);
     }
 
     /// <summary>Handles an SDL_KeyboardEvent. MonoGame's type for it is internal, and its public key events depend on the keyboard layout.</summary>
@@ -63,6 +63,6 @@ sealed unsafe class Keyboard(Input input)
     string? PrintOf(Key key)
     {
         if (print == null || key is < Key.A or > Key.Z) return null;
-        return Engine.Input.PrintOf(print(key - Key.A + 4));
+        return Engine.Input.LabelOf(print(key - Key.A + 4));
     }
 }

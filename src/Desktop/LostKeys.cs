@@ -19,7 +19,7 @@ sealed unsafe class LostKeys(Input input)
     {
         if (!OperatingSystem.IsLinux()) return;
         let = (delegate* unmanaged[Cdecl]<uint, int, byte>)WindowLibrary.Find("SDL_EventState");
-        WindowEvents.Hear(Feed);
+        WindowEvents.AddListener(Feed);
     }
 
     /// <summary>Turns SDL's raw X11 events on or off, which come before the input method gets the key.</summary>

@@ -15,7 +15,7 @@ public static class Memory
 
     /// <summary>Speeds up the start. The window and the first pages of art fill some 40 MB; in ten thousand memory pages of 4 KB they would take a tenth of the
     /// start-up time, so this asks for huge pages of 2 MB. Call it on the thread that opens the window.</summary>
-    public static void TakeLargePieces()
+    public static void UseHugePages()
     {
         const int Room = 40 << 20, Piece = 2 << 20, HugePages = 14;
         if (!OperatingSystem.IsLinux()) return;

@@ -8,7 +8,7 @@ sealed unsafe class Mouse(Input input, Engine.Screen screen)
     // SDL_MOUSEMOTION, SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP, SDL_MOUSEWHEEL
     const uint Moved = 0x400, Pressed = 0x401, Released = 0x402, Turned = 0x403;
 
-    public void Listen() => WindowEvents.Hear(Feed);
+    public void Listen() => WindowEvents.AddListener(Feed);
 
     // Byte offsets in SDL_MouseMotionEvent and SDL_MouseButtonEvent: 16 button, 20 x, 24 y. In SDL_MouseWheelEvent: 32 vertical scroll as a float.
     internal void Feed(byte* deed)

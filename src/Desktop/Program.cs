@@ -12,8 +12,8 @@ bool measured = args.Contains("--first-picture");          // prints when the fi
 if (!measured && !Display.IsThere) return NoDisplay();
 if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
 QuickStart.Begin();
-Display.SurviveRefusals();
-InputMethod.Invite();
+Display.IgnoreX11Errors();
+InputMethod.SetHints();
 _ = Task.Run(() => SkiaSharp.SKFontManager.Default);       // lists the system's fonts, which takes a while, during the opening of the window
 using var stage = new Stage(new() { Data = measured ? null : Folders.Data, Pictures = Folders.Pictures });
 using var host = new Host(stage, Begin,

@@ -8,7 +8,7 @@ static class QuickStart
 {
     public static void Begin()
     {
-        Memory.TakeLargePieces();
+        Memory.UseHugePages();
         ProfileOptimization.SetProfileRoot(Folders.Cache);
         ProfileOptimization.StartProfile("start");         // compiles on another core the methods that the last start needed
     }

@@ -11,7 +11,7 @@ static unsafe class WindowEvents
     public delegate void Listener(byte* deed);
 
     /// <summary>Adds a listener, which stays until the program ends.</summary>
-    public static void Hear(Listener listener)
+    public static void AddListener(Listener listener)
     {
         var watch = (delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<nint, byte*, int>, nint, void>)WindowLibrary.Find("SDL_AddEventWatch");
         if (watch == null) Journal.Error("Mouse and keys can't be heard: the window library was not found.");

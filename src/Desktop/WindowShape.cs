@@ -15,7 +15,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     const int Rest = 20;
 
     /// <summary>There is no window manager that could make the window full screen: it gets the size of the screen instead.</summary>
-    bool IsAlone => isAlone ??= !Display.HasManager;
+    bool IsAlone => isAlone ??= !Display.HasWindowManager;
     bool? isAlone;
     delegate* unmanaged[Cdecl]<nint, uint> flags;
     delegate* unmanaged[Cdecl]<nint, void> maximise;
@@ -23,7 +23,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     int changing;
 
     bool Is(uint flag) => flags != null && (flags(window.Handle) & flag) != 0;
-    public bool IsPutAway => Is(Minimised);
+    public bool IsMinimised => Is(Minimised);
     public bool IsFull { get; private set; }
 
     /// <summary>Applies the saved size and full screen state. Call it before the window opens.</summary>
@@ -102,7 +102,7 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
     /// frame.</summary>
     public void Follow(Engine.Screen screen)
     {
-        if (changing > 0 && --changing == 0 && !IsFull && !IsPutAway) Remember();
+        if (changing > 0 && --changing == 0 && !IsFull && !IsMinimised) Remember();
         if (screen.IsFull == IsFull) return;
         if (changing > 0) Remember();
         changing = 0;

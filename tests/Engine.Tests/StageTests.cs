@@ -125,7 +125,7 @@ public class StageTests
         using var stage = new Stage();
         for (int i = 0; i < pictures * seconds; i++) stage.Advance(1.0 / pictures);
         Assert.Equal(steps, stage.Clock.Frame);
-        Assert.InRange(stage.Clock.Between, 0, 1);
+        Assert.InRange(stage.Clock.Interpolation, 0, 1);
     }
 
     [Fact]

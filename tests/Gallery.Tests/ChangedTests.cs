@@ -43,7 +43,7 @@ public class ChangedTests
         widget.Frame = new(100, 100, 200, 60);
         if (kind.GetProperty("Text") is { CanWrite: true } text && text.PropertyType == typeof(string)) text.SetValue(widget, "DROW");
         if (Other(property, property.GetValue(widget)) is not { } other) return "";
-        var sketch = new Sketch();
+        var sketch = new DrawingList();
         if (late) sketch.Of(stage);
         property.SetValue(widget, other);
         stage.Update();

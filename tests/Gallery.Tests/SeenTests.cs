@@ -13,12 +13,12 @@ public partial class SeenTests
     [Fact]
     public void Exhibits_match_their_summary()
     {
-        var (signs, seen) = (new Signs(), new ConcurrentDictionary<string, List<string>>());
+        var (signs, seen) = (new PaintedSprites(), new ConcurrentDictionary<string, List<string>>());
         var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).OrderByDescending(group => group.Count()).ToList();
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
-        Book.Compare("seen.txt", "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png", seen, isOnce: true);
+        RecordedSummary.Compare("seen.txt", "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png", seen, isOnce: true);
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {
@@ -26,12 +26,12 @@ public partial class SeenTests
         }
     }
 
-    static List<string> LookAt(Exhibit exhibit, Signs signs)
+    static List<string> LookAt(Exhibit exhibit, PaintedSprites signs)
     {
         try
         {
             using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
-            var (glance, words, time) = (new Glance(stage, signs), new List<string>(), 0f);
+            var (glance, words, time) = (new ScreenSummary(stage, signs), new List<string>(), 0f);
             while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
             words.AddRange(glance.Look());
             if (fights.Contains(exhibit.Name.Split('/')[0])) return words.ConvertAll(line => Numbers().Replace(line, "#"));
@@ -57,7 +57,7 @@ public partial class SeenTests
     /// <summary>Moves the pointer to a button, and turns the wheel there.</summary>
     static void Point(Stage stage)
     {
-        var (hands, input) = (stage.Service<Hands>(), stage.Service<Input>());
+        var (hands, input) = (stage.Service<WidgetInput>(), stage.Service<Input>());
         var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();
         if (all.Count == 0) return;
         input.MovePointer(all[all.Count / 2].Object.ToWorld(all[all.Count / 2].Area.Centre));

@@ -9,7 +9,7 @@ public class TightTests
     /// <summary>Groups of exhibits without texts for players.</summary>
     static readonly string[] wordless = ["art", "chains", "core", "creatures", "data", "dev", "dojo", "effects", "figures", "hazards", "lands", "leaps", "look", "minds", "pets", "text", "wallet-late", "widgets", "worn"];
 
-    readonly Dictionary<LanguageType, Kin> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new Kin(language));
+    readonly Dictionary<LanguageType, TextGroups> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new TextGroups(language));
 
     [Fact]
     public void Texts_fit_in_every_language()
@@ -43,7 +43,7 @@ public class TightTests
         using var stage = Pictures.Open(null, exhibit with { Build = Begin }, exhibit.Size.Width, exhibit.Size.Height);
         float time = 0;
         while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass();
-        var eyes = new Tight(stage);
+        var eyes = new TextFitCheck(stage);
         foreach (var language in languages)
         {
             Localize.SetCurrentLanguage(language);

@@ -30,17 +30,17 @@ if (args.Contains("--list"))
     return 0;
 }
 
-if (args.Contains("--paint")) return Hidden.Run(Bench.Paint, 1280, 720);
+if (args.Contains("--paint")) return HeadlessDevice.Run(Bench.Paint, 1280, 720);
 
 if (Option("--session") != null)
 {
     float hours = Number("--session", 2);
-    if (!args.Contains("--blind")) return Hidden.Run(device => Session.Run(device, hours), 1280, 720);
+    if (!args.Contains("--blind")) return HeadlessDevice.Run(device => Session.Run(device, hours), 1280, 720);
     Session.Run(null, hours);
     return 0;
 }
 
-if (Option("--bench") is { } scene) return Hidden.Run(device =>
+if (Option("--bench") is { } scene) return HeadlessDevice.Run(device =>
 {
     Bench.Run(device, Exhibits.Find(scene) ?? throw new ArgumentException($"There is no exhibit \"{scene}\"."));
     if (Option("--game") is { } game) Bench.Starts(game);
@@ -54,7 +54,7 @@ Exhibit Asked(Exhibit exhibit)
 }
 string now = "";
 if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));
-if (Option("--load")?.Split('x') is [var across, var down]) return Strictly(_ => Hidden.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
+if (Option("--load")?.Split('x') is [var across, var down]) return Strictly(_ => HeadlessDevice.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
 
 // Runs some work, and fails if it logs an error.
 int Strictly(Func<List<string>, int> work)
@@ -62,7 +62,7 @@ int Strictly(Func<List<string>, int> work)
     var errors = new List<string>();
     Journal.Written += (weight, text) =>
     {
-        if (weight != Weight.Error) return;
+        if (weight != LogLevel.Error) return;
         lock (errors) errors.Add($"{now}: {text}");
     };
     int failed = work(errors);
@@ -70,7 +70,7 @@ int Strictly(Func<List<string>, int> work)
     return errors.Count > 0 ? 1 : failed;
 }
 
-int DrawAll(string file, List<string> errors) => Hidden.Run(device =>
+int DrawAll(string file, List<string> errors) => HeadlessDevice.Run(device =>
 {
     const int small = 480;
     var sheet = new List<(SKBitmap, string)>();
@@ -112,7 +112,7 @@ if (file == null)
     host.Play();
     return 0;
 }
-return Hidden.Run(device =>
+return HeadlessDevice.Run(device =>
 {
     int count = (int)Number("--strip", 1);
     var pictures = Pictures.Take(device, chosen, count, Number("--every", 0), size, Number("--from", -1));

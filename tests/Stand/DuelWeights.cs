@@ -14,7 +14,7 @@ sealed record DuelWeights(float[][][] Mine, float[][][] Theirs)
     static float[][] Copy(float[][] weights) => [.. weights.Select(ages => (float[])ages.Clone())];
 
     /// <summary>Applies the weights to the heroes of the current stage.</summary>
-    public void Lend()
+    public void Apply()
     {
         for (int i = 0; i < HeroKind.All.Count; i++)
             for (int other = 0; other < HeroKind.All.Count; other++)

@@ -25,7 +25,7 @@ string Option(string name, string otherwise) => Array.IndexOf(args, name) is >= 
 int Number(string name, int otherwise) => int.Parse(Option(name, $"{otherwise}"), CultureInfo.InvariantCulture);
 
 string who = Option("--who", "player");
-var limits = Limits.All[who];
+var limits = HumanLimits.All[who];
 var (kit, practice, duels, seed) = (Kit.At(Number("--level", 40)), float.Parse(Option("--practice", "0.85"), CultureInfo.InvariantCulture), Number("--duels", 20),
     Number("--seed", 1));
 int[] heroes = [.. Option("--heroes", "0,1,2,3,4").Split(',').Select(int.Parse)];
@@ -34,18 +34,18 @@ var console = Console.Out;
 Console.SetOut(TextWriter.Null);                           // hides the logs of the simulated matches
 Console.SetError(TextWriter.Null);
 
-Bout[] Fight(Kit kit, int seed)
+SimulatedDuel[] Fight(Kit kit, int seed)
 {
     var jobs = (from mine in heroes from theirs in Enumerable.Range(0, 5) from i in Enumerable.Range(0, duels) select (mine, theirs, seed: seed + i)).ToArray();
-    var bouts = new Bout[jobs.Length];
+    var bouts = new SimulatedDuel[jobs.Length];
     Parallel.For(0, jobs.Length, new ParallelOptions { MaxDegreeOfParallelism = Number("--threads", 4) }, i =>
-        bouts[i] = Bout.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
+        bouts[i] = SimulatedDuel.Fight(kit, jobs[i].mine, jobs[i].theirs, jobs[i].seed, limits, practice));
     return bouts;
 }
 
 if (Number("--balance", 0) is > 0 and var rounds)
 {
-    Balance.Find(console, rounds, seed, args.Contains("--level") ? [Array.IndexOf(Kit.All, kit)] : [.. Enumerable.Range(0, Kit.All.Length)], Fight);
+    WeightSearch.Find(console, rounds, seed, args.Contains("--level") ? [Array.IndexOf(Kit.All, kit)] : [.. Enumerable.Range(0, Kit.All.Length)], Fight);
     return;
 }
 

@@ -16,7 +16,7 @@ static class Season
 
     public readonly record struct Result(int Step, int Wins, float WonLately);
 
-    public static Result[] Climb(Kit kit, int hero, Limits limits, int seasons, int seed)
+    public static Result[] Climb(Kit kit, int hero, HumanLimits limits, int seasons, int seed)
     {
         var results = new Result[seasons];
         int step = 0, marks = 0;
@@ -27,7 +27,7 @@ static class Season
             for (int i = 0; i < group.Length; i++)
             {
                 var (rival, place) = (group[i].dt, group[i].dtl);
-                if (Bout.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1) continue;
+                if (SimulatedDuel.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1) continue;
                 wins++;
                 if (i >= group.Length - Late) lately++;
             }

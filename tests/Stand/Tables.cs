@@ -7,7 +7,7 @@ static class Tables
 {
     internal static readonly string[] names = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
 
-    public static void Write(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
+    public static void Write(TextWriter to, IReadOnlyList<SimulatedDuel> bouts, int[] heroes)
     {
         to.WriteLine($"| won by | {string.Join(" | ", names.Select(name => "against " + name))} | all |\n|---|---|---|---|---|---|---|");
         foreach (int mine in heroes)
@@ -26,7 +26,7 @@ static class Tables
     }
 
     /// <summary>Prints how much faster each hero defeats each opponent than the opponent would: 1 is even.</summary>
-    public static void WriteWeights(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
+    public static void WriteWeights(TextWriter to, IReadOnlyList<SimulatedDuel> bouts, int[] heroes)
     {
         foreach (int mine in heroes)
         {
@@ -37,22 +37,22 @@ static class Tables
     }
 
     /// <summary>Prints health lost per minute, in percent of the maximum, by cause.</summary>
-    public static void WriteHits(TextWriter to, IReadOnlyList<Bout> bouts, int[] heroes)
+    public static void WriteHits(TextWriter to, IReadOnlyList<SimulatedDuel> bouts, int[] heroes)
     {
         foreach (int mine in heroes)
         {
             var own = bouts.Where(bout => bout.One.Hero == mine).ToArray();
             if (own.Length == 0) continue;
-            int Rate(Func<Bout, float> lost) => (int)(100 * 60 * own.Sum(lost) / own.Sum(bout => bout.Seconds));
+            int Rate(Func<SimulatedDuel, float> lost) => (int)(100 * 60 * own.Sum(lost) / own.Sum(bout => bout.Seconds));
             to.WriteLine($"{names[mine],-8} deals {Rate(b => b.Other.ByBlows),3} with attacks, {Rate(b => b.Other.BySkills),3} with skills; loses {Rate(b => b.One.ByBlows),3} to attacks, {Rate(b => b.One.BySkills),3} to skills, {Rate(b => b.One.ByTime),3} to the time limit and others");
         }
         to.WriteLine();
     }
 
-    static float Sooner(Bout bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
+    static float Sooner(SimulatedDuel bout) => MathF.Log((1.02f - bout.Other.Left) / (1.02f - bout.One.Left));
 
     /// <param name="theirs">Hero of the opponent; null for all.</param>
-    static float? Mean(IReadOnlyList<Bout> bouts, int mine, int? theirs, Func<Bout, float> value)
+    static float? Mean(IReadOnlyList<SimulatedDuel> bouts, int mine, int? theirs, Func<SimulatedDuel, float> value)
     {
         var all = bouts.Where(bout => bout.One.Hero == mine && bout.Other.Hero == (theirs ?? bout.Other.Hero)).Select(value);
         return all.Any() ? all.Average() : null;

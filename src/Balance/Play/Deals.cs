@@ -37,10 +37,10 @@ static class Deals
         foreach (var (gold, soul) in glue.goldPrices.Zip(glue.soulPrices)) yield return new($"combine a {newest.rarity} charm", soul.value, gold.value);
         var (box, key) = (goods.CratesDataDict[paintBox],
             data.generalGameData.listItemShopAccessories.Find(row => row is { type: TypeResources.KeyItem, idItem: paintBox })!);
-        yield return new("open a Paint Box", key.price.value, GoldToday.At(level, box.priceSingle.value));
-        var scales = new Scales(data, level);
-        foreach (var row in Priced.In(data))
-            if (scales.Weigh(row) is { } deal) yield return deal;
+        yield return new("open a Paint Box", key.price.value, GoldScaling.At(level, box.priceSingle.value));
+        var scales = new OfferValues(data, level);
+        foreach (var row in PricedRecords.In(data))
+            if (scales.ValueOf(row) is { } deal) yield return deal;
 
         int Opens(int node, int step) => data.skillCollection.GetSkill(data.GetSkillData(0, node).typeName).DataLevel[step].nextlv;
     }
@@ -48,8 +48,8 @@ static class Deals
     /// <summary>The shop's packs of gold, the smallest first.</summary>
     public static IEnumerable<Deal> Gold(ObjectDataManager data, int level)
     {
-        var scales = new Scales(data, level);
-        return data.listItemShopTabCoin.Select(pack => scales.Weigh(pack)!.Value);
+        var scales = new OfferValues(data, level);
+        return data.listItemShopTabCoin.Select(pack => scales.ValueOf(pack)!.Value);
     }
 
     /// <summary>Souls for one skip ticket and the stamina that it takes.</summary>

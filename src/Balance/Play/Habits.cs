@@ -29,16 +29,16 @@ static class Habits
 }
 
 /// <summary>Skill of a player: share of the time beside an enemy spent hitting it, and share of attacks evaded.</summary>
-sealed record Hand(string Name, double Busy, double Evades)
+sealed record PlayerSkill(string Name, double Busy, double Evades)
 {
-    public static readonly Hand Typical = new("typical", 0.62, 0.52), Clumsy = new("clumsy", 0.52, 0.42), Deft = new("deft", 0.72, 0.64);
+    public static readonly PlayerSkill Typical = new("typical", 0.62, 0.52), Clumsy = new("clumsy", 0.52, 0.42), Deft = new("deft", 0.72, 0.64);
 }
 
 /// <summary>Stat of a hero that a charm can raise.</summary>
 enum Gain { Damage, Defence, Health, Speed, Crit, CritRate, Gold, Exp }
 
 /// <summary>Average value of the effects of charms over a match.</summary>
-static class Worth
+static class CharmValue
 {
     /// <summary>The stats that an effect raises, and the factor on its value. Effects without an entry count as nothing.</summary>
     static readonly Dictionary<StatType, (Gain Gain, double Share)[]> worth = new()
@@ -83,5 +83,5 @@ static class Worth
         return gains;
     }
 
-    public static double Liked(double[] gains) => gains.Zip(likes, (gain, like) => gain * like).Sum();
+    public static double Preference(double[] gains) => gains.Zip(likes, (gain, like) => gain * like).Sum();
 }

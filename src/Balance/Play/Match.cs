@@ -12,7 +12,7 @@ sealed record Outcome(bool Won, double Left, double Minutes, double Exp, int Gol
 
 /// <summary>Simulates a stage hit by hit, with the damage rules of the game.</summary>
 /// <param name="mercy">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
-sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, Hand hand, double mercy = 1)
+sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, TypeLevelMap type, int limit, Random luck, PlayerSkill hand, double mercy = 1)
 {
     sealed class Foe
     {
@@ -90,7 +90,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
                 release = now + 1;
             }
             var here = alive.FindAll(foe => foe.Arrives <= now);
-            if (here.Count > 0) Exchange(here);
+            if (here.Count > 0) ExchangeHits(here);
             foreach (var foe in here.Where(foe => foe.Health <= 0))
             {
                 alive.Remove(foe);
@@ -103,7 +103,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
     }
 
     /// <summary>One hit of the hero, perhaps a skill, and the attacks of the enemies that are due.</summary>
-    void Exchange(List<Foe> here)
+    void ExchangeHits(List<Foe> here)
     {
         double step = Habits.Blow / hero.Speed;
         if (here[0].Boss) boss += step;
@@ -139,7 +139,7 @@ sealed class Match(ObjectDataManager data, Shape hero, SpawnPoint stage, TypeLev
 
     void Beaten(Foe foe)
     {
-        (kills, exp, gold, now) = (kills + 1, exp + foe.Stats.NextExp, gold + FightRules.Picked(foe.Gold, (float)hero.Gold), now + 0.25);
+        (kills, exp, gold, now) = (kills + 1, exp + foe.Stats.NextExp, gold + FightRules.GoldFor(foe.Gold, (float)hero.Gold), now + 0.25);
         if (foe.Ordinary) ordinary.Add((foe.Hits, now - foe.FirstHit));
         if (luck.NextDouble() >= data.dataCreatePlayer.rateDropPotion * Habits.Catches) return;
         if (Weights.Draw(data.listDataPotionInGame, row => row.rateDrop, (float)luck.NextDouble()) is not { } potion) return;

@@ -3,7 +3,7 @@ using Krelo.Shop;
 namespace Krelo.Balance;
 
 /// <summary>What a simulated player buys with souls.</summary>
-enum Spree
+enum SpendingHabit
 {
     /// <summary>New heroes, costumes and other things that don't add strength. This player never pays money.</summary>
     Treats,
@@ -35,7 +35,7 @@ sealed partial class Player
 
     void EndDay()
     {
-        if (spree == Spree.Shortcuts) Hurry();
+        if (spree == SpendingHabit.Shortcuts) BuyShortcuts();
         Evenings.Add((hero.Now.Strength / newcomer, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
     }
 
@@ -43,12 +43,12 @@ sealed partial class Player
     /// offers.</summary>
     void SpendPocketMoney()
     {
-        if (spree == Spree.Treats) return;
-        money += (double)(day == 0 ? PaintedTill.FirstDay : PaintedTill.ADay);
+        if (spree == SpendingHabit.Treats) return;
+        money += (double)(day == 0 ? PocketMoneyStore.FirstAllowance : PocketMoneyStore.DailyAllowance);
         var first = data.listItemShopTabSoul[1];
         if (!hasBoughtSouls && money < first.price) return;
         double price = hasBoughtSouls ? money : first.price;
-        Earn(TypeResourcesValue.Soul, hasBoughtSouls ? Scales.InSoul(data, price) : 2 * (first.value + first.bonus));
+        Earn(TypeResourcesValue.Soul, hasBoughtSouls ? OfferValues.InSoul(data, price) : 2 * (first.value + first.bonus));
         (hasBoughtSouls, money, paid) = (true, money - price, paid + price);
     }
 
@@ -85,7 +85,7 @@ sealed partial class Player
     }
 
     /// <summary>Spends all souls on tickets and stamina for the stage that pays best.</summary>
-    void Hurry()
+    void BuyShortcuts()
     {
         var known = pay.Keys.Where(goal => stars[goal] == 3).ToList();
         if (known.Count == 0) return;

@@ -39,7 +39,7 @@ sealed partial class Player
     void Shop()
     {
         if (Open(charmsFeature)) Forge();
-        if (spree == Spree.Gold) BuyGold();
+        if (spree == SpendingHabit.Gold) BuyGold();
         while (Offers.Order().FirstOrDefault() is { Price: > 0 } offer && offer.Price <= Held(TypeResourcesValue.Gold))
         {
             Spend(TypeResourcesValue.Gold, offer.Price);
@@ -50,7 +50,7 @@ sealed partial class Player
             Minutes += 0.1;
         }
         Achieve();
-        if (spree == Spree.Treats) SpendSoul();
+        if (spree == SpendingHabit.Treats) SpendSoul();
     }
 
     /// <summary>Crafts charms from recipes, combines copies, and wears the two most useful charms.</summary>
@@ -74,7 +74,7 @@ sealed partial class Player
         if (!crafted) return;
         Array.Clear(hero.Worn);
         var worn = charms.Select(charm =>
-            (charm.Key, charm.Value, Gains: Worth.Of(data, charm.Key, charm.Value))).OrderByDescending(charm => Worth.Liked(charm.Gains)).Take(2).ToList();
+            (charm.Key, charm.Value, Gains: CharmValue.Of(data, charm.Key, charm.Value))).OrderByDescending(charm => CharmValue.Preference(charm.Gains)).Take(2).ToList();
         hero.Charms = [.. worn.SelectMany(charm => new[] { charm.Key, charm.Value })];
         foreach (var (_, _, gains) in worn)
             for (int i = 0; i < gains.Length; i++) hero.Worn[i] += gains[i];

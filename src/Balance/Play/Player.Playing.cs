@@ -14,7 +14,7 @@ sealed partial class Player
         var stage = StageOf(goal);
         if (Held(TypeResourcesValue.Stamina) < stage.stamina)
         {
-            Dry++;
+            SessionsWithoutStamina++;
             EndSitting();                                                               // no stamina left for today
         }
         Spend(TypeResourcesValue.Stamina, stage.stamina);
@@ -69,7 +69,7 @@ sealed partial class Player
     {
         if (plans.Count > 0 && bestLevel > 8 && Held(TypeResourcesValue.Stamina) > 30 && luck.NextDouble() < 0.25)
         {
-            Aside();
+            PlaySideMode();
             return;
         }
         double strength = hero.Now.Strength / newcomer;
@@ -113,7 +113,7 @@ sealed partial class Player
     }
 
     /// <summary>Plays a raid, survival or a Ladder fight between stages. The campaign can be finished without them.</summary>
-    void Aside()
+    void PlaySideMode()
     {
         var plan = plans[0];
         plans.RemoveAt(0);

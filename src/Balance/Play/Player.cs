@@ -11,20 +11,20 @@ readonly record struct Goal(int Difficulty, int Place)
 /// <param name="Bonus">Gold of the stage's bonus alone.</param>
 /// <param name="Gold">All gold of the match.</param>
 /// <param name="Soul">Souls earned since the beginning.</param>
-sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, Shape Shape, int Bonus, double Gold, double Exp, double Soul);
+sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, HeroStats Shape, int Bonus, double Gold, double Exp, double Soul);
 
 /// <summary>State of the wallet after some hours. Currencies are in the order gold, soul, skip, stamina.</summary>
-sealed record Books(double Hour, double[] Held, double[] Earned, double[] Spent);
+sealed record WalletState(double Hour, double[] Held, double[] Earned, double[] Spent);
 
 /// <summary>Simulates a player who plays an hour and a half a day, from the first stage to the end of the campaign.</summary>
 sealed partial class Player
 {
     readonly ObjectDataManager data;
     readonly Random luck;
-    readonly Hand hand;
+    readonly PlayerSkill hand;
     readonly Func<Goal, Kit, Outcome>? fight;
-    readonly Warrior hero;
-    readonly Spree spree;
+    readonly SimulatedHero hero;
+    readonly SpendingHabit spree;
     readonly int sittings;
 
     readonly double[] purse, earned, spent = new double[4];
@@ -47,7 +47,7 @@ sealed partial class Player
     /// <summary>Minutes played.</summary>
     public double Minutes { get; private set; }
     /// <summary>Number of sessions that ended for lack of stamina.</summary>
-    public int Dry { get; private set; }
+    public int SessionsWithoutStamina { get; private set; }
     /// <summary>Number of costumes and similar things bought.</summary>
     public int Treats { get; private set; }
     public Dictionary<Goal, Win> First { get; } = [];
@@ -59,11 +59,11 @@ sealed partial class Player
     /// <summary>Minutes played until each hero was bought.</summary>
     public Dictionary<int, double> Heroes { get; } = [];
     /// <summary>State of the wallet after each hour.</summary>
-    public List<Books> Purses { get; } = [];
+    public List<WalletState> WalletByHour { get; } = [];
 
     /// <param name="fight">Plays stages of Normal that aren't won yet, in place of the simulation; null to simulate all.</param>
     /// <param name="sittings">Sessions per day.</param>
-    public Player(ObjectDataManager data, int seed, Hand hand, Func<Goal, Kit, Outcome>? fight = null, Spree spree = Spree.Treats, int sittings = 2)
+    public Player(ObjectDataManager data, int seed, PlayerSkill hand, Func<Goal, Kit, Outcome>? fight = null, SpendingHabit spree = SpendingHabit.Treats, int sittings = 2)
     {
         (this.data, this.hand, this.fight, this.spree, this.sittings, luck, hero) = (data, hand, fight, spree, sittings, new(seed), new(data));
         newcomer = hero.Now.Strength;
@@ -71,7 +71,7 @@ sealed partial class Player
         purse = [start.gold, start.soul, start.skip, start.stamina];
         earned = [.. purse];
         NewDay();
-        LookIntoPurse();
+        RecordWallet();
     }
 
     /// <summary>Plays until a stage is won, for at most 300 hours.</summary>
@@ -81,12 +81,12 @@ sealed partial class Player
         {
             Step();
             Shop();
-            if (Minutes / 60 >= Purses.Count) LookIntoPurse();
+            if (Minutes / 60 >= WalletByHour.Count) RecordWallet();
         }
         return this;
     }
 
-    void LookIntoPurse() => Purses.Add(new(Minutes / 60, [.. purse], [.. earned], [.. spent]));
+    void RecordWallet() => WalletByHour.Add(new(Minutes / 60, [.. purse], [.. earned], [.. spent]));
 
     // ---- wallet
 
@@ -154,9 +154,9 @@ sealed partial class Player
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(GoldToday.At(bestLevel + 1, gift.reward!));
+                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
         }
-        Receive(GoldToday.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
+        Receive(GoldScaling.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();
         (day, sitting, boughtToday) = (day + 1, 0, 0);
         plans.Clear();

@@ -48,10 +48,10 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     void Purse(Player player)
     {
         output.WriteLine("\nWallet: amount held, then earned and spent per hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
-        var before = player.Purses[0];
-        foreach (int hour in new[] { 1, 3, 6, 10, 15, 25, 40, 60, 80, 100, 120 }.Where(hour => hour < player.Purses.Count))
+        var before = player.WalletByHour[0];
+        foreach (int hour in new[] { 1, 3, 6, 10, 15, 25, 40, 60, 80, 100, 120 }.Where(hour => hour < player.WalletByHour.Count))
         {
-            var now = player.Purses[hour];
+            var now = player.WalletByHour[hour];
             double span = now.Hour - before.Hour;
             output.WriteLine($"{now.Hour,5:0}" + string.Concat(currencies.Select((_, i) =>
                 $"{now.Held[i],10:0} {(now.Earned[i] - before.Earned[i]) / span,7:+0} {-(now.Spent[i] - before.Spent[i]) / span,7:0}")));
@@ -78,11 +78,11 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     void Month()
     {
         output.WriteLine("\nLevel and strength in a month: players who never pay, and players who turn everything into strength, with their lead in evenings\nevening"
-            + string.Concat(Enum.GetNames<Spree>().Select(name => $"{name,26}")));
-        var sprees = Enum.GetValues<Spree>().Select(spree => new Regulars(data, spree)).ToList();
+            + string.Concat(Enum.GetNames<SpendingHabit>().Select(name => $"{name,26}")));
+        var sprees = Enum.GetValues<SpendingHabit>().Select(spree => new AverageProgress(data, spree)).ToList();
         foreach (int evening in evenings)
             output.WriteLine($"{evening,7}" + string.Concat(sprees.Select(month =>
-                $"{month.Level(evening),12:0}{month.Strength(evening),7:0.0}{month.Ahead(sprees[0], evening),7:+0}")));
+                $"{month.Level(evening),12:0}{month.Strength(evening),7:0.0}{month.EveningsAheadOf(sprees[0], evening),7:+0}")));
     }
 
     // ---- aims
@@ -113,10 +113,10 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     static double Idle(Player player, int kind)
     {
         double worst = 0;
-        foreach (var book in new Func<Books, double[]>[] { books => books.Earned, books => books.Spent })
+        foreach (var book in new Func<WalletState, double[]>[] { books => books.Earned, books => books.Spent })
         {
             double last = 0;
-            foreach (var (before, now) in player.Purses.Zip(player.Purses.Skip(1)))
+            foreach (var (before, now) in player.WalletByHour.Zip(player.WalletByHour.Skip(1)))
             {
                 if (book(now)[kind] > book(before)[kind]) last = now.Hour;
                 worst = Max(worst, now.Hour - last);
@@ -129,7 +129,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     double Largest()
     {
         double boss = data.dataLevelConfigPVE[46].dataState[0].dataLevel[^1].HpMax * data.listDataGameDifficult[^1].hp;
-        var shape = new Warrior(data) { Level = Curve.HeroLevels - 1, Gear = [149, 149, 149, 149], Worn = [1, 1, 1, 0, 0, 0, 0, 0] }.Now;
+        var shape = new SimulatedHero(data) { Level = Curve.HeroLevels - 1, Gear = [149, 149, 149, 149], Worn = [1, 1, 1, 0, 0, 0, 0, 0] }.Now;
         return Max(boss, Power.Of((float)shape.Damage, (float)shape.Defence, (float)shape.Health)) / 1e6;
     }
 
@@ -159,7 +159,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => Pace(player, 15, 100));
             yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[At(0, 1)].Soul);
             yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
-            yield return new("evenings cut short by stamina", 0, 10, player => player.Dry);
+            yield return new("evenings cut short by stamina", 0, 10, player => player.SessionsWithoutStamina);
             yield return new("largest number of the game, in millions", 0, 2147, _ => Largest());
             foreach (var (i, kind) in currencies.Index())
                 yield return new($"longest hours without earning or spending {kind}", 0, 12, player => Idle(player, i));

@@ -61,7 +61,7 @@ public sealed partial class Art : IDisposable
     }
 
     /// <summary>The part of a drawing's canvas that isn't empty. This may read the file, so don't call it in every frame.</summary>
-    public Box Drawn(Sprite sprite)
+    public Box PaintedBounds(Sprite sprite)
     {
         if (sprite.Page != null || missing.ContainsKey(sprite.Name)) return sprite.Bounds;
         using var drawing = Drawing.Read(File.ReadAllText(FileOf(sprite.Name)));
@@ -92,7 +92,7 @@ public sealed partial class Art : IDisposable
     public ArtLoad Load(params string[] names)
     {
         var load = new ArtLoad(this);
-        if (!stage.IsSeen)
+        if (!stage.HasWindow)
         {
             load.IsDone = true;
             return load;
@@ -144,7 +144,7 @@ public sealed partial class Art : IDisposable
     /// <summary>Paints sprites in the background before they are drawn for the first time.</summary>
     public void Warm(IEnumerable<Sprite> sprites)
     {
-        if (!stage.IsSeen) return;
+        if (!stage.HasWindow) return;
         var work = new List<Painted>();
         foreach (var sprite in sprites)
         {

@@ -47,7 +47,7 @@ sealed class ArtCache(string folder)
             var bytes = File.ReadAllBytes(file);
             if (bytes.Length < 24
                 || BitConverter.ToUInt64(bytes) != stamp
-                || BitConverter.ToUInt32(bytes, bytes.Length - 4) != SummingStream.SumOf(bytes.AsSpan(0, bytes.Length - 4)))
+                || BitConverter.ToUInt32(bytes, bytes.Length - 4) != ChecksumStream.SumOf(bytes.AsSpan(0, bytes.Length - 4)))
                 return null;
             using var reader = new BinaryReader(new MemoryStream(bytes), Encoding.UTF8);
             int pixels = 16;
@@ -80,7 +80,7 @@ sealed class ArtCache(string folder)
             var aside = Path.Combine(folder, $"{Guid.NewGuid():n}.new");
             using (var file = File.Create(aside, 0))
             {
-                var sum = new SummingStream(file);
+                var sum = new ChecksumStream(file);
                 using var writer = new BinaryWriter(new BufferedStream(sum, 1 << 16), Encoding.UTF8, leaveOpen: true);
                 writer.Write(stamp);
                 writer.Write(16 + all.Sum(p => p.Rasters.Sum(r => (long)r.Width * r.Height * 4)));

@@ -30,16 +30,16 @@ public sealed class Painter : IDisposable
         blank = new(device, Page.Reserved, Page.Reserved);
     }
 
-    /// <summary>Creates a render target that is as fast as the window: see <see cref="SoftwareSpeed"/>.</summary>
+    /// <summary>Creates a render target that is as fast as the window: see <see cref="SoftwareRendering"/>.</summary>
     public static RenderTarget2D Canvas(GraphicsDevice device, int width, int height)
     {
         var canvas = new RenderTarget2D(device, width, height);
-        SoftwareSpeed.StoreBlueFirst(canvas);
+        SoftwareRendering.StoreBlueFirst(canvas);
         return canvas;
     }
 
     /// <summary>Records what is drawn; null outside tests.</summary>
-    internal IWitness? Witness { get; init; }
+    internal IDrawRecorder? Recorder { get; init; }
 
     /// <summary>Number of draw calls in the last finished frame.</summary>
     public int DrawCalls { get; private set; }
@@ -98,7 +98,7 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Keeps what follows out of earlier draw calls, because it is mostly axis-aligned where that was rotated, or the reverse: see
-    /// <see cref="SoftwareSpeed"/>.</summary>
+    /// <see cref="SoftwareRendering"/>.</summary>
     internal void Divide() => quads.Divide();
 
     // ---- clips and fades
@@ -146,7 +146,7 @@ public sealed class Painter : IDisposable
         if (alpha >= 1 && clip == window && low.X <= 0 && low.Y <= 0 && high.X >= window.Width && high.Y >= window.Height)
         {
             quads.Forget();
-            Witness?.Forget();
+            Recorder?.Forget();
         }
     }
 
@@ -158,42 +158,42 @@ public sealed class Painter : IDisposable
 
     /// <summary>Draws a whole sprite.</summary>
     /// <param name="place">Transforms units of the drawing into screen units.</param>
-    /// <param name="soaked">How much of the flat colour <paramref name="soakedIn"/> is mixed in, from 0 to 1.</param>
-    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    /// <param name="fillAmount">How much of the flat colour <paramref name="fill"/> is mixed in, from 0 to 1.</param>
+    public void Draw(Sprite sprite, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant()))) return;
-        if (sprite.Pieces == null) Draw(sprite.Page!, sprite.Source, sprite.Bounds, place, tint, soaked, soakedIn);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) Draw(piece, piece.Source, piece.Bounds, place, tint, soaked, soakedIn);
+        if (sprite.Pieces == null) Draw(sprite.Page!, sprite.Source, sprite.Bounds, place, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) Draw(piece, piece.Source, piece.Bounds, place, tint, fillAmount, fill);
     }
 
     public void Draw(Sprite sprite, in Matrix3x2 place) => Draw(sprite, place, Colour.White);
 
     /// <summary>Draws a part of a sprite, in units of its drawing, stretched to a box: for nine-slice frames, progress bars and wipes.</summary>
-    public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public void Draw(Sprite sprite, in Box part, in Box into, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         if (part.IsEmpty || into.IsEmpty) return;
         float kx = into.Width / part.Width, ky = into.Height / part.Height;
         // a stretched part of a nine-slice frame needs no higher resolution
         bool stretched = MathF.Abs(kx - ky) > 0.01f * kx || part.Width < sprite.Canvas.Width * 0.5f;
         if (!Find(sprite, MathF.Abs(place.GetDeterminant()) * (stretched ? 1 : kx * ky))) return;
-        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, false), part, into, place, tint, soaked, soakedIn);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, soaked, soakedIn);
+        if (sprite.Pieces == null) DrawPart(new(sprite.Page!, sprite.Source, sprite.Bounds, false), part, into, place, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawPart(piece, part, into, place, tint, fillAmount, fill);
     }
 
-    void DrawPart(in Piece piece, in Box part, in Box into, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    void DrawPart(in Piece piece, in Box part, in Box into, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
     {
         var cut = Box.Common(part, piece.Bounds);
         if (cut.IsEmpty) return;
         float kx = piece.Source.Width / piece.Bounds.Width, ky = piece.Source.Height / piece.Bounds.Height;
         float wide = into.Width / part.Width, high = into.Height / part.Height;
         Draw(piece, new(piece.Source.X + (cut.X - piece.Bounds.X) * kx, piece.Source.Y + (cut.Y - piece.Bounds.Y) * ky, cut.Width * kx, cut.Height * ky),
-            new(into.X + (cut.X - part.X) * wide, into.Y + (cut.Y - part.Y) * high, cut.Width * wide, cut.Height * high), place, tint, soaked, soakedIn);
+            new(into.X + (cut.X - part.X) * wide, into.Y + (cut.Y - part.Y) * high, cut.Width * wide, cut.Height * high), place, tint, fillAmount, fill);
     }
 
-    void Draw(in Piece piece, in Box source, in Box into, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    void Draw(in Piece piece, in Box source, in Box into, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
     {
         solid = piece.Opaque && alpha >= 1 && tint.A == 255;
-        Draw(piece.Page, source, into, place, tint, soaked, soakedIn);
+        Draw(piece.Page, source, into, place, tint, fillAmount, fill);
         solid = false;
     }
 
@@ -203,9 +203,9 @@ public sealed class Painter : IDisposable
         size *= unit;
         if (size > sprite.Drawn) sprite.Drawn = size;
         if (sprite.Page != null) return true;
-        if (Witness != null)
+        if (Recorder != null)
         {
-            (sprite.Page, sprite.Source) = (Witness.PageOf(sprite), sprite.Bounds with { X = Page.Reserved, Y = Page.Reserved });
+            (sprite.Page, sprite.Source) = (Recorder.PageOf(sprite), sprite.Bounds with { X = Page.Reserved, Y = Page.Reserved });
             return true;
         }
         if (sprite.Art != null && !sprite.IsWanted && size > 0)
@@ -220,14 +220,14 @@ public sealed class Painter : IDisposable
     public void Fill(in Box box, in Matrix3x2 place, Colour colour) => Draw(page ?? blank, new(1, 1, 2, 2), box, place, colour);
 
     /// <summary>Draws a part of a page, in pixels, into a box.</summary>
-    /// <param name="soaked">How much of the flat colour <paramref name="soakedIn"/> is mixed in, from 0 to 1.</param>
-    public void Draw(Page from, in Box source, in Box into, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    /// <param name="fillAmount">How much of the flat colour <paramref name="fill"/> is mixed in, from 0 to 1.</param>
+    public void Draw(Page from, in Box source, in Box into, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         Span<Vector2> at = [Vector2.Transform(new(into.X, into.Y), place), Vector2.Transform(new(into.Right, into.Y), place),
             Vector2.Transform(new(into.Right, into.Bottom), place), Vector2.Transform(new(into.X, into.Bottom), place)];
         float u0 = source.X / from.Width, v0 = source.Y / from.Height, u1 = source.Right / from.Width, v1 = source.Bottom / from.Height;
         Span<Vector2> uv = [new(u0, v0), new(u1, v0), new(u1, v1), new(u0, v1)];
-        Draw(from, at, uv, tint, soaked, soakedIn);
+        Draw(from, at, uv, tint, fillAmount, fill);
     }
 
     /// <summary>Fills a convex polygon of 3 to 8 corners with a colour, for example the sector of a cooldown.</summary>
@@ -255,18 +255,18 @@ public sealed class Painter : IDisposable
     }
 
     /// <summary>Draws the part of a sprite inside a convex polygon of 3 to 8 corners, which are in units of the drawing.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default) =>
-        Draw(sprite, shape, shape.Length, place, tint, soaked, soakedIn);
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shape, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default) =>
+        Draw(sprite, shape, shape.Length, place, tint, fillAmount, fill);
 
     /// <summary>Draws the parts of a sprite inside many convex polygons with the same number of corners, such as the bristles of a brush.</summary>
-    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked = 0, Colour soakedIn = default)
+    public void Draw(Sprite sprite, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float fillAmount = 0, Colour fill = default)
     {
         if (!Find(sprite, MathF.Abs(place.GetDeterminant())) || sprite.Source.IsEmpty && sprite.Pieces == null) return;
-        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, soaked, soakedIn);
-        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, soaked, soakedIn);
+        if (!sprite.Source.IsEmpty) DrawShapes(new(sprite.Page!, sprite.Source, sprite.Bounds, false), shapes, corners, place, tint, fillAmount, fill);
+        else foreach (ref readonly var piece in sprite.Pieces.AsSpan()) DrawShapes(piece, shapes, corners, place, tint, fillAmount, fill);
     }
 
-    void DrawShapes(in Piece piece, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float soaked, Colour soakedIn)
+    void DrawShapes(in Piece piece, ReadOnlySpan<Vector2> shapes, int corners, in Matrix3x2 place, Colour tint, float fillAmount, Colour fill)
     {
         Span<Vector2> at = stackalloc Vector2[16], uv = stackalloc Vector2[16];
         var (page, source, bounds, _) = piece;
@@ -281,12 +281,12 @@ public sealed class Painter : IDisposable
                 var pixel = (at[i] - new Vector2(bounds.X, bounds.Y)) / bounds.Size * source.Size + new Vector2(source.X, source.Y);
                 (at[i], uv[i]) = (Vector2.Transform(at[i], place), pixel / new Vector2(page.Width, page.Height));
             }
-            Draw(page, at[..left], uv[..left], tint, soaked, soakedIn);
+            Draw(page, at[..left], uv[..left], tint, fillAmount, fill);
         }
         solid = false;
     }
 
-    void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    void Draw(Page from, Span<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill)
     {
         if (alpha <= 0 || tint.A == 0) return;
         if (shift != default) foreach (ref var corner in at) corner += shift;
@@ -297,18 +297,18 @@ public sealed class Painter : IDisposable
         page = from;
         if (alpha < 1) tint = tint.Fade(alpha);
         var colour = tint.Premultiplied;
-        var soak = soaked > 0 ? new Xna.Color(soakedIn.R, soakedIn.G, soakedIn.B, (byte)(MathF.Min(soaked, 1) * 255 + 0.5f)) : default;
+        var soak = fillAmount > 0 ? new Xna.Color(fill.R, fill.G, fill.B, (byte)(MathF.Min(fillAmount, 1) * 255 + 0.5f)) : default;
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
             quads.Add(from, solid, at, uv, colour, soak);
-            Witness?.See(from, at, uv, tint, soaked, soakedIn);
+            Recorder?.See(from, at, uv, tint, fillAmount, fill);
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
         int corners = Cut(clip, at, uv, cutAt, cutUv);
         if (corners < 3) return;
         quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
-        Witness?.See(from, cutAt[..corners], cutUv[..corners], tint, soaked, soakedIn);
+        Recorder?.See(from, cutAt[..corners], cutUv[..corners], tint, fillAmount, fill);
     }
 
     /// <summary>Clips a convex polygon to a box, one side after the other (Sutherland-Hodgman). Returns the number of corners left.</summary>

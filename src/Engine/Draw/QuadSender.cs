@@ -15,7 +15,7 @@ readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Col
     public static bool IsBox(Corner[] corners, int first) => corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
 }
 
-/// <summary>Quads that are drawn in one call. An empty batch stands for a call of <see cref="SoftwareSpeed.HandOver"/>.</summary>
+/// <summary>Quads that are drawn in one call. An empty batch stands for a call of <see cref="SoftwareRendering.FlushDriver"/>.</summary>
 record struct Batch(Page Page, bool Solid, bool Apart)
 {
     public bool Soaks;
@@ -27,7 +27,7 @@ sealed class QuadSender : IDisposable
 {
     readonly GraphicsDevice device;
     readonly QuadEffect effect;
-    readonly SoftwareSpeed speed = new();
+    readonly SoftwareRendering speed = new();
     readonly DynamicVertexBuffer vertices;
     readonly IndexBuffer indices;
 
@@ -62,8 +62,8 @@ sealed class QuadSender : IDisposable
         device.BlendState = batch.Solid ? BlendState.Opaque : BlendState.AlphaBlend;
         device.Textures[0] = null;                         // Page.Write may have bound another texture since
         effect.Use(batch.Page, batch.Soaks);
-        int helping = batch.Boxes * 2 > batch.Count || batch.Apart ? speed.Helping : batch.Count;
-        bool mixed = batch.Apart && batch.Boxes > 0 && batch.Boxes < batch.Count && speed.Helping < int.MaxValue;
+        int helping = batch.Boxes * 2 > batch.Count || batch.Apart ? speed.MaxQuadsPerCall : batch.Count;
+        bool mixed = batch.Apart && batch.Boxes > 0 && batch.Boxes < batch.Count && speed.MaxQuadsPerCall < int.MaxValue;
         for (int done = 0, many; done < batch.Count; done += many)
         {
             many = Math.Min(helping, batch.Count - done);
@@ -81,8 +81,8 @@ sealed class QuadSender : IDisposable
         return n;
     }
 
-    /// <summary>Calls <see cref="SoftwareSpeed.HandOver"/>.</summary>
-    public void HandOver() => speed.HandOver();
+    /// <summary>Calls <see cref="SoftwareRendering.FlushDriver"/>.</summary>
+    public void HandOver() => speed.FlushDriver();
 
     public void Dispose()
     {

@@ -5,7 +5,7 @@ using Xna = Microsoft.Xna.Framework;
 
 namespace Krelo.Engine;
 
-/// <summary>Collects quads and draws them in few calls: one for each of the <see cref="Piles"/> that share a page.</summary>
+/// <summary>Collects quads and draws them in few calls: one for each of the <see cref="QuadBatcher"/> that share a page.</summary>
 /// <param name="device">Null before the window is open: then nothing is drawn.</param>
 sealed class Quads(GraphicsDevice? device) : IDisposable
 {
@@ -15,7 +15,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
     readonly QuadSender? sender = device == null ? null : new(device);
     readonly Corner[] gathered = new Corner[Most * 4], sorted = new Corner[Most * 4];
     readonly int[] pileOf = new int[Most];
-    readonly Piles piles = new();
+    readonly QuadBatcher piles = new();
     readonly List<Batch> batches = [];                     // of this frame; the last ones belong to the current piles
     int count, start;                                      // number of collected quads; where they will begin in the vertex buffer
     Matrix3x2 toDevice;

@@ -87,7 +87,7 @@ public sealed class Renderer
         if (Camera is { IsGone: false } camera)
         {
             var view = Drawn.WorldArt;
-            var look = camera.View(camera.Seen(stage.Clock.Between));
+            var look = camera.View(camera.Seen(stage.Clock.Interpolation));
             Sort();
             bool land = painter.KeepsApart = true;
             foreach (var (_, entry) in order)
@@ -99,7 +99,7 @@ public sealed class Renderer
                     painter.Divide();
                     painter.KeepsApart = land;
                 }
-                Draw(drawn, painter, view * drawn.Place(stage.Clock.Between) * look);
+                Draw(drawn, painter, view * drawn.Place(stage.Clock.Interpolation) * look);
             }
         }
         painter.Divide();
@@ -126,12 +126,12 @@ public sealed class Renderer
     void Draw(Drawn drawn, Painter painter, in Matrix3x2 place)
     {
         int marks = painter.Marks;
-        painter.Witness?.Turn(drawn);
+        painter.Recorder?.Turn(drawn);
         try { drawn.Draw(painter, place); }
         catch (Exception error)
         {
             painter.Restore(marks);
-            stage.Slips.Tell($"Drawing {drawn.GetType().Name} of {drawn.Object}", error);
+            stage.ErrorGuard.LogOnce($"Drawing {drawn.GetType().Name} of {drawn.Object}", error);
         }
     }
 

@@ -23,35 +23,35 @@ public sealed class Screen : IStageService
     public bool IsFull { get; set; }
 
     /// <summary>Whether the player is resizing the window right now.</summary>
-    internal bool IsPulled { get; private set; }
+    internal bool IsResizing { get; private set; }
 
     /// <summary>Number of frames drawn. It doesn't change while the window is minimised.</summary>
     internal long Pictures { get; set; }
 
     public event Action? Resized;
     /// <summary>Raised when the window is minimised.</summary>
-    public event Action? PutAway;
+    public event Action? Minimised;
 
     /// <summary>Raised when the window gets the focus again.</summary>
     public event Action? Returned;
 
     const double Rest = 0.25;                              // seconds without a change after which resizing counts as finished
     double moved = double.NegativeInfinity;                // when the window's size last changed, in seconds
-    Slips slips = new();
+    ErrorGuard slips = new();
 
-    void IStageService.Join(Stage stage) => slips = stage.Slips;
+    void IStageService.Join(Stage stage) => slips = stage.ErrorGuard;
 
-    public void TellPutAway() => slips.Call(PutAway, "A listener to the window being put away");
-    public void TellReturned() => slips.Call(Returned, "A listener to the window coming back");
+    public void RaiseMinimised() => slips.Raise(Minimised, "A listener to the window being put away");
+    public void TellReturned() => slips.Raise(Returned, "A listener to the window coming back");
 
     public void Resize(int width, int height)
     {
-        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsPulled) return;
-        IsPulled = false;
+        if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsResizing) return;
+        IsResizing = false;
         float scale = MathF.Min(width / LeastWidth, height / LeastHeight);
         Size = new(MathF.Min(width / scale, MostWidth), MathF.Min(height / scale, MostHeight));
         Fit(width, height, scale);
-        slips.Call(Resized, "A listener to the size of the window");
+        slips.Raise(Resized, "A listener to the size of the window");
     }
 
     void Fit(int width, int height, float scale)
@@ -68,11 +68,11 @@ public sealed class Screen : IStageService
         if (width <= 0 || height <= 0) return;
         bool rested = now - moved > Rest;
         if (width != PixelWidth || height != PixelHeight) moved = now;
-        else if (!IsPulled) return;
+        else if (!IsResizing) return;
         if (rested) Resize(width, height);
         else
         {
-            IsPulled = true;
+            IsResizing = true;
             Fit(width, height, MathF.Min(width / Size.X, height / Size.Y));
         }
     }

@@ -33,7 +33,7 @@ public sealed class Page : IDisposable
     internal Texture2D On(GraphicsDevice device)
     {
         if (texture != null) return texture;
-        texture = SoftwareSpeed.MakeBlueFirst(device, Width, Height);
+        texture = SoftwareRendering.MakeBlueFirst(device, Width, Height);
         foreach (var (place, pixels, start) in waiting) Write(place, pixels, start);
         waiting.Clear();
         return texture;

@@ -27,7 +27,7 @@ sealed class EffectLayer : Drawn
         float grow = emitter.Grow.X + (emitter.Grow.Y - emitter.Grow.X) * Ease.OutQuad.At(age / MathF.Max(emitter.Pop, 0.001f));
         float size = particle.Size * grow * (1 + (emitter.End - 1) * age / particle.Life);
         // moves it back to where it is between the last two updates
-        float back = (1 - Stage.Clock.Between) * (particle.Run.IsReal ? Clock.Tick : Stage.Clock.Delta);
+        float back = (1 - Stage.Clock.Interpolation) * (particle.Run.IsReal ? Clock.Tick : Stage.Clock.Delta);
         var at = particle.At - particle.Velocity * back + EffectWorld.Ground(particle);
         if (emitter.Orbit != default)
         {

@@ -19,7 +19,7 @@ public sealed class WeaponStroke : Drawn
 
     protected internal override void OnLateUpdate()
     {
-        if (figure is not { IsHeld: false } || figure.Smear is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
+        if (figure is not { IsFrozen: false } || figure.Smear is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
         still = last.Time == latest ? still + Stage.Clock.Delta : 0;
         latest = last.Time;
     }
@@ -33,7 +33,7 @@ public sealed class WeaponStroke : Drawn
         var smear = all[first..];
         if (smear.Length < 4) return;
 
-        var look = WorldArt * camera.View(camera.Seen(Stage.Clock.Between));
+        var look = WorldArt * camera.View(camera.Seen(Stage.Clock.Interpolation));
         Span<Ribbon.Point> path = stackalloc Ribbon.Point[36];
         float blade = 0, whole = 0, gone = 0;
         for (int i = 1; i < smear.Length; i++) whole += Vector2.Distance(smear[i - 1].Tip, smear[i].Tip);

@@ -7,7 +7,7 @@ enum KeyEase : byte { Soft, In, Out, Snap, Over, Line, Hold, Flow }
 
 /// <summary>A time span of a clip in which one of its hitboxes is active.</summary>
 /// <param name="Push">Strength of the knockback: 1 is that of an ordinary hit.</param>
-public readonly record struct Blow(float From, float To, string Box, float Push);
+public readonly record struct HitWindow(float From, float To, string Box, float Push);
 
 /// <summary>An animation of a kind of figure: keyframes, and the events, hits and movements along the way. All figures that play it share it.</summary>
 public sealed class Clip
@@ -28,7 +28,7 @@ public sealed class Clip
     public float Speed { get; init; }
     /// <summary>Named events, sorted by time.</summary>
     public IReadOnlyList<(float Time, string Name)> Events => events;
-    public IReadOnlyList<Blow> Blows => blows;
+    public IReadOnlyList<HitWindow> HitWindows => blows;
     /// <summary>Whether its hitbox is always active, as in a charge. All rounds of the loop then count as a single hit.</summary>
     internal bool IsOneBlow => blows is [{ From: <= 0 } only] && only.To >= Length;
     /// <summary>When the trail of the weapon is visible.</summary>
@@ -37,7 +37,7 @@ public sealed class Clip
     public IReadOnlyList<(float Time, Vector2 Way)> Moves => moves;
 
     internal (float Time, string Name)[] events = [];
-    internal Blow[] blows = [];
+    internal HitWindow[] blows = [];
     internal (float From, float To)[] smears = [];
     internal (float Time, Vector2 Way)[] moves = [];
 

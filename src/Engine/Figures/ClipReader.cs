@@ -92,7 +92,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             Name = name, Track = (int)Number("track"), Loop = loop, Length = length, IsPartial = set != null,
             Fade = Number("fade", 0.06f), Leave = Number("leave", Number("fade", 0.06f)), Speed = Number("speed"), Freeze = Number("freeze"),
             events = InTime(Rows("events", e => (e[0].GetSingle(), e[1].GetString()!))),
-            blows = Rows("hits", h => new Blow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle())),
+            blows = Rows("hits", h => new HitWindow(h[0].GetSingle(), h[1].GetSingle(), h[2].GetString()!, h[3].GetSingle())),
             smears = Rows("smear", s => (s[0].GetSingle(), s[1].GetSingle())),
             moves = Rows("move", m => (m[0].GetSingle(), new Vector2(m[1].GetSingle(), m.GetArrayLength() > 2 ? m[2].GetSingle() : 0))),
             Times = Each(k => k.Time),

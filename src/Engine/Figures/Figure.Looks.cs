@@ -81,9 +81,9 @@ public sealed partial class Figure
         if (Kind is not { } own || Tint.A == 0) return;
         outfit ??= own.Dress(skin);
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
-        var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * place;
+        var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * place;
         if (sinceTurn < TurnTime)
-            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Between)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
+            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
                 * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;
@@ -98,11 +98,11 @@ public sealed partial class Figure
             DrawRim(painter, body, 1.9f, Colour.Mix(Pigment.Ink, Pigment.Paper, Haze));
             DrawRim(painter, body, 1.1f, coat);
         }
-        var (soaked, soakedIn) = FillAmount > Haze ? (FillAmount, Fill) : (Haze, Pigment.Paper);
+        var (fillAmount, fill) = FillAmount > Haze ? (FillAmount, Fill) : (Haze, Pigment.Paper);
         foreach (var group in rig.Draw)
         {
             foreach (int part in group) DrawPart(painter, part, body, ink: true, Haze, Pigment.Paper);
-            foreach (int part in group) DrawPart(painter, part, body, ink: false, soaked, soakedIn);
+            foreach (int part in group) DrawPart(painter, part, body, ink: false, fillAmount, fill);
             if (rig.Bow != null && Frame == null && group[0] == rig.Bow.Torso) DrawString(painter, rig.Bow, body);
         }
     }
@@ -124,7 +124,7 @@ public sealed partial class Figure
         return new Box(middle.X - reach.X, middle.Y - reach.Y, reach.X * 2, reach.Y * 2).Overlaps(painter.Visible);
     }
 
-    void DrawPart(Painter painter, int part, in Matrix3x2 body, bool ink, float soaked = 0, Colour soakedIn = default)
+    void DrawPart(Painter painter, int part, in Matrix3x2 body, bool ink, float fillAmount = 0, Colour fill = default)
     {
         var layers = LayersOf(part, Blinks(part) ? kind!.Blink : now.Drawings[part]);
         var sprite = ink ? layers.Ink : layers.Colour;
@@ -133,15 +133,15 @@ public sealed partial class Figure
         if (done <= 0)
         {
             if (sprite == null) return;
-            if (Frame != null) DrawFramed(painter, sprite, skeleton.Bones[part], place, soaked, soakedIn);
-            else painter.Draw(sprite, place, Tint, soaked, soakedIn);
+            if (Frame != null) DrawFramed(painter, sprite, skeleton.Bones[part], place, fillAmount, fill);
+            else painter.Draw(sprite, place, Tint, fillAmount, fill);
             return;
         }
         // the missing piece is just being painted: the finished drawing is left of the brush, the old one right of it
         float brush = done * kind.Rig.Canvas.X;
         var twin = outfit![kind.Finished(part)];
-        if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, soaked, soakedIn);
-        if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, soaked, soakedIn);
+        if (sprite != null && done < 1) DrawSide(painter, sprite, brush, float.MaxValue, place, fillAmount, fill);
+        if ((ink ? twin.Ink : twin.Colour) is { } finished) DrawSide(painter, finished, float.MinValue, brush, place, fillAmount, fill);
     }
 
     /// <summary>Whether the eyes are shut. The two periods make the blinking look irregular. A head with another expression never blinks.</summary>
@@ -152,16 +152,16 @@ public sealed partial class Figure
         return ((clock + 1.3) % often < shut || (clock + 2) % seldom < shut) && outfit![kind.Blink].Colour != null;
     }
 
-    void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 place, float soaked, Colour soakedIn)
+    void DrawFramed(Painter painter, Sprite sprite, in Matrix3x2 bone, in Matrix3x2 place, float fillAmount, Colour fill)
     {
         if (!Matrix3x2.Invert(bone, out var back)) return;
         var way = framePlace * back;
         Span<Vector2> shape = stackalloc Vector2[Frame!.Length];
         for (int i = 0; i < shape.Length; i++) shape[i] = Vector2.Transform(Frame[i], way);
-        painter.Draw(sprite, shape, place, Tint, soaked, soakedIn);
+        painter.Draw(sprite, shape, place, Tint, fillAmount, fill);
     }
 
-    void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float soaked, Colour soakedIn)
+    void DrawSide(Painter painter, Sprite sprite, float from, float to, in Matrix3x2 place, float fillAmount, Colour fill)
     {
         if (sprite.Page == null) painter.Draw(sprite, place, Colour.Clear);      // requests the sprite: its bounds aren't known earlier
         if (sprite.Page == null) return;
@@ -169,7 +169,7 @@ public sealed partial class Figure
         float left = MathF.Max(all.X, from), right = MathF.Min(all.Right, to);
         if (right <= left) return;
         var side = new Box(left, all.Y, right - left, all.Height);
-        painter.Draw(sprite, side, side, place, Tint, soaked, soakedIn);
+        painter.Draw(sprite, side, side, place, Tint, fillAmount, fill);
     }
 
     Outfit.Layers LayersOf(int part, short drawing)
@@ -282,7 +282,7 @@ public sealed partial class Figure
     /// <summary>Draws the afterimages in two tones of their colour, the oldest at the bottom.</summary>
     void DrawGhosts(Painter painter, in Matrix3x2 place)
     {
-        var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Between);
+        var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Interpolation);
         if (!Matrix3x2.Invert(here, out var back)) return;
         var view = back * place;                           // from the world or window to the screen
         var colour = GhostColour ?? kind!.Pigment;

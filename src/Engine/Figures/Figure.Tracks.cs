@@ -157,13 +157,13 @@ public sealed partial class Figure
     }
 
     /// <summary>Root motion that the object hasn't taken over yet, in figure units.</summary>
-    internal Vector2 Shift => Way != ClipWay.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
+    internal Vector2 Shift => Way != RootMotion.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
 
-    bool Walks => Way == ClipWay.Walked && !inWindow;
+    bool Walks => Way == RootMotion.Walked && !inWindow;
 
     /// <summary>Returns the root motion of a leap or charge, for the caller to apply to the object: <c>Object.WorldPosition +=
     /// figure.TakeShift()</c>.</summary>
-    public Vector2 TakeShift()
+    public Vector2 TakeRootMotion()
     {
         if (Shift is var shift && shift == default) return default;
         var way = Vector2.TransformNormal(shift, Outward);

@@ -53,7 +53,7 @@ public sealed partial class Figure : Drawn
     public bool RealTime { get; set; }
 
     /// <summary>How the root motion of leaps and charges is applied.</summary>
-    public ClipWay Way { get; set; }
+    public RootMotion Way { get; set; }
 
     internal ReadOnlySpan<Matrix3x2> Bones => Kind == null ? [] : skeleton!.Bones;
 
@@ -61,7 +61,7 @@ public sealed partial class Figure : Drawn
 
     /// <summary>Hit-stop: stops the animation for a moment, as on both sides when an attack hits.</summary>
     public void Freeze(float seconds) => pause = MathF.Max(pause, seconds);
-    internal bool IsHeld => pause > 0;
+    internal bool IsFrozen => pause > 0;
 
     void Build()
     {
@@ -151,7 +151,7 @@ public sealed partial class Figure : Drawn
         if (Kind is not { } own || Math.Max(own.Rig.Find(part), own.Rig.Find(own.Role(part))) is not (>= 0 and var bone)) return default;
         outfit ??= own.Dress(skin);
         if (LayersOf(bone, Pose.Own).Colour is not { } sprite) return default;
-        var drawn = Stage.Service<Art>().Drawn(sprite);
+        var drawn = Stage.Service<Art>().PaintedBounds(sprite);
         var place = skeleton!.Bones[bone] * Inward(default);
         Vector2 low = new(float.MaxValue), high = new(float.MinValue);
         foreach (var corner in (ReadOnlySpan<Vector2>)[new(drawn.X, drawn.Y), new(drawn.Right, drawn.Y), new(drawn.X, drawn.Bottom),

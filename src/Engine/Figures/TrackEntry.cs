@@ -48,7 +48,7 @@ public sealed class TrackEntry
 
 /// <summary>An active hitbox of a figure, given by its corners in the world or window.</summary>
 /// <param name="Number">Identifies the attack, so that it hits each target only once.</param>
-public readonly record struct HitBox(TrackEntry Entry, Blow Blow, int Number, Vector2 A, Vector2 B, Vector2 C, Vector2 D)
+public readonly record struct HitBox(TrackEntry Entry, HitWindow HitWindow, int Number, Vector2 A, Vector2 B, Vector2 C, Vector2 D)
 {
     /// <summary>The axis-aligned box around it.</summary>
     public Box Bounds
@@ -65,11 +65,11 @@ public readonly record struct HitBox(TrackEntry Entry, Blow Blow, int Number, Ve
 public readonly record struct SmearPoint(Vector2 Grip, Vector2 Tip, double Time);
 
 /// <summary>How the root motion of a clip is applied, as in a leap or a charge.</summary>
-public enum ClipWay
+public enum RootMotion
 {
     /// <summary>The object itself moves. (In a window it stays where it was put.)</summary>
     Walked,
-    /// <summary>The figure is drawn away from its object until the clip is replaced. <see cref="Figure.TakeShift"/> returns the distance.</summary>
+    /// <summary>The figure is drawn away from its object until the clip is replaced. <see cref="Figure.TakeRootMotion"/> returns the distance.</summary>
     Drawn,
     /// <summary>It isn't applied: the game moves the object by its own rules.</summary>
     Ignored,

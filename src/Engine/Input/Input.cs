@@ -9,7 +9,7 @@ namespace Krelo.Engine;
 /// </remarks>
 public sealed partial class Input : IStageService
 {
-    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Making }
+    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Composition }
 
     /// <summary>An input event that waits for the next update.</summary>
     readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
@@ -48,7 +48,7 @@ public sealed partial class Input : IStageService
     /// <summary>Released since the last update.</summary>
     public bool WasReleased(Key key) => keys[(int)key].Released == update;
     /// <summary>Pressed since the last update, or repeated by the system because it is held. Used by text fields.</summary>
-    public bool WasStruck(Key key) => keys[(int)key].Struck == update;
+    public bool WasPressedOrRepeated(Key key) => keys[(int)key].Struck == update;
     public bool AnyKeyPressed { get; private set; }
     /// <summary>The text typed since the last update; usually empty.</summary>
     public string Typed { get; private set; } = "";
@@ -80,14 +80,14 @@ public sealed partial class Input : IStageService
     }
 
     /// <summary>Returns the letter that the current keyboard layout has on a key, or null if it is unknown.</summary>
-    public Func<Key, string?>? Prints { get; set; }
+    public Func<Key, string?>? LayoutLabel { get; set; }
 
     /// <summary>The label of a key on the player's keyboard: "Z" on a French one for <see cref="Key.W"/>.</summary>
-    public string NameOf(Key key) => Prints?.Invoke(key) ?? (key is >= Key.D0 and <= Key.D9 ? ((char)key).ToString() : key.ToString());
+    public string NameOf(Key key) => LayoutLabel?.Invoke(key) ?? (key is >= Key.D0 and <= Key.D9 ? ((char)key).ToString() : key.ToString());
 
     /// <summary>The label of a key, given the character that it types. Null for digits and for non-Latin letters: such keys have a Latin letter as well, which
     /// is that of <see cref="Key"/>.</summary>
-    public static string? PrintOf(int letter) => letter switch
+    public static string? LabelOf(int letter) => letter switch
     {
         'ı' => "I",
         > ' ' and < 0x250 when letter is not (>= '0' and <= '9') => char.ToUpperInvariant((char)letter).ToString(),
@@ -153,7 +153,7 @@ public sealed partial class Input : IStageService
                 PointerDown = false;
                 PointerReleased = true;
                 break;
-            case What.KeyPress when Making == "":
+            case What.KeyPress when Composition == "":
                 if (key.Released == update) return false;
                 if (key.Down && key.Struck == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
@@ -168,7 +168,7 @@ public sealed partial class Input : IStageService
                 break;
             case What.Wheel: Wheel += deed.Place.Y; break;
             case What.Text: Typed += WithoutEcho(deed.Text); break;
-            case What.Making: ShowMaking(deed); break;
+            case What.Composition: ShowComposition(deed); break;
         }
         return true;
     }

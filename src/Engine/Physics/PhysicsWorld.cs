@@ -23,7 +23,7 @@ sealed class PhysicsWorld : IStageService
     public int Family;
 
     readonly List<Shape> solids = [];
-    readonly List<ITouched> listeners = [];
+    readonly List<ITouchListener> listeners = [];
     List<Pair> touching = [], touched = [];
     Stage stage = null!;
     int lives;
@@ -56,7 +56,7 @@ sealed class PhysicsWorld : IStageService
     void Show()
     {
         Settle();
-        float between = stage.BetweenPhysics;
+        float between = stage.PhysicsInterpolation;
         foreach (var body in Bodies) body.Show(between);
     }
 
@@ -176,7 +176,7 @@ sealed class PhysicsWorld : IStageService
     {
         var components = thing.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is ITouched listener && components[i].IsActing) listeners.Add(listener);
+            if (components[i] is ITouchListener listener && components[i].IsActing) listeners.Add(listener);
     }
 
     // ---- queries

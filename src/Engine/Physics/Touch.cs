@@ -15,7 +15,7 @@ public readonly record struct Touch(TouchPhase Phase, Shape Mine, Shape Other)
 }
 
 /// <summary>A component that is notified when something touches the shapes of its object.</summary>
-public interface ITouched
+public interface ITouchListener
 {
     /// <summary>Called in each physics step after the bodies have moved, once for each pair of shapes, oldest pair first.</summary>
     void OnTouch(in Touch touch);

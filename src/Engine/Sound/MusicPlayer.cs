@@ -13,7 +13,7 @@ sealed class MusicPlayer : IDisposable
     public MusicPlayer(SoundDevice device)
     {
         this.device = device;
-        if (device.Pretends) return;
+        if (device.IsLoopback) return;
         // A separate thread keeps the music playing while the game is busy loading.
         thread = new(() => { while (!over) { Fill(); Thread.Sleep(50); } }) { IsBackground = true, Name = "music", Priority = ThreadPriority.AboveNormal };
         thread.Start();
@@ -63,7 +63,7 @@ sealed class MusicPlayer : IDisposable
 
     public void Update(float seconds, float decibels)
     {
-        if (device.Pretends) Fill();
+        if (device.IsLoopback) Fill();
         for (int i = streams.Count - 1; i >= 0; i--)
         {
             var stream = streams[i];

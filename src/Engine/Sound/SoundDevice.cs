@@ -59,9 +59,9 @@ sealed unsafe class SoundDevice : IDisposable
     static void Ignore() { }
 
     /// <summary>Creates a loopback device, which plays only when <see cref="Render"/> is called. For tests.</summary>
-    public static SoundDevice Pretend() => new(alcLoopbackOpenDeviceSOFT(0), true);
+    public static SoundDevice OpenLoopback() => new(alcLoopbackOpenDeviceSOFT(0), true);
 
-    public bool Pretends => pretends;
+    public bool IsLoopback => pretends;
 
     /// <summary>Renders the next samples of a loopback device, left and right alternating.</summary>
     public void Render(Span<float> samples)

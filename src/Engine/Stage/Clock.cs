@@ -17,7 +17,7 @@ public sealed class Clock
     /// <summary>The number of this update.</summary>
     public long Frame { get; internal set; }
     /// <summary>Where the rendered frame lies between the last two updates, from 0 to 1: used for interpolation.</summary>
-    public float Between { get; internal set; } = 1;
+    public float Interpolation { get; internal set; } = 1;
     /// <summary>Returns the local date and time; tests replace it.</summary>
     public Func<DateTime> Calendar { get; set; } = () => DateTime.Now;
 }

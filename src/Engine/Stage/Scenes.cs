@@ -65,13 +65,13 @@ public sealed class Scenes(Stage stage)
 
     void Open(SceneLoad next)
     {
-        if (Current != "") stage.Slips.Call(Closing, Current, $"A listener to the end of {Current}");
+        if (Current != "") stage.ErrorGuard.Raise(Closing, Current, $"A listener to the end of {Current}");
         for (int i = stage.Roots.Count - 1; i >= 0; i--)
             if (!stage.Roots[i].OutlivesScenes) stage.DestroyNow(stage.Roots[i]);
         Current = next.Scene;
         try { stage.Build(known[next.Scene].Build); }
         catch (Exception error) { Journal.Error($"Scene {next.Scene} failed to open", error); }
         (next.Progress, next.IsDone) = (1, true);
-        stage.Slips.Call(Opened, next.Scene, $"A listener to the opening of {next.Scene}");
+        stage.ErrorGuard.Raise(Opened, next.Scene, $"A listener to the opening of {next.Scene}");
     }
 }

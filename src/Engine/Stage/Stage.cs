@@ -42,7 +42,7 @@ public sealed class Stage : IDisposable
     public Templates Templates { get; } = new();
     public Scenes Scenes { get; }
     internal WorkRunner Work { get; }
-    internal Slips Slips { get; } = new();
+    internal ErrorGuard ErrorGuard { get; } = new();
     public List<SceneObject> Roots { get; } = [];
     public bool IsQuitting { get; private set; }
 
@@ -85,7 +85,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Whether there is a window or will be one in a moment. Without one, no art is painted.</summary>
-    public bool IsSeen { get => field || Has<GraphicsDevice>(); set; }
+    public bool HasWindow { get => field || Has<GraphicsDevice>(); set; }
 
     public bool Has<T>() where T : class => Known<T>() != null;
 
@@ -126,7 +126,7 @@ public sealed class Stage : IDisposable
             real -= tick;
             Update();
         }
-        Clock.Between = (float)Math.Clamp(real / tick, 0, 1);
+        Clock.Interpolation = (float)Math.Clamp(real / tick, 0, 1);
     }
 
     /// <summary>Makes one update, which is 1/60 s.</summary>
@@ -136,17 +136,17 @@ public sealed class Stage : IDisposable
         Clock.Frame++;
         Clock.RealNow += Clock.Tick;
         Clock.Now += Clock.Delta;
-        Clock.Between = 1;
+        Clock.Interpolation = 1;
 
         for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard("Posted action", action);
         Scenes.Advance();
-        Slips.Call(Beginning, "A listener to the beginning of a frame");
+        ErrorGuard.Raise(Beginning, "A listener to the beginning of a frame");
         Start();
         Walk(updates, Step.Update);
         Work.Advance(Wait.Kind.Game);
         Start();
         Walk(lateUpdates, Step.LateUpdate);
-        Slips.Call(Ending, "A listener to the end of a frame");
+        ErrorGuard.Raise(Ending, "A listener to the end of a frame");
         Work.Advance(Wait.Kind.FrameEnd);
 
         physicsDue += Clock.Delta;
@@ -154,13 +154,13 @@ public sealed class Stage : IDisposable
         {
             physicsDue -= Clock.PhysicsTick;
             Walk(physics, Step.Physics);
-            Slips.Call(PhysicsStepping, Clock.PhysicsTick, "The step of the bodies");
+            ErrorGuard.Raise(PhysicsStepping, Clock.PhysicsTick, "The step of the bodies");
         }
         Bury();
     }
 
     /// <summary>Where the game is between the last two physics steps, from 0 to 1: used for interpolation.</summary>
-    public float BetweenPhysics => (float)(physicsDue / Clock.PhysicsTick);
+    public float PhysicsInterpolation => (float)(physicsDue / Clock.PhysicsTick);
 
     void Start() => Walk(starts, Step.Start);
 
@@ -184,7 +184,7 @@ public sealed class Stage : IDisposable
                     case Step.Physics: component.OnPhysicsStep(); break;
                 }
             }
-            catch (Exception error) { Slips.Tell($"{component.GetType().Name} of {component.Object} in {step}", error); }
+            catch (Exception error) { ErrorGuard.LogOnce($"{component.GetType().Name} of {component.Object} in {step}", error); }
         }
         list.End();
     }
@@ -350,7 +350,7 @@ public sealed class Stage : IDisposable
     {
         if (IsQuitting) return;
         IsQuitting = true;
-        Slips.Call(Quitting, "A listener to the end of the game");
+        ErrorGuard.Raise(Quitting, "A listener to the end of the game");
         Known<Settings>()?.Flush();
     }
 

@@ -115,7 +115,7 @@ public sealed class Settings : IStageService, IDisposable
 
     // ---- export and import: each value follows a letter for its type
 
-    public Dictionary<string, string> Copy(Func<string, bool> wanted)
+    public Dictionary<string, string> Export(Func<string, bool> wanted)
     {
         TakeRecords();
         return values.Where(one => wanted(one.Key)).OrderBy(one => one.Key, StringComparer.Ordinal).ToDictionary(one => one.Key, one => one.Value.Kind switch
@@ -127,7 +127,7 @@ public sealed class Settings : IStageService, IDisposable
     }
 
     /// <summary>Imports such a copy and keeps settings with other keys. Invalid values are ignored.</summary>
-    public void Put(Dictionary<string, string> copy)
+    public void Import(Dictionary<string, string> copy)
     {
         foreach (var (key, value) in copy)
             switch (value)

@@ -120,7 +120,7 @@ sealed class SettingsFile : IDisposable
         var bytes = all.AsSpan();
         if (bytes.Length < Head + 4
             || BinaryPrimitives.ReadUInt32LittleEndian(bytes) != Mark
-            || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != SummingStream.SumOf(bytes[..^4]))
+            || BinaryPrimitives.ReadUInt32LittleEndian(bytes[^4..]) != ChecksumStream.SumOf(bytes[..^4]))
             return false;
         save = BinaryPrimitives.ReadInt64LittleEndian(bytes[4..]);
         int count = BinaryPrimitives.ReadInt32LittleEndian(bytes[12..]);
@@ -153,7 +153,7 @@ sealed class SettingsFile : IDisposable
         {
             using (var file = new FileStream(path + ".new", FileMode.Create, FileAccess.Write, FileShare.None, 0))
             {
-                var sum = new SummingStream(file);
+                var sum = new ChecksumStream(file);
                 using var writer = new BinaryWriter(new BufferedStream(sum, 1 << 16), Encoding.UTF8, leaveOpen: true);
                 writer.Write(Mark);
                 writer.Write(++save);

@@ -33,7 +33,7 @@ sealed class Layout
     public float Widest { get; private set; }
     public float Height => lines.Count * LineHeight * Size;
 
-    public void Set(FaceChain faces, Markup source, in TextStyle style, System.Numerics.Vector2 box, string language)
+    public void Set(FontFallback faces, Markup source, in TextStyle style, System.Numerics.Vector2 box, string language)
     {
         marks.Clear();
         stops.Clear();

@@ -48,7 +48,7 @@ sealed class Markup
                 i += length + 1;
                 continue;
             }
-            text.Add(TypedText.Show(c));
+            text.Add(TypedText.Unescape(c));
         }
     }
 

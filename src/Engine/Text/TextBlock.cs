@@ -101,7 +101,7 @@ public sealed class TextBlock
     public void Draw(Painter painter, in Matrix3x2 place, Colour tint)
     {
         if (layout.Marks.Length == 0 || tint.A == 0) return;
-        if (painter.Witness is { } witness)
+        if (painter.Recorder is { } witness)
         {
             painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), place, tint);
             return;
@@ -110,7 +110,7 @@ public sealed class TextBlock
         last = place;
         float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;
         if (wanted < 0.02f) return;
-        bool moves = still < Rest || setter.Screen.IsPulled;
+        bool moves = still < Rest || setter.Screen.IsResizing;
         if (moves)
             wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f
                 ? scale
@@ -152,7 +152,7 @@ public sealed class TextBlock
                 float x = left + mark.X * size, y = foot + MathF.Round(mark.Y * size);
                 if (mark.Icon is { } icon) icons.Add((icon, new(x, y - size * 0.95f, mark.Advance * size, size * 1.2f)));
                 if (mark.Face == null) continue;
-                int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphSheet.Steps) : 0;
+                int step = size < 40 ? (int)((x - MathF.Floor(x)) * GlyphCache.Steps) : 0;
                 x = size < 40 ? MathF.Floor(x) : MathF.Round(x);
                 var colour = mark.Colour is { } own ? style.Readable(own) : style.Colour;
                 if (rim > 0 && setter.Glyphs.Get(mark.Face, mark.Glyph, size, step, rim, style.Outline) is { Page: { } rimPage } under)

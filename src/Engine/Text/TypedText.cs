@@ -6,13 +6,13 @@ public static class TypedText
 {
     const char Hidden = '\uE000';
 
-    /// <summary>Replaces special characters by private ones, which <see cref="Show"/> converts back when the text is drawn.</summary>
-    public static string Guard(string typed) =>
+    /// <summary>Replaces special characters by private ones, which <see cref="Unescape"/> converts back when the text is drawn.</summary>
+    public static string Escape(string typed) =>
         typed.AsSpan().IndexOfAny(":[{}") < 0 ? typed : string.Create(typed.Length, typed, (to, from) =>
         {
             for (int i = 0; i < to.Length; i++) to[i] = from[i] is ':' or '[' or '{' or '}' ? (char)(from[i] + Hidden) : from[i];
         });
 
     /// <summary>The character to draw.</summary>
-    internal static char Show(char letter) => letter is >= Hidden and < (char)(Hidden + 128) ? (char)(letter - Hidden) : letter;
+    internal static char Unescape(char letter) => letter is >= Hidden and < (char)(Hidden + 128) ? (char)(letter - Hidden) : letter;
 }

@@ -17,8 +17,8 @@ public sealed class Typesetter : IDisposable
         Screen.Resized += Glyphs.Clear;
     }
 
-    internal FaceChain Faces { get; }
-    internal GlyphSheet Glyphs { get; }
+    internal FontFallback Faces { get; }
+    internal GlyphCache Glyphs { get; }
     internal Screen Screen { get; }
     internal Markup Markup { get; } = new();
     internal Dictionary<string, Sprite>.AlternateLookup<ReadOnlySpan<char>> Icons => icons.GetAlternateLookup<ReadOnlySpan<char>>();

@@ -29,7 +29,7 @@ public sealed class Web : IStageService, IDisposable
     const int Pause = 20;
 
     /// <summary>Number of requests without a response so far.</summary>
-    public int OnTheWay { get; private set; }
+    public int PendingRequests { get; private set; }
 
     public WebCall Get(string url, float timeout = 30) => Send(HttpMethod.Get, url, null, null, timeout);
 
@@ -53,13 +53,13 @@ public sealed class Web : IStageService, IDisposable
     {
         var call = new WebCall(url);
         var given = headers?.ToArray() ?? [];
-        OnTheWay++;
+        PendingRequests++;
         var sent = Task.Run(async () =>
         {
             var reply = await Exchange(method, url, content, given, timeout);
             stage.Post(() =>
             {
-                OnTheWay--;
+                PendingRequests--;
                 (call.Status, call.Text, call.Picture, call.Error, call.Headers) = reply;
                 call.IsDone = true;
             });

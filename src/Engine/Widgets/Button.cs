@@ -36,10 +36,10 @@ public class Button : Pressable
     public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
 
     /// <summary>To be called when a click has reversed what the button does. The second half of a double click is then ignored.</summary>
-    public void TurnRound() => turned = Stage.Clock.RealNow;
+    public void IgnoreDoubleClick() => turned = Stage.Clock.RealNow;
 
     /// <summary>Whether a click now would be the second half of a double click, which was meant for the previous function.</summary>
-    protected virtual bool IsHasty => Stage.Clock.RealNow - turned < Window.Haste;
+    protected virtual bool IsHasty => Stage.Clock.RealNow - turned < Window.DoubleClickTime;
 
     protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsHasty);
 

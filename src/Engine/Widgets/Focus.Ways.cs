@@ -41,7 +41,7 @@ public sealed partial class Focus
 
     static ScrollView? ListOf(Widget widget)
     {
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up is ScrollView view) return view;
         return null;
     }
@@ -54,14 +54,14 @@ public sealed partial class Focus
     /// <summary>Whether a widget is out of sight in a scroll view that doesn't contain the focused one.</summary>
     static bool IsScrolledAway(Widget widget, Widget from)
     {
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up is ScrollView view && !view.IsAt(PlaceOf(widget).Centre)) return !IsBelow(from, view);
         return false;
     }
 
     static bool IsBelow(Widget widget, Widget view)
     {
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up == view) return true;
         return false;
     }

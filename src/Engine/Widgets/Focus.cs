@@ -9,7 +9,7 @@ public sealed partial class Focus
     const float Startle = 0.3f;
 
     readonly Stage stage;
-    readonly Hands hands;
+    readonly WidgetInput hands;
     readonly List<Widget> reach = [];
     Widget? on;
     Spot? seen, left;                                      // of the focused widget; of the one that had the focus before Leave was called or it disappeared
@@ -23,7 +23,7 @@ public sealed partial class Focus
         public static Spot Of(Widget piece) => new(piece, WindowOf(piece), PlaceOf(piece));
     }
 
-    internal Focus(Stage stage, Hands hands) => (this.stage, this.hands) = (stage, hands);
+    internal Focus(Stage stage, WidgetInput hands) => (this.stage, this.hands) = (stage, hands);
 
     /// <summary>Raised when the player moves the focus with a key.</summary>
     public event Action? Moved;
@@ -97,7 +97,7 @@ public sealed partial class Focus
 
     static Window? WindowOf(Widget widget)
     {
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up is Window window) return window;
         return null;
     }
@@ -129,11 +129,11 @@ public sealed partial class Focus
             front.Back();
         }
         if (hidden) return;
-        if (input.WasStruck(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
-        else if (input.WasStruck(Key.Left)) Go(-Vector2.UnitX);
-        else if (input.WasStruck(Key.Right)) Go(Vector2.UnitX);
-        else if (input.WasStruck(Key.Up)) Go(-Vector2.UnitY);
-        else if (input.WasStruck(Key.Down)) Go(Vector2.UnitY);
+        if (input.WasPressedOrRepeated(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
+        else if (input.WasPressedOrRepeated(Key.Left)) Go(-Vector2.UnitX);
+        else if (input.WasPressedOrRepeated(Key.Right)) Go(Vector2.UnitX);
+        else if (input.WasPressedOrRepeated(Key.Up)) Go(-Vector2.UnitY);
+        else if (input.WasPressedOrRepeated(Key.Down)) Go(Vector2.UnitY);
         else if (input.WasPressed(Key.Enter) && !comes) Enter();
     }
 
@@ -170,7 +170,7 @@ public sealed partial class Focus
         left = null;
         if (byKey && IsShown && widget != on) Moved?.Invoke();
         Set(widget);
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up is ScrollView view) view.Reveal(widget);
         IsShown = true;
     }
@@ -197,7 +197,7 @@ public sealed partial class Focus
     {
         var place = PlaceOf(widget);
         var middle = place.Centre;
-        for (var up = widget.Above; up != null; up = up.Above)
+        for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
             if (up.Clips && !up.IsAt(middle)) return up is ScrollView && IsReachable(up);
         // only its centre may be covered
         return IsFront(widget, middle) || IsFront(widget, new(place.X + place.Width / 8, place.Y + place.Height / 8));
@@ -205,7 +205,7 @@ public sealed partial class Focus
 
     bool IsFront(Widget widget, Vector2 point)
     {
-        for (var at = hands.At(point); at != null; at = at.Above)
+        for (var at = hands.At(point); at != null; at = at.ParentWidget)
             if (at == widget) return true;
         return false;
     }
@@ -219,7 +219,7 @@ public sealed partial class Focus
 
     static bool IsUnseen(Widget widget)
     {
-        for (var up = widget; up != null; up = up.Above)
+        for (var up = widget; up != null; up = up.ParentWidget)
             if (up.Alpha <= 0) return true;
         return false;
     }

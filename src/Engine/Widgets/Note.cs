@@ -23,7 +23,7 @@ sealed class Note : Widget
         this.text.Box = new(MostWidth, 0);
         this.text.Set(text);
         this.text.Box = this.text.Size;
-        (this.beside, front, until) = (beside, Stage.Service<Hands>().FrontWindow, Stage.Clock.RealNow + seconds);
+        (this.beside, front, until) = (beside, Stage.Service<WidgetInput>().FrontWindow, Stage.Clock.RealNow + seconds);
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
         paper = null;
         var place = Focus.PlaceOf(beside);
@@ -38,13 +38,13 @@ sealed class Note : Widget
     bool IsTaken(float x, float y)
     {
         for (int i = -1; i <= 1; i++)
-            if (Stage.Service<Hands>().At(new(x + i * Width / 2, y)) is Pressable other && other.GetType() != beside!.GetType()) return true;
+            if (Stage.Service<WidgetInput>().At(new(x + i * Width / 2, y)) is Pressable other && other.GetType() != beside!.GetType()) return true;
         return false;
     }
 
     protected internal override void OnLateUpdate()
     {
-        if (beside is { IsActing: true } && Stage.Clock.RealNow < until && Stage.Service<Hands>().FrontWindow == front) Follow();
+        if (beside is { IsActing: true } && Stage.Clock.RealNow < until && Stage.Service<WidgetInput>().FrontWindow == front) Follow();
         else Object.Hide();
     }
 

@@ -12,13 +12,13 @@ public static class PictureParts
         return Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(room.X - sprite.Canvas.X * scale.X, room.Y - sprite.Canvas.Y * scale.Y);
     }
 
-    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 place, Colour tint, float soaked = 0,
-        Colour soakedIn = default) =>
-        painter.Draw(sprite, Into(sprite, room) * place, tint, soaked, soakedIn);
+    public static void DrawInto(this Painter painter, Sprite sprite, in Box room, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+        Colour fill = default) =>
+        painter.Draw(sprite, Into(sprite, room) * place, tint, fillAmount, fill);
 
     /// <summary>Draws only what lies in one part of the box.</summary>
-    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float soaked = 0,
-        Colour soakedIn = default)
+    public static void DrawPart(this Painter painter, Sprite sprite, in Box room, in Box part, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+        Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
         var into = Into(sprite, room);
@@ -32,12 +32,12 @@ public static class PictureParts
         if (b.Y >= all.Bottom - 0.01f) b.Y = float.MaxValue;
         var bounds = sprite.Bounds;
         var seen = Box.Between(MathF.Max(a.X, bounds.X), MathF.Max(a.Y, bounds.Y), MathF.Min(b.X, bounds.Right), MathF.Min(b.Y, bounds.Bottom));
-        if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * place, tint, soaked, soakedIn);
+        if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * place, tint, fillAmount, fill);
     }
 
     /// <summary>Draws a sector, which begins at the top and covers this share of the circle.</summary>
     public static void DrawWedge(this Painter painter, Sprite sprite, in Box room, float share, bool backwards, in Matrix3x2 place, Colour tint,
-        float soaked = 0, Colour soakedIn = default)
+        float fillAmount = 0, Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
         var bounds = sprite.Bounds;
@@ -55,7 +55,7 @@ public static class PictureParts
             if (angle > 0 && angle < end) stops[count++] = angle;
         }
         stops[count++] = end;
-        for (int i = 1; i < count; i++) painter.Draw(sprite, [middle, Edge(stops[i - 1]), Edge(stops[i])], to, tint, soaked, soakedIn);
+        for (int i = 1; i < count; i++) painter.Draw(sprite, [middle, Edge(stops[i - 1]), Edge(stops[i])], to, tint, fillAmount, fill);
 
         Vector2 Edge(float angle)
         {
@@ -67,8 +67,8 @@ public static class PictureParts
     }
 
     /// <summary>Draws nine slices: only what lies between the edges is stretched.</summary>
-    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float soaked = 0,
-        Colour soakedIn = default)
+    public static void Slice(this Painter painter, Sprite sprite, in Box room, float edge, in Matrix3x2 place, Colour tint, float fillAmount = 0,
+        Colour fill = default)
     {
         if (!painter.Prepare(sprite)) return;
         var all = sprite.Canvas;
@@ -84,7 +84,7 @@ public static class PictureParts
             {
                 var part = Box.Between(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]);
                 var into = Box.Between(toX[x], toY[y], toX[x + 1], toY[y + 1]);
-                if (!part.IsEmpty && !into.IsEmpty) painter.Draw(sprite, part, into, place, tint, soaked, soakedIn);
+                if (!part.IsEmpty && !into.IsEmpty) painter.Draw(sprite, part, into, place, tint, fillAmount, fill);
             }
     }
 }

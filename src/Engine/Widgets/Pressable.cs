@@ -40,7 +40,7 @@ public abstract class Pressable : Widget
     public void Click()
     {
         OnClick();
-        Stage.Service<Hands>().Tell(this);
+        Stage.Service<WidgetInput>().Tell(this);
         Clicked?.Invoke();
     }
 
@@ -57,14 +57,14 @@ public abstract class Pressable : Widget
     {
         if (!IsOfUse && (!grey || string.IsNullOrEmpty(Why)))
         {
-            if (Hint is { } words) Stage.Service<Hands>().Say(this, words);
+            if (Hint is { } words) Stage.Service<WidgetInput>().ShowNote(this, words);
             return;
         }
         if (!grey) { Click(); return; }
         Tween.Shake(Object, new(4, 0), 0.3f);
-        if (!string.IsNullOrEmpty(Why)) Stage.Service<Hands>().Say(this, Why);
+        if (!string.IsNullOrEmpty(Why)) Stage.Service<WidgetInput>().ShowNote(this, Why);
         Refused?.Invoke();
-        Stage.Service<Hands>().TellRefused(this);
+        Stage.Service<WidgetInput>().TellRefused(this);
     }
 
     // ---- the pointer
@@ -100,8 +100,8 @@ public abstract class Pressable : Widget
 
     protected internal override void OnCancel() => Let();
 
-    protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= Hands.Slack;
-    protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<Hands>().Way);
+    protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= WidgetInput.Slack;
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<WidgetInput>().Way);
     protected internal override void OnDrop(Vector2 at) => Let();
 
     void Let()
@@ -134,7 +134,7 @@ public abstract class Pressable : Widget
     {
         get
         {
-            bool isOn = Stage.Service<Hands>().Focus.IsShown ? IsFocused : IsHovered;      // a resting mouse highlights nothing while the keyboard is in use
+            bool isOn = Stage.Service<WidgetInput>().Focus.IsShown ? IsFocused : IsHovered;      // a resting mouse highlights nothing while the keyboard is in use
             if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
             return grey || !IsOfUse ? 0 : isOn ? t : 1 - t;

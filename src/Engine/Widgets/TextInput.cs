@@ -8,8 +8,8 @@ public sealed class TextInput : Widget
 {
     const float Air = 14, Blink = 0.53f;
 
-    string text = "", hint = "", making = "";              // making: unfinished text of an input method, shown at the caret
-    int caret, anchor, makingCaret;                        // the text between caret and anchor is selected
+    string text = "", hint = "", composition = "";              // making: unfinished text of an input method, shown at the caret
+    int caret, anchor, compositionCaret;                        // the text between caret and anchor is selected
     float scroll, textSize = 20;
     double touched, clicked = -1;
     (TextBlock? Text, TextBlock? Hint, Sprite? Field, Sprite? Active) kept;
@@ -70,23 +70,23 @@ public sealed class TextInput : Widget
         kept.Text?.Set(Seen);
     }
 
-    string Seen => making == "" ? text : text.Insert(caret, making);
+    string Seen => composition == "" ? text : text.Insert(caret, composition);
 
     /// <summary>Shows the unfinished text of the input method.</summary>
-    void ShowMaking(string now, int at)
+    void ShowComposition(string now, int at)
     {
-        if (now == making && at == makingCaret) return;
+        if (now == composition && at == compositionCaret) return;
         if (now != "" && caret != anchor) Insert("");      // it replaces the selection
-        (making, makingCaret) = (now, at);
+        (composition, compositionCaret) = (now, at);
         Show();
     }
 
     /// <summary>Inserts the unfinished text when the field loses the focus or the caret is moved, because the player already sees it there.</summary>
-    void TakeMaking()
+    void TakeComposition()
     {
-        string now = Stage.Service<Input>().TakeMaking();
+        string now = Stage.Service<Input>().TakeComposition();
         if (now == "" || !IsActing) return;
-        making = "";
+        composition = "";
         Insert(now);
         Show();
     }
@@ -122,27 +122,27 @@ public sealed class TextInput : Widget
             // both together are AltGr, which types characters such as "@"
             control = (input.IsDown(Key.LeftControl) || input.IsDown(Key.RightControl)) && !input.IsDown(Key.RightAlt);
         if (input.Typed != "" && !control) Insert(input.Typed);
-        ShowMaking(input.Making, input.MakingCaret);
-        if (input.WasStruck(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
-        if (input.WasStruck(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
-        if (input.WasStruck(Key.Home) || input.WasStruck(Key.Up)) Go(0, shift);
-        if (input.WasStruck(Key.End) || input.WasStruck(Key.Down)) Go(text.Length, shift);
-        if (input.WasStruck(Key.Backspace)) Remove(-1, control);
-        if (input.WasStruck(Key.Delete)) Remove(1, control);
+        ShowComposition(input.Composition, input.CompositionCaret);
+        if (input.WasPressedOrRepeated(Key.Left)) Go(caret != anchor && !shift ? Math.Min(caret, anchor) : Step(caret, -1, control), shift);
+        if (input.WasPressedOrRepeated(Key.Right)) Go(caret != anchor && !shift ? Math.Max(caret, anchor) : Step(caret, 1, control), shift);
+        if (input.WasPressedOrRepeated(Key.Home) || input.WasPressedOrRepeated(Key.Up)) Go(0, shift);
+        if (input.WasPressedOrRepeated(Key.End) || input.WasPressedOrRepeated(Key.Down)) Go(text.Length, shift);
+        if (input.WasPressedOrRepeated(Key.Backspace)) Remove(-1, control);
+        if (input.WasPressedOrRepeated(Key.Delete)) Remove(1, control);
         if (control && input.WasPressed(Key.A)) (anchor, caret) = (0, text.Length);
         if (control && (input.WasPressed(Key.C) || input.WasPressed(Key.X)) && caret != anchor)
         {
             Stage.Service<Clipboard>().Text = Selected;
             if (input.WasPressed(Key.X)) Insert("");
         }
-        if (control && input.WasStruck(Key.V)) Insert(Stage.Service<Clipboard>().Text.ReplaceLineEndings(" "));
+        if (control && input.WasPressedOrRepeated(Key.V)) Insert(Stage.Service<Clipboard>().Text.ReplaceLineEndings(" "));
         if (input.WasPressed(Key.Escape)) IsTyping = false;
         else if (input.WasPressed(Key.Enter))
         {
             IsTyping = false;
             Submitted?.Invoke(text);
         }
-        else return !input.WasStruck(Key.Tab);
+        else return !input.WasPressedOrRepeated(Key.Tab);
         return true;
     }
 
@@ -156,7 +156,7 @@ public sealed class TextInput : Widget
 
     protected internal override void OnFocus(bool focused)
     {
-        if (IsTyping && !focused) TakeMaking();
+        if (IsTyping && !focused) TakeComposition();
         IsTyping = focused;
         if (focused) (anchor, caret, touched) = (0, text.Length, Stage.Clock.RealNow);
     }
@@ -166,7 +166,7 @@ public sealed class TextInput : Widget
     protected internal override void OnPress(Vector2 at)
     {
         IsTyping = true;
-        TakeMaking();
+        TakeComposition();
         Go(CharacterAt(at), false);
         if (Stage.Clock.RealNow - clicked < 0.35) (anchor, caret) = (0, text.Length);
         clicked = Stage.Clock.RealNow;
@@ -182,7 +182,7 @@ public sealed class TextInput : Widget
     TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
     TextBlock Block => kept.Text ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
     Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
-    float CaretAt => Block.CaretAt(caret + (making == "" ? 0 : makingCaret)).X;
+    float CaretAt => Block.CaretAt(caret + (composition == "" ? 0 : compositionCaret)).X;
 
     /// <summary>The area between two positions in the line, as high as the letters.</summary>
     Box Piece(float from, float to) => new(Corner.X + from, Area.Centre.Y - textSize * 0.625f, to - from, textSize * 1.25f);
@@ -213,13 +213,13 @@ public sealed class TextInput : Widget
             float other = Block.CaretAt(anchor).X;
             painter.Fill(Piece(MathF.Min(at, other), MathF.Max(at, other)), place, Pigment.Gold.Fade(0.6f));
         }
-        if (text != "" || making != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
+        if (text != "" || composition != "") Block.Draw(painter, Matrix3x2.CreateTranslation(Corner) * place, Tint);
         else
             (kept.Hint ??= Stage.Service<Typesetter>().Set(hint, Style(Pigment.OffText), new(0, Height))).Draw(painter,
                 Matrix3x2.CreateTranslation(Corner) * place, Tint);
-        if (making != "")
+        if (composition != "")
         {
-            var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + making.Length).X);
+            var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + composition.Length).X);
             painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, place, Pigment.Ink);
         }
         if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);

@@ -97,7 +97,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     {
         get
         {
-            var corner = Object.Position - Pivot * size - shift + (framed ? default : (Above is { } above ? above.Pivot * above.measured : default));
+            var corner = Object.Position - Pivot * size - shift + (framed ? default : (ParentWidget is { } above ? above.Pivot * above.measured : default));
             return new(corner.X, corner.Y, size.X - stretch.X, size.Y - stretch.Y);
         }
         set
@@ -113,21 +113,21 @@ public abstract class Widget : Drawn, IFading, ITinted
     /// <summary>The same, relative to the corner of the whole window while that is 1280 x 720.</summary>
     public Box PageFrame
     {
-        get => Above is { } above ? From(Frame, above.PageFrame, 1) : Frame;
-        set => Frame = Above is { } above ? From(value, above.PageFrame, -1) : value;
+        get => ParentWidget is { } above ? From(Frame, above.PageFrame, 1) : Frame;
+        set => Frame = ParentWidget is { } above ? From(value, above.PageFrame, -1) : value;
     }
 
     static Box From(in Box box, in Box outer, int way) => box with { X = box.X + way * outer.X, Y = box.Y + way * outer.Y };
 
     /// <summary>The nearest ancestor that is a widget.</summary>
-    public Widget? Above => Object.Parent?.GetAbove<Widget>();
+    public Widget? ParentWidget => Object.Parent?.GetAbove<Widget>();
 
-    Edges Sides => keepsTo == Edges.None ? Above == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
+    Edges Sides => keepsTo == Edges.None ? ParentWidget == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
 
     /// <summary>Moves and stretches the widget by what its parent has grown since its layout was defined.</summary>
     internal void FitParent()
     {
-        if (Above is { } above)
+        if (ParentWidget is { } above)
         {
             var corner = -above.Pivot * above.size;
             var from = framed ? default : -above.Pivot * above.measured;
@@ -175,7 +175,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        Stage.Service<Hands>();
+        Stage.Service<WidgetInput>();
         FitParent();
     }
 
@@ -199,7 +199,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     {
         if (Alpha < 1) painter.Fade(Alpha);
         if (Offset + Sway is var away && away != default) painter.Shift(Vector2.TransformNormal(away, place));
-        if (IsFocused && !ShowsFocus) Stage.Service<Hands>().Focus.DrawRim(painter, this);
+        if (IsFocused && !ShowsFocus) Stage.Service<WidgetInput>().Focus.DrawRim(painter, this);
         Paint(painter, place);
     }
 

@@ -9,7 +9,7 @@ public class Window : Panel
     /// <summary>In px: the title, the buttons and the close button overlap the edges of the sheet.</summary>
     const float TitleRise = 30, ButtonHeight = 56, TitleHeight = 55, CloseSide = 44;
     /// <summary>The longest time between the two halves of a double click, in seconds.</summary>
-    public const double Haste = 0.5;
+    public const double DoubleClickTime = 0.5;
 
     Title? title;
     Row? buttons;
@@ -21,7 +21,7 @@ public class Window : Panel
     /// <summary>Whether it ignores clicks and Enter in its first half second. Set this where a click spends something: the window may open under a double
     /// click.</summary>
     public bool IsWary { get; set; }
-    internal bool IsStartled => IsWary && Stage.Clock.RealNow - openedAt < Haste;
+    internal bool IsStartled => IsWary && Stage.Clock.RealNow - openedAt < DoubleClickTime;
     /// <summary>How dark the background is, from 0 to 1.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
@@ -75,7 +75,7 @@ public class Window : Panel
     public void Open()
     {
         if (IsOpen) return;
-        var hands = Stage.Service<Hands>();
+        var hands = Stage.Service<WidgetInput>();
         before = hands.Focus.Here ?? hands.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
         (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
@@ -85,9 +85,9 @@ public class Window : Panel
     }
 
     /// <summary>Restores the focus when the window opens again because one that was opened from it has closed.</summary>
-    public void GoOn()
+    public void RestoreFocus()
     {
-        if (IsOpen && last is { Piece.IsActing: true }) Stage.Service<Hands>().Focus.GoBack(last);
+        if (IsOpen && last is { Piece.IsActing: true }) Stage.Service<WidgetInput>().Focus.GoBack(last);
     }
 
     public void Close() => Close(atOnce: false);
@@ -101,7 +101,7 @@ public class Window : Panel
         IsOpen = false;
         if (atOnce) Motion.Jump(open: false);
         else Motion.Play(backwards: true);
-        var focus = Stage.Service<Hands>().Focus;
+        var focus = Stage.Service<WidgetInput>().Focus;
         var here = focus.Here;
         bool hasKeys = here?.Window == this;
         last = hasKeys ? here : null;

@@ -19,7 +19,7 @@ public readonly record struct Air(double Time, float Wind, double Way)
     }
 
     /// <summary>The game seconds at the rendered frame, which may lie between two updates.</summary>
-    public static double SecondsOf(Clock clock) => clock.Now - (1 - clock.Between) * clock.Delta;
+    public static double SecondsOf(Clock clock) => clock.Now - (1 - clock.Interpolation) * clock.Delta;
 
     /// <summary>The strength of gusts at a position, from 0 to 1. They move with the wind and never repeat exactly.</summary>
     public float Gust(float x)

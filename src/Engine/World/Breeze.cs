@@ -8,13 +8,13 @@ sealed class Breeze : Component
     // height in units, speeds in units per second, and speed times width in px, from which a fall raises pollen
     const float Near = 0.15f, Walk = 0.8f, Fall = 4, Heavy = 1600;
 
-    readonly Trodden grass = new();
+    readonly BentGrass grass = new();
     float wind = Air.Calm;
     double way;
 
     /// <summary>The strength that the wind is approaching, from -1 to 1.</summary>
     public float Wind { get; set; } = Air.Calm;
-    public Trodden Grass => grass;
+    public BentGrass Grass => grass;
 
     /// <summary>The wind in the frame that is being drawn.</summary>
     public Air Now
@@ -22,7 +22,7 @@ sealed class Breeze : Component
         get
         {
             var clock = Stage.Clock;
-            return new(Air.SecondsOf(clock), wind, way - (1 - clock.Between) * clock.Delta * wind * Air.Speed);
+            return new(Air.SecondsOf(clock), wind, way - (1 - clock.Interpolation) * clock.Delta * wind * Air.Speed);
         }
     }
 
@@ -51,5 +51,5 @@ sealed class Breeze : Component
     }
 
     /// <summary>Null if there is no window.</summary>
-    public static Breeze? Make(SceneObject land) => land.Stage.IsSeen ? land.Add<Breeze>() : null;
+    public static Breeze? Make(SceneObject land) => land.Stage.HasWindow ? land.Add<Breeze>() : null;
 }

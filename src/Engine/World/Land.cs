@@ -74,7 +74,7 @@ sealed class LandLayer : Drawn
             Life?.Draw(painter, Sheet, false, sky, sheet.X, -1, Breeze?.Now ?? default);
             return;
         }
-        var (land, at) = (Object.WorldPosition, camera.Seen(Stage.Clock.Between));
+        var (land, at) = (Object.WorldPosition, camera.Seen(Stage.Clock.Interpolation));
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;

@@ -33,7 +33,7 @@ public sealed class LandLife
     /// <summary>Draws the moving parts of one layer, either those behind or those in front of it.</summary>
     /// <param name="where">Transforms the layer into screen units.</param>
     /// <param name="copy">The number of the copy, if the layer repeats; -1 if it doesn't.</param>
-    public void Draw(Painter painter, int sheet, bool behind, in Matrix3x2 where, float width, int copy, in Air air, Trodden? trodden = null,
+    public void Draw(Painter painter, int sheet, bool behind, in Matrix3x2 where, float width, int copy, in Air air, BentGrass? trodden = null,
         Colour? tint = null)
     {
         for (int i = 0; i < parts.Count; i++)
@@ -49,7 +49,7 @@ public sealed class LandLife
     }
 
     /// <summary>Draws a part at one moment.</summary>
-    readonly ref struct Moment(Painter painter, LivePart part, Sprite sprite, float width, int copy, Air air, Trodden? trodden, Colour tint)
+    readonly ref struct Moment(Painter painter, LivePart part, Sprite sprite, float width, int copy, Air air, BentGrass? trodden, Colour tint)
     {
         readonly Box box = sprite.Bounds;
         bool IsAlone => copy < 0;

@@ -34,8 +34,8 @@ public sealed class ControlUILoadingScene : Component
     {
         var input = Stage.Service<Input>();
         bool wasCovered = isCovered;                       // the key that closes a window must do nothing else
-        isCovered = Stage.Service<Hands>().FrontWindow != null;
-        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.WillAsk);        // not while another question is open or due
+        isCovered = Stage.Service<WidgetInput>().FrontWindow != null;
+        view.ShowPromptText(panelTab.IsShown && !isCovered && !LanguageManager.Instance.IsPromptPending);        // not while another question is open or due
         if (!input.AnyKeyPressed || !panelTab.IsShown || isCovered || wasCovered) return;
         for (var key = Key.Enter; key < Key.F1; key++)
             if (key != Key.Escape && input.WasPressed(key)) { view.Tap.Click(); return; }

@@ -17,7 +17,7 @@ sealed class GameOnlineNeeds : OnlineNeeds
     public override void CloseWaiting(string? text, Action? yes) =>
         Popups.CloseWaiting(text == null ? null : () => Popups.OpenNotification(text, yes, isYesNo: true));
     public override void AfterWaiting(Action then) => Popups.CloseWaiting(then);
-    public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) =>
+    public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) =>
         Popups.Popup<ControlUIWhichGame>().Ask(thisOne, other, here, there);
     public override void Notify(string text) => Popups.OpenNotification(text, isYesNo: true);
 

@@ -44,12 +44,12 @@ public static class GameParts
         PvpParts.Register(stage);
         MenuParts.Register(stage);
         StageParts.Register(stage);
-        Answer(stage);
+        ProvideImplementations(stage);
         stage.Scenes.Register(nameof(NameScene.loadingMenu), BuildLoadingMenu);
     }
 
     /// <summary>Folders access those above them through small classes of their own. Here they get their implementations.</summary>
-    static void Answer(Stage stage)
+    static void ProvideImplementations(Stage stage)
     {
         stage.Provide<ProfileNeeds>(new GameProfileNeeds());
         stage.Provide<PlayerFacts>(new SwitchedFacts());

@@ -12,9 +12,9 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 {
     // ---- shop
 
-    public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
-    public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(Wares.Rows(tab)[pack]);
-    public override bool CountsTwice(TypeTabShop tab) => Wares.CountTwice(tab);
+    public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. ShopGoods.Rows(tab).Select(row => new ShopPack(row.value, ShopGoods.Of(row)))];
+    public override void Buy(TypeTabShop tab, int pack) => IAPManager.Instance.BuyIAP(ShopGoods.Rows(tab)[pack]);
+    public override bool CountsTwice(TypeTabShop tab) => ShopGoods.IsFirstPurchaseDoubled(tab);
     public override bool IsRestoring => IAPManager.Instance.isRestore;
 
     public override void ShopSuggested(TypeTabShop tab)
@@ -27,12 +27,12 @@ sealed class GamePopupNeeds : ProfilePopupNeeds
 
     // ---- ads and sharing
 
-    public override void ShowFilm(Action<FilmEnd> ended) =>
-        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreeDumplings.Earn);
+    public override void ShowFilm(Action<AdResult> ended) =>
+        AdsManager.Instance.ShowAds(AdsPlacement.ADS_POWERUP, true, ended, FreePowerUps.Earn);
 
     public override void Share(string picture, Action<bool> done)
     {
-        Stage.Current.Service<Clipboard>().Text = $"{UtilityGame.MessagePostScreenshot} {Links.ForFriends}";
+        Stage.Current.Service<Clipboard>().Text = $"{UtilityGame.MessagePostScreenshot} {Links.InvitationLink}";
         done(true);
     }
 }

@@ -80,19 +80,19 @@ class ProfilePopupNeeds : PopupNeeds
     }
 
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
-    public override bool IsTutorialWanted => TutorialUiManager.Instance.IsWanted;
-    public override bool HasNewTrick => TutorialUiManager.Instance.HasNewTrick;
+    public override bool IsTutorialWanted => TutorialUiManager.Instance.IsRunningOrDue;
+    public override bool HasNewTrick => TutorialUiManager.Instance.IsUpgradeTutorialDue;
     public override void SkipTutorial() => TutorialUiManager.Instance.OnClickSkipButton();
 }
 
 /// <summary>Gives the tutorials access to equipment, skills and charms.</summary>
 sealed class RoomLessonNeeds : LessonNeeds
 {
-    public override bool CanUpdateEquipment => EquipmentStat.All[0].CallsForGold;
+    public override bool CanUpdateEquipment => EquipmentStat.All[0].CanUpgradeWithGold;
     public override bool IsShortOfGold => EquipmentStat.All.Any(piece => piece is { IsFinished: false, IsHeroReady: true })
-        && !EquipmentStat.All.Any(piece => piece.CallsForGold);
-    public override bool CanLearnFirstSkill => SkillTree.Instance.ListSkillPlayer is [_, { IsEquip: false, CallsForGold: true }, ..];
-    public override bool CanGlue => CombineAccessoryController.HasPair();
+        && !EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold);
+    public override bool CanLearnFirstSkill => SkillTree.Instance.ListSkillPlayer is [_, { IsEquip: false, CanUpgradeWithGold: true }, ..];
+    public override bool CanCombineCharms => CombineAccessoryController.HasPair();
     public override bool CanWear =>
         ResourcesUtil.Instance.GetResourceAccessory().TrueForAll(charm => Wearing.WhyNot(AccessoriesHelper.GetAccessoryData(charm.idItem)) == null);
 }

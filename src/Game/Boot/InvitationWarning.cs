@@ -35,5 +35,5 @@ public sealed class InvitationWarning(Action finished)
     }
 
     static bool Tell(string key, string where) =>
-        SaveWarning.IsCalm && PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString(key), TypedText.Guard(where)));
+        SaveWarning.IsCalm && PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString(key), TypedText.Escape(where)));
 }

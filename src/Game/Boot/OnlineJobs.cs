@@ -39,7 +39,7 @@ public static class OnlineJobs
     /// <summary>Reports results that the server hasn't received yet. Runs as long as the game, because any request may fail.</summary>
     static void ReportLeftFights()
     {
-        if (LeftFight.IsOpen) LeftFight.Report();
+        if (UnreportedFights.IsOpen) UnreportedFights.Report();
         ServerManager.Instance?.ResendDuel();
         Stage.Current.Service<RankHelper>().ResendResults();
     }

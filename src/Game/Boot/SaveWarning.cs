@@ -27,6 +27,6 @@ public sealed class SaveWarning
     static string TextOf(SaveTrouble trouble) => trouble switch
     {
         SaveTrouble.DiskFull => Localize.GetLocalizedString("disk_full"),
-        _ => UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), TypedText.Guard(Folders.Data)),
+        _ => UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), TypedText.Escape(Folders.Data)),
     };
 }

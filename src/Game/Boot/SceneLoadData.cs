@@ -200,7 +200,7 @@ public sealed class SceneLoadData : Component
         }
         Try(() => TellOpened(isFirst));
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
-        if (isFirst) SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { IsFirst = true };
+        if (isFirst) SceneManager.Instance.Journey = new("almost-village", Localize.GetLocalizedString("map_name_0")) { HidesTip = true };
         if (isFirst && LoadScene(NameScene.gameplayHeroTryingMode)) return;
         match.isTutorialTryHero = GameManager.Instance.isTryingHero = false;
         LoadScene(NameScene.SelectCharacter);

@@ -84,7 +84,7 @@ public sealed class VersionRequired : AnimatorPanel
 
     void GoBack()
     {
-        if (isForceUpdate) Stage.Service<Hands>().Focus.Set(view.Quit);
+        if (isForceUpdate) Stage.Service<WidgetInput>().Focus.Set(view.Quit);
         else Later();
     }
 }

@@ -18,8 +18,8 @@ public static class CharmParts
         stage.AddWindow<PopupFullSlot>(TypeWindowInMainMenu.PopupFullSlot);
         stage.AddWindow<ControlUIOptain>(TypeWindowInMainMenu.Optain);
         stage.AddWindow<ControlUIChooseItem>(TypeWindowInMainMenu.ChooseItem);
-        stage.Provide<BoxDesk>(new KeyDesk());
-        stage.Service<MenuGuests>().Add(new CharmGuest());
+        stage.Provide<CrateOpener>(new KeyCrateOpener());
+        stage.Service<MenuModules>().Add(new CharmMenuModule());
         stage.Service<AlbumPages>().All.Add(new("backpack", "acccessories", BuildAlbumPage));
     }
 

@@ -3,7 +3,7 @@ using Krelo.Ui;
 namespace Krelo.Charms;
 
 /// <summary>The charms window. Each page has a controller of its own.</summary>
-public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
+public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
 {
     CharmsView view = null!;
     bool wasBusy;
@@ -53,7 +53,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsDoor
     void Mark()
     {
         var tabs = view.Window.Tabs!;
-        tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : Novelty.Count);
+        tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : NewItems.Count);
         tabs.Mark((int)CharmsView.Page.Bench, tabs.Chosen != (int)CharmsView.Page.Bench && Crafting.IsAnyReady ? -1 : 0);
         tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.CanOpenAny ? -1 : 0);
     }

@@ -18,7 +18,7 @@ public class Battle : IStageService
     public List<BaseCharacterController> listPlayers { get; } = [];
     public List<BaseCharacterController> listPets { get; } = [];
     /// <summary>Number of enemies that have entered the match until now.</summary>
-    public int Comers { get; set; }
+    public int EnemiesEntered { get; set; }
 
     /// <summary>The player's own hero.</summary>
     public virtual PlayerController? GetPlayer() => listPlayers.Count > 0 ? listPlayers[0] as PlayerController : null;

@@ -5,21 +5,21 @@ public static class DuelRules
 {
     /// <summary>Factor on normal hits. In duels heroes have ten times their health, but a duel should be over in about a minute.</summary>
     const float Blows = 2.4f;
-    /// <summary>Factors on skills, by the levels in <see cref="Ages"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
+    /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
     /// and decide duels at high ones.</summary>
     static readonly float[] Skills = [3, 1.3f, 1.3f, 1.3f];
     /// <summary>Factor on the healing of cups. They should help, but not decide a duel.</summary>
-    public const float Sip = 0.3f;
+    public const float CupFactor = 0.3f;
     /// <summary>Factor on skills that do more damage elsewhere because the hero can be hit meanwhile, which is impossible in duels.</summary>
-    public const float Sheltered = 0.6f;
+    public const float LoopSkillFactor = 0.6f;
     /// <summary>Factor on the duration of a stun by another hero. Long stuns are frustrating.</summary>
-    public const float Daze = 0.5f;
+    public const float StunFactor = 0.5f;
 
     /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with lightning armour at all.</summary>
     const float Least = 0.45f;
 
     /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>
-    static readonly int[] Ages = [12, 40, 80, 150];
+    static readonly int[] WeightLevels = [12, 40, 80, 150];
 
     /// <summary>Damage after armour; in duels, never less than a fixed share of the hit.</summary>
     public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
@@ -35,8 +35,8 @@ public static class DuelRules
 
     static float At(int level, float[] weights)
     {
-        int next = Array.FindIndex(Ages, age => level < age);
+        int next = Array.FindIndex(WeightLevels, age => level < age);
         if (next <= 0) return weights[next < 0 ? ^1 : 0];
-        return float.Lerp(weights[next - 1], weights[next], (level - Ages[next - 1]) / (float)(Ages[next] - Ages[next - 1]));
+        return float.Lerp(weights[next - 1], weights[next], (level - WeightLevels[next - 1]) / (float)(WeightLevels[next] - WeightLevels[next - 1]));
     }
 }

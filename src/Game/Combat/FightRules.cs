@@ -54,7 +54,7 @@ public static class FightRules
     }
 
     /// <summary>Gold that the hero gets for coins with a bonus; at least 1.</summary>
-    public static int Picked(int coins, float extra = 0) => Math.Max(1, (int)MathF.Round((extra + 1) * coins));
+    public static int GoldFor(int coins, float extra = 0) => Math.Max(1, (int)MathF.Round((extra + 1) * coins));
 
     // ---- the end of a stage
 

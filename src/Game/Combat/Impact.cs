@@ -7,7 +7,7 @@ namespace Krelo.Combat;
 public sealed record SplashNames(string Small, string Blow, string Critical, string Dash, string Slam)
 {
     /// <summary>Finds the effects that clip events name, in the same pigment.</summary>
-    public Wishes Others { get; private init; } = new("fx_");
+    public ClipEventNames Others { get; private init; } = new("fx_");
 
     public static SplashNames Of(string pigment) =>
         new("hit_small_" + pigment, "hit_" + pigment, "crit_" + pigment, "dash_" + pigment, "slam_" + pigment) { Others = new("fx_", "_" + pigment) };
@@ -42,10 +42,10 @@ public static class Impact
         victim.skeletonAnimation.Advance(Reaction);        // so that the hit stop shows the target in pain
         victim.skeletonAnimation.Squeeze(victim.IsHuge ? Give / 3 : Give);
         victim.skeletonAnimation.Advance(0);
-        victim.Flinch(stop);
+        victim.TakeHitStop(stop);
         if (blow is not { HasStruck: false } || !attacker) return;
         blow.HasStruck = true;                             // one attack stops its owner only once, however many it hits
-        attacker.Hold(stop);
+        attacker.StartHitStop(stop);
     }
 
     /// <summary>Position of the splash: where the blade meets the body, but not at its edge, where it would look like a miss.</summary>

@@ -10,9 +10,9 @@ public static class Layers
 
     internal static void Arrange()
     {
-        Physics.Meet(Characters, Characters, false);
-        Physics.Meet(Attacks, Attacks, false);
-        Physics.Meet(Attacks, Pickups, false);
-        Physics.Meet(Pickups, Pickups, false);
+        Physics.SetCollision(Characters, Characters, false);
+        Physics.SetCollision(Attacks, Attacks, false);
+        Physics.SetCollision(Attacks, Pickups, false);
+        Physics.SetCollision(Pickups, Pickups, false);
     }
 }

@@ -12,14 +12,14 @@ public static class TextHPLost
     public static void ShowHP(Vector2 at, int value, bool isCrit, object? sumOf = null, bool isHis = false)
     {
         var kind = isHis && value != 0 ? NumberKind.Loss : isCrit ? NumberKind.Critical : NumberKind.Damage;
-        if (value == 0) Numbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
-        else Numbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "", sumOf);
+        if (value == 0) FloatingNumbers.Show(at, Localize.GetLocalizedString("miss_word"), kind);
+        else FloatingNumbers.Show(at, value, kind, isCrit ? Localize.GetLocalizedString("critical") : "", sumOf);
     }
 
-    public static void ShowHPGain(Vector2 at, int value) => Numbers.Show(at, value, NumberKind.Heal);
+    public static void ShowHPGain(Vector2 at, int value) => FloatingNumbers.Show(at, value, NumberKind.Heal);
 
     /// <summary>Formats a factor as "x2" or "x1.5"; nearly whole factors are rounded.</summary>
-    public static void ShowMultiDamage(Vector2 at, float value) => Numbers.Show(at, Times(value), NumberKind.Combo);
+    public static void ShowMultiDamage(Vector2 at, float value) => FloatingNumbers.Show(at, Times(value), NumberKind.Combo);
 
     internal static string Times(float value)
     {
@@ -28,6 +28,6 @@ public static class TextHPLost
         return "x" + Numerals.Fraction(value, whole ? "0" : "0.0");
     }
 
-    public static void ShowDodge(Vector2 at) => Numbers.Show(at, Localize.GetLocalizedString("dodge_word"), NumberKind.Heal);
-    public static void ShowPowerBuff(Vector2 at) => Numbers.Show(at, Localize.GetLocalizedString("stronger_word"), NumberKind.Heal);
+    public static void ShowDodge(Vector2 at) => FloatingNumbers.Show(at, Localize.GetLocalizedString("dodge_word"), NumberKind.Heal);
+    public static void ShowPowerBuff(Vector2 at) => FloatingNumbers.Show(at, Localize.GetLocalizedString("stronger_word"), NumberKind.Heal);
 }

@@ -12,7 +12,7 @@ public sealed class CheatController : Component
     const int Presses = 3;
     const float Window = 4, Edge = 20;
 
-    Trapdoor? trapdoor;
+    DeveloperTools? trapdoor;
     CheatGamePlay? match;
 
     /// <summary>Number of clicks on the left and on the right edge.</summary>
@@ -36,7 +36,7 @@ public sealed class CheatController : Component
         if (input.PointerPressed && input.Pointer.X < Edge) OnClickButton1();
         else if (input.PointerPressed && input.Pointer.X > Stage.Service<Screen>().Size.X - Edge) OnClickButton2();
         if (Hub is not { isTest: true }) return;
-        if (input.WasPressed(Key.F10)) (trapdoor ??= Trapdoor.Make(this)).Turn();
+        if (input.WasPressed(Key.F10)) (trapdoor ??= DeveloperTools.Make(this)).Turn();
         if (!match) match = CheatGamePlay.Make();
     }
 

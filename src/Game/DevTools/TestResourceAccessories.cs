@@ -19,7 +19,7 @@ public sealed class TestResourceAccessories : Component
         page.Take.Clicked += SubTest;
         page.Describe.Clicked += GetTest;
         page.Materials.Clicked += GetAccessoriesPlayer;
-        page.Backup.Do.Clicked += () => BorrowedGame.Fetch(page.Backup.Field.Text);
+        page.Backup.Do.Clicked += () => OtherPlayerGame.Fetch(page.Backup.Field.Text);
     }
 
     void Say(string text)

@@ -23,9 +23,9 @@ public static class EventParts
         stage.AddWindow<ControlUIHaloweenTrickOrTreat>(TypeWindowInMainMenu.HaloweenTrickOrTreat);
         stage.AddWindow<ControlUIPumkinShop>(TypeWindowInMainMenu.HaloweenPumkinShop);
         stage.AddManager<ManagerFeatureMain>();
-        var guests = stage.Service<MenuGuests>();
-        guests.Add(new GiftGuest());                       // first, so that a welcome-back gift is shown before everything else
-        guests.Add(new DayGuest());
-        guests.Add(new EventGuest());
+        var guests = stage.Service<MenuModules>();
+        guests.Add(new GiftMenuModule());                       // first, so that a welcome-back gift is shown before everything else
+        guests.Add(new DayMenuModule());
+        guests.Add(new EventMenuModule());
     }
 }

@@ -10,7 +10,7 @@ sealed class PumpkinStall
 {
     readonly record struct Offer(Item Thing, Item Price, int Most)
     {
-        public Item Reward => Thing.Today();
+        public Item Reward => Thing.ScaledToLevel();
     }
 
     readonly Func<List<int>> bought;                       // returns the number of purchases, by the offer's index
@@ -36,13 +36,13 @@ sealed class PumpkinStall
 
     public bool IsCanBuy(int offer) => Times(offer) < offers[offer].Most && offers[offer].Reward is var reward && reward.type switch
     {
-        TypeResources.Skin => !Payment.IsOwned(reward, reward.value),
+        TypeResources.Skin => !EventRewards.IsOwned(reward, reward.value),
         TypeResources.Hero => !Hub.dataPlayerCreated.IsUnlockedHero(reward.id),
         _ => true,
     };
 
     /// <summary>Shows the offers in a window's stall and handles its purchases.</summary>
-    public void Lay(Stall on)
+    public void ShowOn(Stall on)
     {
         if (stall == null) on.Bought += Buy;
         stall = on;
@@ -70,7 +70,7 @@ sealed class PumpkinStall
             PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
             return;
         }
-        if (!Payment.IsBagFull([reward.type])) Dear.Ask(price, Reward.Of(reward).Name, () => Take(offer));
+        if (!EventRewards.IsBagFull([reward.type])) ExpensivePurchase.Ask(price, Reward.Of(reward).Name, () => Take(offer));
     }
 
     void Take(int offer)
@@ -81,8 +81,8 @@ sealed class PumpkinStall
         while (times.Count <= offer) times.Add(0);
         times[offer]++;
         var goods = new ItemGroup { allItem = [reward] };
-        if (reward.type == TypeResources.Hero) Payment.Give(goods);            // a hero has a welcome popup of their own
-        else Payment.Hand(goods, "reward");
+        if (reward.type == TypeResources.Hero) EventRewards.Grant(goods);            // a hero has a welcome popup of their own
+        else EventRewards.GrantAndShow(goods, "reward");
         Refresh();
     }
 }

@@ -52,9 +52,9 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
         var prizes = Prizes;
         int slot = Draw(prizes);
         var prize = prizes[slot].Item;
-        bool isOwned = Payment.IsOwned(prize, prize.value);
+        bool isOwned = EventRewards.IsOwned(prize, prize.value);
         var gift = new ItemGroup { allItem = [isOwned ? new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, refund) : prize] };
-        Payment.Give(gift);
+        EventRewards.Grant(gift);
         return new(slot, gift, isOwned);
     }
 
@@ -70,12 +70,12 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     public IEnumerable<int> Sample(int turns) => Enumerable.Range(0, turns).Select(_ => Draw(Prizes));
 
     /// <summary>Shows the prize after the animation.</summary>
-    public void Tell(Won won)
+    public void ShowPrize(Won won)
     {
         if (won.IsRefund)
             PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotiAlreadyHaveThisCostume, UtilityGame.FormatNumber(refund),
                 UtilityGame.EventCoinSymbol));
-        else Payment.Show(won.Gift, "reward");
+        else EventRewards.Show(won.Gift, "reward");
     }
 }
 

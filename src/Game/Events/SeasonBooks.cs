@@ -4,7 +4,7 @@ using Krelo.Profile;
 namespace Krelo.Events;
 
 /// <summary>Progress of the player in one winter event. Each year starts with a new one.</summary>
-sealed class WinterBook
+sealed class WinterProgress
 {
     public float spent, fetched;
     public List<int> bought = [], steps = [];
@@ -14,14 +14,14 @@ sealed class WinterBook
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
 
     /// <summary>Copies the current progress from the profile.</summary>
-    public static WinterBook Now => new()
+    public static WinterProgress Now => new()
     {
         spent = Player.accumulateSpendLocalEvent, fetched = Player.moneyBankLastReceive, bought = Player.listNoelShopItemBuyTimes,
         steps = [.. Steps.Where(SpendSteps.IsRewarded).Select(step => step.keyRewarded)], quests = WinterQuests.Now,
     };
 
     /// <summary>Writes this progress to the profile.</summary>
-    public void Open()
+    public void Restore()
     {
         (Player.accumulateSpendLocalEvent, Player.moneyBankLastReceive, Player.listNoelShopItemBuyTimes) = (spent, fetched, bought);
         foreach (var step in Steps)
@@ -32,7 +32,7 @@ sealed class WinterBook
 }
 
 /// <summary>Progress of the player in one autumn event.</summary>
-sealed class AutumnBook
+sealed class AutumnProgress
 {
     public List<int> bought = [];
     public int score;
@@ -41,8 +41,8 @@ sealed class AutumnBook
     static AllTimeAllSlotCounterData Counted => GameCounter.Instance.allTimeAllSlotCounterData;
 
     /// <summary>Copies the current progress from the profile.</summary>
-    public static AutumnBook Now => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counted.PumkinScore };
+    public static AutumnProgress Now => new() { bought = Player.listHaloweenPumkinShopItemBuyTimes, score = Counted.PumkinScore };
 
     /// <summary>Writes this progress to the profile.</summary>
-    public void Open() => (Player.listHaloweenPumkinShopItemBuyTimes, Counted.PumkinScore) = (bought, score);
+    public void Restore() => (Player.listHaloweenPumkinShopItemBuyTimes, Counted.PumkinScore) = (bought, score);
 }

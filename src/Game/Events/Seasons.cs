@@ -35,19 +35,19 @@ public static class Seasons
         (Hub.isEndNoelEvent, Hub.isEndHaloweenEvent) = (winter == null, autumn == null);
         if (UtilityGame.serverNow == null) return;
         var ground = Stage.Current.Service<Ground>();
-        if (winter == null && !ground.IsBare && RemoteConfig.Instance.IsHasData) Thaw.PayOut();
+        if (winter == null && !ground.IsBare && RemoteConfig.Instance.IsHasData) UnclaimedWinterRewards.PayOut();
         ground.IsBare = winter == null && RemoteConfig.Instance.IsHasData;
         var (lastWinter, lastAutumn) = (Settings.GetText(KeyWinter), Settings.GetText(KeyAutumn));
         if (IsNew(winter, KeyWinter))
         {
-            Thaw.PayOut();                                 // in case the game wasn't started between the two events
-            EarlierRuns.Keep(KeyWinter, lastWinter, WinterBook.Now);
-            (EarlierRuns.Find(KeyWinter, winter!.timeStart!, typeof(WinterBook)) as WinterBook ?? new()).Open();
+            UnclaimedWinterRewards.PayOut();                                 // in case the game wasn't started between the two events
+            EarlierRuns.Keep(KeyWinter, lastWinter, WinterProgress.Now);
+            (EarlierRuns.Find(KeyWinter, winter!.timeStart!, typeof(WinterProgress)) as WinterProgress ?? new()).Restore();
             Hub.SaveDataPlayerCreated();
         }
         if (!IsNew(autumn, KeyAutumn)) return;
-        EarlierRuns.Keep(KeyAutumn, lastAutumn, AutumnBook.Now);
-        (EarlierRuns.Find(KeyAutumn, autumn!.timeStart!, typeof(AutumnBook)) as AutumnBook ?? new()).Open();
+        EarlierRuns.Keep(KeyAutumn, lastAutumn, AutumnProgress.Now);
+        (EarlierRuns.Find(KeyAutumn, autumn!.timeStart!, typeof(AutumnProgress)) as AutumnProgress ?? new()).Restore();
     }
 
     /// <summary>Whether the event has started since the last check. The very first check returns false, so that progress from another device is kept.</summary>

@@ -16,7 +16,7 @@ static class SpendSteps
     public static void Remember(AccumulateSpendData step) => Settings.SetInt(KeyIsRewarded(step), 1);
     public static void Forget(AccumulateSpendData step) => Settings.Remove(KeyIsRewarded(step));
 
-    public static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+    public static string Money(float amount) => Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     public static bool CanReward(AccumulateSpendData step, float spent) => !IsRewarded(step) && spent >= step.requireLocal;
 
@@ -28,7 +28,7 @@ static class SpendSteps
     {
         if (!CanReward(step, spent)) return;
         Remember(step);
-        Payment.Hand(step, title);
+        EventRewards.GrantAndShow(step, title);
         GameManager.Instance.PostEvent(EventID.SpendMoney, 0f);
         AnalyticManager.Instance.LogClaimAccumulateSpent(KeyIsRewarded(step));
     }
@@ -68,7 +68,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     protected override void InitData(T page)
     {
         page.ShowTotal(SpendSteps.Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
-        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, Payment.Sign(Steps[i].allItem[0]), SpendSteps.Money(Steps[i].requireLocal), StateOf(i));
+        for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, EventRewards.IconOf(Steps[i].allItem[0]), SpendSteps.Money(Steps[i].requireLocal), StateOf(i));
         if (Steps.Count > 0)
             CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
     }
@@ -83,6 +83,6 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
             MarkState.Ready => Text("bill_due"),
             _ => Text("bill_settled"),
         };
-        page.Choose(chosen, Text("bill_from", SpendSteps.Money(row.requireLocal)), about, Payment.Look(row), state);
+        page.Choose(chosen, Text("bill_from", SpendSteps.Money(row.requireLocal)), about, EventRewards.RewardsOf(row), state);
     }
 }

@@ -14,6 +14,6 @@ public static class HeroRoomsParts
         stage.AddWindow<ControlCostume>(TypeWindowInMainMenu.Costume);
         stage.AddWindow<PanelEquipController>(TypeWindowInMainMenu.SkinEquip);
         stage.AddWindow<ControlUICollections>(TypeWindowInMainMenu.Collection);
-        stage.Service<MenuGuests>().Add(new HeroGuest());
+        stage.Service<MenuModules>().Add(new HeroMenuModule());
     }
 }

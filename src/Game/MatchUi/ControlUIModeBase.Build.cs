@@ -37,7 +37,7 @@ public abstract partial class ControlUIModeBase
     public WindSign imgWind = null!;
     public ArrivalWarning warningSpecial = null!;
 
-    public HandButton btnIconAttack = null!, btnIconJump = null!;
+    public ActionButton btnIconAttack = null!, btnIconJump = null!;
     public ButtonCoolDown btnIconDash = null!;
     public readonly ButtonCoolDown[] btnSkills = new ButtonCoolDown[4];
 
@@ -75,17 +75,17 @@ public abstract partial class ControlUIModeBase
 
     void BuildHands()
     {
-        lockMoveTouch.PutOnPage<Picture>("ledge", HandRow.Ledge, p =>
-            (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(HandRow.Ledge.Width), PictureFit.Native, Edges.Bottom));
-        lockMoveTouch.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
+        lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
+            (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
+        lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.KeepsTo = Edges.Bottom);
         int placed = 0;
-        T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, HandRow.Place(placed++), w =>
+        T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, ActionButtonLayout.Place(placed++), w =>
         {
             w.KeepsTo = Edges.Bottom;
             setUp(w);
         });
-        btnIconAttack = Hand<HandButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
-        btnIconJump = Hand<HandButton>("jump", b =>
+        btnIconAttack = Hand<ActionButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
+        btnIconJump = Hand<ActionButton>("jump", b =>
         {
             b.Colour = Pigment.Malachite;
             KeyChip.PutOn(b, b.Action = InputHandler.JumpActionName);

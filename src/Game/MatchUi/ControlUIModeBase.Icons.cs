@@ -112,6 +112,6 @@ public abstract partial class ControlUIModeBase
     {
         if (!timeAutoRemaining.Object.IsShown) return;
         int left = Math.Max(ResourcesUtil.Instance.TotalTimeAuto - secondsPlayed, 0);
-        timeAutoRemaining.Set(Boards.TimeText(left, stackalloc char[16]));
+        timeAutoRemaining.Set(Leaderboards.TimeText(left, stackalloc char[16]));
     }
 }

@@ -59,7 +59,7 @@ public abstract partial class ControlUIModeBase
     }
 
     /// <summary>True while another window is open over the result, such as the gift.</summary>
-    public bool IsResultCovered => Stage.Service<Hands>().FrontWindow is { } front && front != winLose?.Window;
+    public bool IsResultCovered => Stage.Service<WidgetInput>().FrontWindow is { } front && front != winLose?.Window;
 
     public void CloseWinLoseDialog()
     {

@@ -183,13 +183,13 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
         var wallet = ResourcesUtil.Instance;
         lbGold.Count((int)Math.Min(int.MaxValue, wallet.GetResourceGold() + (long)match.Unpaid(TypeResourcesValue.Gold)));
         lbSoul.Count((int)Math.Min(int.MaxValue, wallet.GetResourceSoul() + (long)match.Unpaid(TypeResourcesValue.Soul)));
-        eventCoinUI.Count(Pumpkins);
+        eventCoinUI.Count(EventCoins);
     }
 
-    public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(Pumpkins);
+    public void SetEventCoin(int eventCoin) => eventCoinUI.UpdateCoin(EventCoins);
 
     /// <summary>Event coins of the player, including those of this match.</summary>
-    int Pumpkins => (int)Math.Min(int.MaxValue, ResourcesUtil.Instance.GetResourceEventCoin() + (long)(Match?.Unpaid(TypeResourcesValue.EventCoin) ?? 0));
+    int EventCoins => (int)Math.Min(int.MaxValue, ResourcesUtil.Instance.GetResourceEventCoin() + (long)(Match?.Unpaid(TypeResourcesValue.EventCoin) ?? 0));
 
     // ---- announcements and progress
 

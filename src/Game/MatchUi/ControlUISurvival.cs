@@ -39,7 +39,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());
         SetCountEnemies();
         if (Hub.currentDataPlayer is { timeBestSurvival: { X: 0, Y: 0 } })
-            After(Begun, () => Stage.Service<Hands>().Say(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
+            After(Begun, () => Stage.Service<WidgetInput>().ShowNote(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
         if (Match != null) rankingSurvival.GetRankSurvival();
     }
 
@@ -70,6 +70,6 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
     void ShowCount()
     {
         int count = Match?.CountEnemiesInMap ?? 0;
-        ShowCount(count, Numerals.Count("slips_count", count));
+        ShowCount(count, Numerals.Plural("slips_count", count));
     }
 }

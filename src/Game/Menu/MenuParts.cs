@@ -21,6 +21,6 @@ public static class MenuParts
         stage.AddWindow<ControlUIFriendsLeaderBoard>(TypeWindowInMainMenu.FriendsLeaderboard);
         stage.AddWindow<ControlSocial>(TypeWindowInMainMenu.Login);
         stage.AddWindow<ControlUINewFeed>(TypeWindowInMainMenu.NewFeed);
-        stage.Provide<IBoardWall>(new BestWall());
+        stage.Provide<ILeaderboardView>(new LeaderboardPopups());
     }
 }

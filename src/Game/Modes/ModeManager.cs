@@ -52,7 +52,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanUnlockRaidMode => IsStageWon(Feature.Raid);
 
     /// <summary>True when the introduction of a new player is over. Shops and events appear from then on.</summary>
-    public static bool IsAtHome => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, Beginning) > 0;
+    public static bool IsIntroductionOver => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, Beginning) > 0;
 
     static bool IsStageWon(Feature feature)
     {

@@ -44,7 +44,7 @@ public sealed class AllDataSaving
     {
         try
         {
-            var all = RecordShelf.Read<AllDataSaving>(StringCompressor.DecompressString(packed ?? "")) ?? throw new JsonException("It is no copy of a game.");
+            var all = RecordStore.Read<AllDataSaving>(StringCompressor.DecompressString(packed ?? "")) ?? throw new JsonException("It is no copy of a game.");
             var texts = all.listDataSaving.DistinctBy(entry => entry.key).ToDictionary(entry => entry.key, entry => entry.value);
             var profile = new DataCreatePlayer(Read<ShortDataCreatePlayer>(texts, UtilityGame.DataCreatePlayerObscured));
             var heroes = profile.listPlayerCreated.Select(slot =>
@@ -59,7 +59,7 @@ public sealed class AllDataSaving
     }
 
     static T Read<T>(Dictionary<string, string> texts, string key) where T : class =>
-        texts.TryGetValue(key, out var text) && RecordShelf.Read<T>(text) is { } record
+        texts.TryGetValue(key, out var text) && RecordStore.Read<T>(text) is { } record
             ? record
             : throw new JsonException($"Its part {key} is missing or damaged.");
 }

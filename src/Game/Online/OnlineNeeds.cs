@@ -20,7 +20,7 @@ public class OnlineNeeds
     // ---- copies of the game
 
     /// <summary>Shows the player two games of his, one of which he goes on with. False while something else is asked.</summary>
-    public virtual bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => false;
+    public virtual bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) => false;
     /// <summary>The player is known to the far end.</summary>
     public virtual bool IsLoggedIn => false;
     /// <summary>What friends did for the player: he likes the page, he is in the group, and its reward waits for him.</summary>

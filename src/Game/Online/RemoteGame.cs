@@ -32,20 +32,20 @@ public sealed class RemoteGame
         });
     }
 
-    GameFace Face
+    SavedGameInfo Face
     {
         get
         {
             using var settings = new Settings();
-            settings.Put(copy.Others.st);
-            return GameFace.Of(copy.Profile, settings, reply.ti is { Length: >= 14 } time ? UtilityGame.ConvertStringTime(time) : null, reply.dv ?? "");
+            settings.Import(copy.Others.st);
+            return SavedGameInfo.Of(copy.Profile, settings, reply.ti is { Length: >= 14 } time ? UtilityGame.ConvertStringTime(time) : null, reply.dv ?? "");
         }
     }
 
     /// <summary>False, with nothing asked, while there is another question. Closed without an answer, nothing changes.</summary>
     /// <param name="stays">He goes on with the game that is here.</param>
     public bool Ask(Action? stays = null) =>
-        OnlineNeeds.Instance.AskWhichGame(GameFace.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
+        OnlineNeeds.Instance.AskWhichGame(SavedGameInfo.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
     {
         KeepLocalGame();
         stays?.Invoke();
@@ -55,7 +55,7 @@ public sealed class RemoteGame
     void KeepLocalGame()
     {
         ServerManager.Instance?.ContinueFrom(reply);
-        Hub.dataPlayerCreated.CountOnFrom(copy.Profile);
+        Hub.dataPlayerCreated.ReserveSlotIdsOf(copy.Profile);
         Hub.SaveDataPlayerCreated();
     }
 }

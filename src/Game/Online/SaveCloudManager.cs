@@ -114,7 +114,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     /// <summary>A copy takes the place of this game, which begins anew with it.</summary>
     public void BringBack(GameCopy copy, BackupData reply)
     {
-        copy.Profile.CountOnFrom(Hub.dataPlayerCreated);
+        copy.Profile.ReserveSlotIdsOf(Hub.dataPlayerCreated);
         try
         {
             Settings.AllOrNothing(() =>
@@ -146,7 +146,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
     /// <summary>Puts a copy in place of the game that is stored here. What belongs to the machine stays.</summary>
     void WriteDataToLocal(GameCopy copy)
     {
-        Settings.RemoveAll(but: UtilityGame.IsOfThisMachine);
+        Settings.RemoveAll(but: UtilityGame.IsDeviceSetting);
         copy.Profile.idGoogle = Account.Instance.id;
         UtilityGame.SaveUserData(copy.Profile);
         UtilityGame.SaveDataAccount(copy.Account);

@@ -31,7 +31,7 @@ public sealed partial class ServerManager
     {
         if (text == "") return;
         var told = UtilityGame.ConvertStringTime(text);
-        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > MaxDrift) UtilityGame.SetTimeRight(told);
+        if (UtilityGame.serverNow is not { } known || (told - known).Duration() > MaxDrift) UtilityGame.SyncServerTime(told);
         UtilityGame.haveTimeServer = true;
     });
 

@@ -37,7 +37,7 @@ public sealed class ShortDataOthers
     /// <summary>Takes everything from where it is.</summary>
     public void SetData()
     {
-        st = Settings.Copy(IsLoose);
+        st = Settings.Export(IsLoose);
         ad = Hub.removeAds ? 1 : 0;
         ft = Settings.Has(UtilityGame.FirstTime) ? 1 : 0;
         ls = [.. Hub.dataPlayerCreated.listPlayerCreated.Select(slot => Settings.GetInt(ServerManager.KeySession + slot.indexCreate))];
@@ -50,7 +50,7 @@ public sealed class ShortDataOthers
     }
 
     /// <summary>Neither a record, which has a part of its own, nor anything about the machine, the account or its copies.</summary>
-    static bool IsLoose(string key) => !UtilityGame.IsOfThisMachine(key) && !key.Contains(".copy") && !key.Contains(".damaged")
+    static bool IsLoose(string key) => !UtilityGame.IsDeviceSetting(key) && !key.Contains(".copy") && !key.Contains(".damaged")
         && !ownParts.Any(key.StartsWith) && !notOfTheGame.Contains(key);
 
     static readonly string[] ownParts =
@@ -68,7 +68,7 @@ public sealed class ShortDataOthers
     /// <param name="slots">The heroes of the copy, in their order.</param>
     public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
     {
-        Settings.Put(st.Where(one => IsLoose(one.Key)).ToDictionary());
+        Settings.Import(st.Where(one => IsLoose(one.Key)).ToDictionary());
         if (Hub.removeAds = ad == 1) Settings.SetInt(UtilityGame.RemoveAds, 1);
         Settings.SetInt(UtilityGame.FirstTime, ft);
         for (int i = 0; i < Math.Min(ls.Count, slots.Count); i++) Settings.SetInt(ServerManager.KeySession + slots[i].indexCreate, ls[i]);

@@ -16,6 +16,6 @@ public static class PvpParts
         stage.AddWindow<ControlUILeaderBoardRewardPVP>(TypeWindowInMainMenu.LeaderboardPVP);
         stage.AddWindow<ControlUILadder>(TypeWindowInMainMenu.Ladder);
         stage.AddWindow<ControlUILadderReward>(TypeWindowInMainMenu.LadderReward);
-        stage.Service<MenuGuests>().Add(new PvpGuest());
+        stage.Service<MenuModules>().Add(new PvpMenuModule());
     }
 }

@@ -35,13 +35,13 @@ public sealed class ControlUIDailyAchievement : Component
         achievements.Sort();
     }
 
-    static DeedLook LookOf(AchievementCsv row)
+    static AchievementLook LookOf(AchievementCsv row)
     {
-        var (picture, wax) = Signs.Of(row.type);
+        var (picture, wax) = AchievementPictures.Of(row.type);
         var steps = ObjectDataManager.Instance.listAchievement.FindAll(other => other.type == row.type);
         return new(row.name, Localize.GetLocalizedString(row.description), picture, wax, row.CurrentStep, row.isIncremental ? row.totalSteps : 0,
             row.rewardValue,
-            row.IsRewarded ? DeedState.Taken : row.IsCanReward ? DeedState.Ready : DeedState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
+            row.IsRewarded ? ClaimState.Taken : row.IsCanReward ? ClaimState.Ready : ClaimState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
     }
 
     /// <summary>Claims the reward of the first achievement.</summary>

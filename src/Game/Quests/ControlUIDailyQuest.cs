@@ -64,9 +64,9 @@ public sealed class ControlUIDailyQuest : Component
         var (_, icon, colour) = QuestKind.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
-            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? DeedState.Taken : state.isComplete ? DeedState.Ready : DeedState.Open)
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? ClaimState.Taken : state.isComplete ? ClaimState.Ready : ClaimState.Open)
         {
-            IsFace = face != null, Where = quest.type == QuestType.KillMonster ? Whereabouts.Of(state.target) : null,
+            IsFace = face != null, Where = quest.type == QuestType.KillMonster ? EnemyStage.Of(state.target) : null,
         };
     }
 
@@ -85,10 +85,10 @@ public sealed class ControlUIDailyQuest : Component
     }
 
     /// <summary>Opens the stage selection at a stage. Going back returns to this list.</summary>
-    static void GoTo(Whereabouts place)
+    static void GoTo(EnemyStage place)
     {
         PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
-        PanelController.Instance?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(TypeLevelMap.Normal, place.Map, place.StageId);
+        PanelController.Instance?.GetPanelControl<IStageMapWindow>(TypeWindowInMainMenu.MapSelect)?.ShowStage(TypeLevelMap.Normal, place.Map, place.StageId);
     }
 
     static BaseItem? BaseItemOf(QuestElement quest, int reward) =>

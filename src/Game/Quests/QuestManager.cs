@@ -62,17 +62,17 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
     {
         // at the very first start the stages aren't loaded yet; the enemies of the first stage have the lowest ids
         if (Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies.Count == 0) return Enumerable.Range(0, count).Reverse();
-        var known = Acquaintances();
+        var known = MetEnemies();
         // fill up with enemies of the next stages if the player has met too few
-        known.InsertRange(0, OnTheWay().Except(known).Take(count - known.Count).Reverse());
+        known.InsertRange(0, EnemiesOfAllStages().Except(known).Take(count - known.Count).Reverse());
         var before = States.allQuestState.FindAll(state => RowOf(state)?.type == QuestType.KillMonster).ConvertAll(state => state.target);
         var wanted = known.OrderBy(before.Contains).ToList();
-        var ahead = Ahead();
+        var ahead = UpcomingEnemies();
         return wanted.Take(1).Concat(wanted.Skip(1).OrderBy(before.Contains).ThenByDescending(enemy => ahead.GetValueOrDefault(enemy))).Take(count);
     }
 
     /// <summary>Number of enemies of each kind in the next stages.</summary>
-    static Dictionary<int, int> Ahead()
+    static Dictionary<int, int> UpcomingEnemies()
     {
         var maps = MapLevelManager.Instance;
         maps.SetMapProcess();
@@ -83,20 +83,20 @@ public sealed class QuestManager : SingletonMonoDontDestroy<QuestManager>
 
     /// <summary>Enemies that the player has met and that are numerous in an unlocked land. Those of unlocked stages come first, then the ones met
     /// last.</summary>
-    static List<int> Acquaintances()
+    static List<int> MetEnemies()
     {
         var met = new List<int>();
         foreach (var finished in Hub.dataAccount.achievementData.allTimeCounterData.killedEnemies)
             if (int.TryParse(finished.enemyId, out int id) && id >= 0) met.Insert(0, id);
-        var open = Crowds(MapLevelManager.Instance.IsUnlocked).ToHashSet();
-        var near = Crowds((difficulty, map, _) => MapLevelManager.Instance.IsUnlocked(difficulty, map, 0)).ToHashSet();
+        var open = FrequentEnemies(MapLevelManager.Instance.IsUnlocked).ToHashSet();
+        var near = FrequentEnemies((difficulty, map, _) => MapLevelManager.Instance.IsUnlocked(difficulty, map, 0)).ToHashSet();
         return [.. met.Distinct().Where(near.Contains).OrderByDescending(open.Contains)];
     }
 
-    static IEnumerable<int> OnTheWay() => Crowds((_, _, _) => true).Distinct();
+    static IEnumerable<int> EnemiesOfAllStages() => FrequentEnemies((_, _, _) => true).Distinct();
 
     /// <summary>Enemies that are numerous in the given stages, in the order of the stages. Bosses are left out.</summary>
-    static IEnumerable<int> Crowds(Func<TypeLevelMap, int, int, bool> stages)
+    static IEnumerable<int> FrequentEnemies(Func<TypeLevelMap, int, int, bool> stages)
     {
         var maps = MapLevelManager.Instance;
         for (int map = 0; map < maps.NumberMap; map++)

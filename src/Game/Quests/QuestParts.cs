@@ -12,6 +12,6 @@ public static class QuestParts
         stage.AddManager<QuestManager>();
         stage.AddManager<TutorialUiManager>();
         stage.AddWindow<PanelQuestAchievement>(TypeWindowInMainMenu.DailyQuestAchievement);
-        stage.Service<MenuGuests>().Add(new QuestGuest());
+        stage.Service<MenuModules>().Add(new QuestMenuModule());
     }
 }

@@ -49,9 +49,9 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     public bool isPlaying => playingTutorial is { } lesson && !lesson.Points[0].IsFight;
 
     /// <summary>A tutorial is running or due, so no window should open by itself.</summary>
-    public bool IsWanted => playingTutorial != null || Get<LessonTeacher>()!.IsWaiting;
+    public bool IsRunningOrDue => playingTutorial != null || Get<TutorialScheduler>()!.IsWaiting;
 
-    public bool HasNewTrick => Get<LessonTeacher>()!.HasNewTrick;
+    public bool IsUpgradeTutorialDue => Get<TutorialScheduler>()!.IsUpgradeTutorialDue;
 
     TutorialPoint Point => playingTutorial!.Points[step];
 
@@ -63,7 +63,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     protected override void OnCreate()
     {
         Stage.Scenes.Closing += Leave;
-        Object.GetOrAdd<LessonTeacher>();
+        Object.GetOrAdd<TutorialScheduler>();
     }
 
     protected override void OnDestroy() => Stage.Scenes.Closing -= Leave;
@@ -122,7 +122,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Back in the main menu, moves the keyboard focus to the next stage.</summary>
     void LeadOn()
     {
-        var hands = Stage.Service<Hands>();
+        var hands = Stage.Service<WidgetInput>();
         if (playingTutorial == null
             && PanelController.Instance is { currentWindow: TypeWindowInMainMenu.None }
             && hands.FrontWindow == null
@@ -151,12 +151,12 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         var input = Stage.Service<Input>();
-        if (Shown is { EndsWritten: true } && (input.Typed != "" || input.Making != "") && LessonPlace.Line(Point) is { } line)
+        if (Shown is { EndsWritten: true } && (input.Typed != "" || input.Composition != "") && LessonPlace.TextFieldOf(Point) is { } line)
         {
-            Stage.Service<Hands>().Focus.Set(line);        // typing fills the text field without a click on it
+            Stage.Service<WidgetInput>().Focus.Set(line);        // typing fills the text field without a click on it
             line.Insert(input.Typed);
         }
-        if (Stage.Service<Hands>().Focus.IsTyping)
+        if (Stage.Service<WidgetInput>().Focus.IsTyping)
         {
             Wait();                                        // don't disturb the player while typing
             return;
@@ -179,7 +179,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             }
             return;
         }
-        if (Point.EndsWritten && LessonPlace.Line(Point) is { Text: not "" })
+        if (Point.EndsWritten && LessonPlace.TextFieldOf(Point) is { Text: not "" })
         {
             Next();
             return;
@@ -226,7 +226,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Turns the hero to the nearest enemy.</summary>
     static void LookAtSlip()
     {
-        if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.Slip is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
+        if (Battle.Instance.GetPlayer() is { } hero && LessonPlace.NearestEnemy is { } slip) hero.FlipPlayer(slip.positionX < hero.positionX);
     }
 
     TutorialOverlayView MakeView()
@@ -280,7 +280,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void ClickBelow()
     {
         view!.Hide(true);                                  // otherwise the fading overlay would receive the click
-        var hands = Stage.Service<Hands>();
+        var hands = Stage.Service<WidgetInput>();
         switch (hands.At(Stage.Service<Input>().Pointer))
         {
             case Pressable button: button.Click(); break;
@@ -311,7 +311,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (step == lesson.Points.Count - 1)
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
-            EndTutorial(LessonTeacher.HasLearned(lesson));
+            EndTutorial(TutorialScheduler.HasLearned(lesson));
             return;
         }
         view?.Hide(!Point.IsFight);

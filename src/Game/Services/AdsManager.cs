@@ -9,7 +9,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 {
     const float RestBetweenRequests = 30;
 
-    Action<FilmEnd>? pending;
+    Action<AdResult>? pending;
     Action? earned;
     double timeRequest = -1;
 
@@ -22,7 +22,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     protected override void OnCreate()
     {
         className = nameof(AdsManager);
-        Stage.Service<PainterFilms>().Completed += () => earned?.Invoke();
+        Stage.Service<HouseAds>().Completed += () => earned?.Invoke();
     }
 
     protected override void OnStart() => Houses.TestMode = testMode;
@@ -60,35 +60,35 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     /// <summary>Shows a rewarded video. Members with the corresponding benefit get the reward even if it fails or is skipped.</summary>
     /// <param name="earned">Called when the video has been watched completely, before it is closed. Not all networks report this.</param>
-    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action<FilmEnd> ended, Action? earned = null)
+    public void ShowAds(AdsPlacement placement, bool isSecondNetworkPriority, Action<AdResult> ended, Action? earned = null)
     {
         this.earned = earned;
         if (Hub.isTest)
         {
-            Tell(FilmEnd.Finished);
+            Tell(AdResult.Finished);
             return;
         }
         bool isPatron = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
-        pending = end => Tell(isPatron ? FilmEnd.Finished : end);
-        if (isPatron && !HaveAdsAdmob()) Settle(FilmEnd.Finished);
+        pending = end => Tell(isPatron ? AdResult.Finished : end);
+        if (isPatron && !HaveAdsAdmob()) Settle(AdResult.Finished);
         else if (!isPatron && isSecondNetworkPriority && HaveAdsSecondNetwork())
             Houses.ShowVideoSecondNetwork(placement, end =>
             {
-                if (end == FilmEnd.Failed && HaveAdsAdmob()) ShowFirst();
+                if (end == AdResult.Failed && HaveAdsAdmob()) ShowFirst();
                 else Settle(end);
             });
         else if (HaveAdsAdmob()) ShowFirst();
         else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, Settle);
 
-        void Tell(FilmEnd end)
+        void Tell(AdResult end)
         {
             ended(end);
-            if (end == FilmEnd.Finished) GameCounter.Instance.AddWatchAdsCount(1);
-            if (end == FilmEnd.Failed) ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
+            if (end == AdResult.Finished) GameCounter.Instance.AddWatchAdsCount(1);
+            if (end == AdResult.Failed) ProfileNeeds.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
         }
     }
 
-    [Offered] public void ShowAdsAdmovOnly(Action<FilmEnd> ended)
+    [Offered] public void ShowAdsAdmovOnly(Action<AdResult> ended)
     {
         (pending, earned) = (ended, null);
         ShowFirst();
@@ -98,10 +98,10 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
 
     public void ClearAction() => pending = null;
 
-    void Settle(FilmEnd end) => Run(End(end));
+    void Settle(AdResult end) => Run(End(end));
 
     /// <summary>Reports the result one frame later. Only the first of several results counts.</summary>
-    IEnumerator End(FilmEnd end)
+    IEnumerator End(AdResult end)
     {
         yield return null;
         var tell = pending;

@@ -19,8 +19,8 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
 
     public static readonly string[] ADS_PLACE = ["rewardedVideo", "ads_endgame", "ads_power_up", "ads_revive"];
 
-    public IFilmHouse FirstNetwork { get; set; } = null!;
-    public IFilmHouse SecondNetwork { get; set; } = null!;
+    public IAdNetwork FirstNetwork { get; set; } = null!;
+    public IAdNetwork SecondNetwork { get; set; } = null!;
 
     public bool TestMode { get; set; }
     /// <summary>Whether an interstitial ad is loaded. Desktop versions never load one.</summary>
@@ -28,12 +28,12 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     public bool IsReadyVideo => FirstNetwork.IsReady;
     public bool IsReadyVideoSecondNetwork => SecondNetwork.IsReady;
 
-    Action<FilmEnd>? ended;
+    Action<AdResult>? ended;
 
     protected override void OnCreate()
     {
         className = nameof(AdvertisementManager);
-        FirstNetwork = SecondNetwork = Stage.Service<PainterFilms>();
+        FirstNetwork = SecondNetwork = Stage.Service<HouseAds>();
     }
 
     public void Init()
@@ -59,15 +59,15 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     }
 
     /// <summary>Shows a video of the first network, if one is ready.</summary>
-    public void ShowVideo(Action<FilmEnd> ended)
+    public void ShowVideo(Action<AdResult> ended)
     {
         this.ended = ended;
-        if (IsReadyVideo) FirstNetwork.Show(AdsManager.Instance.AdmobConfig().id_video, end => OnRewardVideo(end == FilmEnd.Finished));
+        if (IsReadyVideo) FirstNetwork.Show(AdsManager.Instance.AdmobConfig().id_video, end => OnRewardVideo(end == AdResult.Finished));
         else InitVideoReward();
     }
 
     /// <summary>Shows the second network's video for a placement, if one is ready.</summary>
-    public void ShowVideoSecondNetwork(AdsPlacement placement, Action<FilmEnd> ended)
+    public void ShowVideoSecondNetwork(AdsPlacement placement, Action<AdResult> ended)
     {
         if (IsReadyVideoSecondNetwork) SecondNetwork.Show(ADS_PLACE[(int)placement], ended);
     }
@@ -79,7 +79,7 @@ public class AdvertisementManager : SingletonMonoDontDestroy<AdvertisementManage
     {
         yield return Wait.FrameEnd;
         yield return Wait.RealSeconds(RestAfterFilm);
-        ended?.Invoke(isReward ? FilmEnd.Finished : FilmEnd.Failed);
+        ended?.Invoke(isReward ? AdResult.Finished : AdResult.Failed);
         yield return Wait.FrameEnd;
         RequestVideo();
     }

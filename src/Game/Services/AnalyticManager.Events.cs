@@ -4,7 +4,7 @@ namespace Krelo.Services;
 public sealed partial class AnalyticManager
 {
     /// <summary>Logs an event with named values, except in test mode.</summary>
-    void Tell(string name, params (string Name, object Value)[] values)
+    void Send(string name, params (string Name, object Value)[] values)
     {
         if (IsTest) return;
         Report(name, values);
@@ -14,20 +14,20 @@ public sealed partial class AnalyticManager
         Names.LogEvent(name, [.. values.Select(v => v.Value is int number ? new FireBaseParameter(v.Name, (long)number) : new(v.Name, v.Value.ToString()!))]));
 
     /// <summary>Logs an event with numbered values, except in test mode.</summary>
-    void TellNumbered(string name, params object[] values)
+    void SendNumbered(string name, params object[] values)
     {
         if (!IsTest) LogEventFirebase(name, values);
     }
 
     public void LogScenceTitle(string name)
     {
-        TellNumbered(Names.EventAppOpen, Identity);
-        Tell(name);
+        SendNumbered(Names.EventAppOpen, Identity);
+        Send(name);
     }
 
-    public void LogLevelUp(int level) => Tell(Names.EventLevelUp, (Names.ParameterLevel, level));
+    public void LogLevelUp(int level) => Send(Names.EventLevelUp, (Names.ParameterLevel, level));
 
-    public void LogOpenGame(int level, TypeLevelMap levelMap, int MapId, int StageId) => Tell(Names.EventOpenGame,
+    public void LogOpenGame(int level, TypeLevelMap levelMap, int MapId, int StageId) => Send(Names.EventOpenGame,
         (Names.ParameterLevel, level), (Names.ParameterLevelMapType, levelMap), (Names.ParameterMapId, MapId), (Names.ParameterStageId, StageId));
 
     // ---- backups
@@ -38,31 +38,31 @@ public sealed partial class AnalyticManager
     // ---- the shop
 
     public void LogBuyShopItem(TypeTabShop type, int itemId) =>
-        Tell(Names.EventBuyShop, (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId));
+        Send(Names.EventBuyShop, (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId));
 
-    public void LogBuyShopItem(TypeTabShop type, int itemId, string typeShop) => Tell(Names.EventBuyShop,
+    public void LogBuyShopItem(TypeTabShop type, int itemId, string typeShop) => Send(Names.EventBuyShop,
         (Names.ParameterContentType, type), (Names.ParameterShopItemId, itemId), (Names.ParameterShopType, typeShop));
 
     public void LogOpenShop(TypeTabShop type, string shopOpenType) =>
-        Tell(Names.EventOpenShop, (Names.ParameterContentType, type), (Names.ParameterShopType, shopOpenType));
-    public void LogClaimAccumulateSpent(string id) => Tell(Names.EventClaimAccumulateSpent, (Names.ParameterLevel, id));
-    public void LogEventClickItem(int type, int itemId) => TellNumbered(Names.EventViewIAPItem, (ItemTypeBuy)type, itemId);
-    public void LogEventIAPItemSuccess(int type, int itemId, string typeShop) => TellNumbered(Names.EventBuyIAPItem, typeShop, (ItemTypeBuy)type, itemId);
+        Send(Names.EventOpenShop, (Names.ParameterContentType, type), (Names.ParameterShopType, shopOpenType));
+    public void LogClaimAccumulateSpent(string id) => Send(Names.EventClaimAccumulateSpent, (Names.ParameterLevel, id));
+    public void LogEventClickItem(int type, int itemId) => SendNumbered(Names.EventViewIAPItem, (ItemTypeBuy)type, itemId);
+    public void LogEventIAPItemSuccess(int type, int itemId, string typeShop) => SendNumbered(Names.EventBuyIAPItem, typeShop, (ItemTypeBuy)type, itemId);
 
     // ---- matches
 
-    public void LogUnlockedBet() => Tell(Names.EventUnlockedBet);
+    public void LogUnlockedBet() => Send(Names.EventUnlockedBet);
 
     public void LogLosePVE(TypeGameOver typeGameOver, TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver(typeGameOver, levelMap, mapId, stageId);
     [Offered] public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver("Raid", levelMap, mapId, stageId);
 
-    void TellGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Tell(Names.EventGameOver,
+    void TellGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Send(Names.EventGameOver,
         (Names.ParameterContentType, what), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId), (Names.ParameterLevelMapType, levelMap));
 
-    public void LogRevivePVE(TypeGameOver typeGameOver, int mapId, int stageId) => Tell(Names.EventRevicePVE,
+    public void LogRevivePVE(TypeGameOver typeGameOver, int mapId, int stageId) => Send(Names.EventRevicePVE,
         (Names.ParameterContentType, typeGameOver), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId));
 
-    public void LogEndSurvival(int minute) => Tell(Names.EventEndSurvival, (Names.ParameterMinute, minute));
+    public void LogEndSurvival(int minute) => Send(Names.EventEndSurvival, (Names.ParameterMinute, minute));
 
     public void LogUnLockPVEMap(TypeLevelMap type, int mapID, int StageID, int timePlay)
     {
@@ -76,13 +76,13 @@ public sealed partial class AnalyticManager
     [Offered] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) =>
         TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
     void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) =>
-        TellNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
+        SendNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
 
     // ---- the tutorial
 
-    public void LogBeginTutorial(string nameTypeTutorial) => TellNumbered(Names.EventTutorialBegin, nameTypeTutorial);
-    public void LogCompleteTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialComplete, nameTypeTutorial, step);
-    public void LogSkipTutorial(string nameTypeTutorial, string step) => TellNumbered(Names.EventTutorialSkip, nameTypeTutorial, step);
+    public void LogBeginTutorial(string nameTypeTutorial) => SendNumbered(Names.EventTutorialBegin, nameTypeTutorial);
+    public void LogCompleteTutorial(string nameTypeTutorial, string step) => SendNumbered(Names.EventTutorialComplete, nameTypeTutorial, step);
+    public void LogSkipTutorial(string nameTypeTutorial, string step) => SendNumbered(Names.EventTutorialSkip, nameTypeTutorial, step);
 
     // ---- reported by the game, but not logged
 

@@ -83,7 +83,7 @@ public sealed class FacebookService : FacebookManager
     /// <summary>Copies an invitation for one friend.</summary>
     public override void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error)
     {
-        Text = $"{title}\n{message}\n{Links.ForFriends}";
+        Text = $"{title}\n{message}\n{Links.InvitationLink}";
         success?.Invoke(1);
     }
 

@@ -60,7 +60,7 @@ public sealed class Links
             && uri.UserInfo == "";
 
     /// <summary>Link for inviting friends, or a text if the page is only on the local server of this player, which others can't reach.</summary>
-    public static string ForFriends =>
+    public static string InvitationLink =>
         Full(RemoteConfig.Instance.GetStringValue("page_share")) is { Length: > 0 } page
             && (ServerManager.Instance is { IsRemote: true } || !page.StartsWith(Config.Instance.PvpHost, StringComparison.Ordinal))
         ? page : Localize.GetLocalizedString("invite_by_hand");

@@ -5,7 +5,7 @@ using Krelo.Profile;
 namespace Krelo.Services;
 
 /// <summary>Evaluates the remote switches. Their format is "true", "true~start" or "true~start~end", with times as yyyyMMddHHmmss (GMT+0); offers append the
-/// number of a pack. For recurring events, see <see cref="Returning"/>.</summary>
+/// number of a pack. For recurring events, see <see cref="RecurringEvents"/>.</summary>
 public sealed class RemoteConfigValue : Component
 {
     const char Cut = '~';
@@ -37,7 +37,7 @@ public sealed class RemoteConfigValue : Component
     static bool IsEventOn(string key) => TryGetStateEvent(ReadEvent(key), Time);
 
     /// <summary>Reads the switch of an event. Recurring events get the dates of their latest run.</summary>
-    static string ReadEvent(string key) => Returning.Settle(Read(key), Time);
+    static string ReadEvent(string key) => RecurringEvents.ResolveDates(Read(key), Time);
 
     /// <summary>The winter and autumn events; null while they don't run.</summary>
     public TimeEvent? WinterEvent => Running(RemoteConfigKey.KeyEventWinter);

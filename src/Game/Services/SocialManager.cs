@@ -4,7 +4,7 @@ using Krelo.Online;
 namespace Krelo.Services;
 
 /// <summary>Shows leaderboards.</summary>
-public interface IBoardWall
+public interface ILeaderboardView
 {
     void Show(string leaderboardId);
 }
@@ -55,5 +55,5 @@ public sealed class SocialService : SocialManager
         else base.PostScore(leaderboardId, score, done);
     }
 
-    public override void ShowLeaderboard(string leaderboardId) => Stage.Known<IBoardWall>()?.Show(leaderboardId);
+    public override void ShowLeaderboard(string leaderboardId) => Stage.Known<ILeaderboardView>()?.Show(leaderboardId);
 }

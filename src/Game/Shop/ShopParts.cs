@@ -10,9 +10,9 @@ public static class ShopParts
     public static void Register(Stage stage)
     {
         stage.AddManager<IAPManager>();
-        stage.Provide<IStoreFront>(new PaintedTill());
+        stage.Provide<IStoreFront>(new PocketMoneyStore());
         stage.Provide<Store>(new ShopStore());
-        stage.Provide<Till>(new ShopTill());
+        stage.Provide<PurchaseService>(new ShopPurchaseService());
         stage.AddWindow<ControlUIShop>(TypeWindowInMainMenu.Shop);
         stage.AddWindow<ControlUIStarterPackage>(TypeWindowInMainMenu.StarterPackage);
         stage.AddWindow<ControlUiAdvancePack>(TypeWindowInMainMenu.AdvancePackage);
@@ -24,11 +24,11 @@ public static class ShopParts
         stage.AddWindow<ControlUIPremiumUser>(TypeWindowInMainMenu.PremiumUser);
         stage.AddWindow<ControlUIBuyTurnRaid>(TypeWindowInMainMenu.BuyTurnRaid);
         stage.AddWindow<ControlUIAdsReward>(TypeWindowInMainMenu.AdsRewardMain);
-        var guests = stage.Service<MenuGuests>();
-        guests.Add(new PocketGuest());
-        guests.Add(new PatronGuest());
-        guests.Add(new SavingsGuest());
-        guests.Add(new OfferGuest());
-        guests.Add(new FilmGuest());
+        var guests = stage.Service<MenuModules>();
+        guests.Add(new PocketMenuModule());
+        guests.Add(new MembershipMenuModule());
+        guests.Add(new SavingsMenuModule());
+        guests.Add(new OfferMenuModule());
+        guests.Add(new VideoMenuModule());
     }
 }

@@ -33,7 +33,7 @@ public abstract class ClassSkillController : SkillController
             return null;
         }
         StartCoolDown(index, item);
-        control.Begin(Doing.Skill);
+        control.Begin(HeroState.Skill);
         control.skillIndexUsed = index;
         control.spineController.ClearTrack(2);             // the skill replaces the hurt clip
         control.Arm();
@@ -72,7 +72,7 @@ public abstract class ClassSkillController : SkillController
     public override void UpdateSkill()
     {
         if (Stage.Clock.Now <= timeSkillMoveTo + timeCountSkill) return;
-        control.End(Doing.SkillLoop, Doing.Skill);
+        control.End(HeroState.SkillLoop, HeroState.Skill);
         if (nameSkillFinish != "") control.spineController.SetAnimation(1, nameSkillFinish, false);
     }
 
@@ -83,9 +83,9 @@ public abstract class ClassSkillController : SkillController
         EndSkill();
     }
 
-    internal override void LeaveOff()
+    internal override void EndSkillEarly()
     {
-        control.End(Doing.SkillLoop, Doing.Skill);
+        control.End(HeroState.SkillLoop, HeroState.Skill);
         EndSkill();
     }
 
@@ -95,7 +95,7 @@ public abstract class ClassSkillController : SkillController
         control.Disarm();
         EndGhosts();
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
-        control.End(Doing.Skill);
+        control.End(HeroState.Skill);
     }
 
     // ---- objects that skills create

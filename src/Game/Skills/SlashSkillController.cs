@@ -46,7 +46,7 @@ public sealed class SlashSkillController : ClassSkillController
     public void UseObject(SkillDataInGame item)
     {
         Place(item.SkillBase!.ObjectId);
-        control.End(Doing.Skill);
+        control.End(HeroState.Skill);
         control.Disarm();
     }
 
@@ -62,14 +62,14 @@ public sealed class SlashSkillController : ClassSkillController
             Effects.Show(control.splashes.Slam, new(control.skeletonAnimation.Mark("tip").X, control.Object.WorldPosition.Y));
         if (name == Cast && entry.Track == 1 && control.isSkill && GetSkill(control.skillIndexUsed)?.SkillBase is { IsUseObj: false } skill)
             Place(skill.ObjectId);
-        if (name == Spent && entry.Track == 1 && control.Doing == Doing.Skill) LoseBreath();
+        if (name == Spent && entry.Track == 1 && control.HeroState == HeroState.Skill) BeginRecovery();
     }
 
     /// <summary>Begins the recovery: the hero can be hit, as at the end of an attack, and can leave by a dash.</summary>
-    void LoseBreath()
+    void BeginRecovery()
     {
         EndSkill();
-        control.Begin(Doing.Blow);
+        control.Begin(HeroState.Blow);
     }
 
     public void UseAnim(SkillDataInGame item)
@@ -84,8 +84,8 @@ public sealed class SlashSkillController : ClassSkillController
             spine.SetAnimation(1, skill.NameAnimChar, false);
             return;
         }
-        control.Begin(Doing.SkillLoop);
-        if (control.Kind.IsOpenInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.Sheltered;
+        control.Begin(HeroState.SkillLoop);
+        if (control.Kind.IsOpenInLoops && Battle.Instance.IsFightingMode) control.attackMagic *= DuelRules.LoopSkillFactor;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         (nameSkillFinish, timeSkillMoveTo, timeCountSkill) = (skill.NameAnimChar, skill.Time, Stage.Clock.Now);

@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Spare;
 
 /// <summary>Detection area of the gunner. Five times a second it is enabled, until it touches an enemy that can be hurt.</summary>
-public sealed class BulletFinding : Component, ITouched
+public sealed class BulletFinding : Component, ITouchListener
 {
     const float Every = 0.2f;
 

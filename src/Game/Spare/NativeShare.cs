@@ -14,7 +14,7 @@ public sealed class NativeShare : Component
 
     protected override void OnCreate()
     {
-        if (krelostudios == Words) krelostudios += Links.ForFriends;
+        if (krelostudios == Words) krelostudios += Links.InvitationLink;
     }
 
     public void ShareText() => Stage.Service<Clipboard>().Text = $"{subject}\n{krelostudios}";

@@ -21,7 +21,7 @@ public class FigureAnswers
         using var stage = new Stage();
         var answers = new Queue<string>(Read().First(c => c[0] == script)[1..]);
         var words = script.Split(' ');
-        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.Way) = (words[0], ClipWay.Drawn));
+        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.Way) = (words[0], RootMotion.Drawn));
         var told = new List<(int Frame, string What)>();
         int frame = 0;
         var anew = Environment.GetEnvironmentVariable("ANSWERS") == "new" ? new List<string> { script } : null;
@@ -72,7 +72,7 @@ public class FigureAnswers
         foreach (var (word, hit) in expected.Zip(figure.Hits))
         {
             var (box, corners) = Point(word);
-            Assert.Equal(box, hit.Blow.Box);
+            Assert.Equal(box, hit.HitWindow.Box);
             Near(corners[0], Back(hit.A), when);
             Near(corners[1], Back(hit.C), when);
         }
@@ -88,7 +88,7 @@ public class FigureAnswers
         into.Add(string.Create(CultureInfo.InvariantCulture, $"@{carried.X:0.#},{carried.Y:0.#} {string.Join(' ', parts)}"));
         float scale = figure.Kind.Scale / 100;
         Vector2 Back(Vector2 p) => rig.Ground + new Vector2(p.X, -p.Y) / scale - carried;
-        if (figure.Hits.Count > 0) into.Add("hits " + string.Join(' ', figure.Hits.Select(h => Two(h.Blow.Box, Back(h.A), Back(h.C)))));
+        if (figure.Hits.Count > 0) into.Add("hits " + string.Join(' ', figure.Hits.Select(h => Two(h.HitWindow.Box, Back(h.A), Back(h.C)))));
     }
 
     static (string, Vector2[]) Point(string word)

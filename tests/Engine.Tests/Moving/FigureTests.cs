@@ -13,7 +13,7 @@ public class FigureTests
     {
         var lines = new List<string>();
         int thread = Environment.CurrentManagedThreadId;
-        void Listen(Weight weight, string text) { if (Environment.CurrentManagedThreadId == thread) lines.Add(text); }
+        void Listen(LogLevel weight, string text) { if (Environment.CurrentManagedThreadId == thread) lines.Add(text); }
         Journal.Written += Listen;
         using var stage = new Stage();
         var names = stage.Service<Figures>().Names.ToList();
@@ -187,7 +187,7 @@ public class FigureTests
     {
         using var stage = new Stage();
         var lines = new List<string>();
-        void Listen(Weight weight, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
+        void Listen(LogLevel weight, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
         var hero = Make("hero0", stage);
         hero.Set(0, "run");
         Journal.Written += Listen;
@@ -227,18 +227,18 @@ public class FigureTests
         using var stage = new Stage();
         var hero = Make("hero0", stage);
         hero.Object.IsFlipped = true;
-        hero.Way = ClipWay.Drawn;
+        hero.Way = RootMotion.Drawn;
         hero.Set(3, "dash");
         Play(hero, 60);
         var centre = hero.Mark("centre");
         float way = hero.Kind!.Scale * -4.2f;              // the dash covers 420 units
-        hero.Object.WorldPosition += hero.TakeShift();
+        hero.Object.WorldPosition += hero.TakeRootMotion();
         Assert.Equal(way, hero.Object.Position.X, 3);
         Assert.True(Vector2.Distance(centre, hero.Mark("centre")) < 0.001f);
         hero.Clear(3);
-        Assert.Equal(Vector2.Zero, hero.TakeShift());
+        Assert.Equal(Vector2.Zero, hero.TakeRootMotion());
 
-        hero.Way = ClipWay.Walked;
+        hero.Way = RootMotion.Walked;
         hero.Set(3, "dash");
         Play(hero, 60);
         Assert.Equal(2 * way, hero.Object.Position.X, 3);

@@ -4,7 +4,7 @@ namespace Krelo.Engine.Tests.Moving;
 
 public class PhysicsTests
 {
-    sealed class Ear : Component, ITouched
+    sealed class Ear : Component, ITouchListener
     {
         public readonly List<string> Heard = [];
         public Action<Touch>? Then;
@@ -102,7 +102,7 @@ public class PhysicsTests
     public void Ignored_layers_and_shapes_of_one_body_do_not_touch()
     {
         using var stage = new Stage();
-        Physics.Meet(3, 4, false);
+        Physics.SetCollision(3, 4, false);
         var (a, ear) = Zone("a", default, BodyKind.Dynamic);
         var (b, _) = Zone("b", default);
         new SceneObject("blade", a).Add<CircleShape>(s => s.IsTrigger = true);

@@ -264,7 +264,7 @@ public sealed class ArtTests : IDisposable
         Directory.CreateDirectory(Path.Combine(folder, "art", "ui"));
         File.WriteAllText(Path.Combine(folder, "art", "ui", "star.svg"), Start + "</svg>");
         var lines = new List<string>();
-        void Hear(Weight weight, string line) { if (line.Contains("no-such-thing")) lines.Add(line); }
+        void Hear(LogLevel weight, string line) { if (line.Contains("no-such-thing")) lines.Add(line); }
         Journal.Written += Hear;
         try
         {

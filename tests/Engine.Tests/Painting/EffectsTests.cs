@@ -98,7 +98,7 @@ public class EffectsTests
         using var stage = new Stage();
         for (int i = 0; i < 40; i++)
         {
-            Numbers.Show(new(i % 3 * 0.1f, 2), 100 + i, i % 5 == 0 ? NumberKind.Critical : NumberKind.Damage);
+            FloatingNumbers.Show(new(i % 3 * 0.1f, 2), 100 + i, i % 5 == 0 ? NumberKind.Critical : NumberKind.Damage);
             for (int update = 0; update < 4; update++) stage.Update();
             var heights = NumberLayer.Of(stage).Heights.Order().ToArray();
             Assert.Equal(2, heights[0]);
@@ -114,8 +114,8 @@ public class EffectsTests
     public void Texts_side_by_side_make_room_if_they_would_touch(string text, float apart, int lines)
     {
         using var stage = new Stage();
-        Numbers.Show(new(0, 2), text);
-        Numbers.Show(new(apart, 2), text);
+        FloatingNumbers.Show(new(0, 2), text);
+        FloatingNumbers.Show(new(apart, 2), text);
         Assert.Equal(lines, NumberLayer.Of(stage).Heights.Distinct().Count());
     }
 
@@ -124,7 +124,7 @@ public class EffectsTests
     {
         using var stage = new Stage();
         var (one, other) = (new object(), new object());
-        void Hit(object victim, int value, NumberKind kind = NumberKind.Damage) => Numbers.Show(default, value, kind, sumOf: victim);
+        void Hit(object victim, int value, NumberKind kind = NumberKind.Damage) => FloatingNumbers.Show(default, value, kind, sumOf: victim);
         Hit(one, 100);
         Pass(stage, 0.1f);
         Hit(one, 30, NumberKind.Critical);
@@ -141,17 +141,17 @@ public class EffectsTests
     public void Numbers_are_plain_digits_in_every_language()
     {
         using var stage = new Stage();
-        Numbers.Show(default, 1284);
-        Numbers.Show(default, 12_840, NumberKind.Heal);
+        FloatingNumbers.Show(default, 1284);
+        FloatingNumbers.Show(default, 12_840, NumberKind.Heal);
         Assert.Equal(["1284", "+12840"], NumberLayer.Of(stage).Texts);
     }
 
     [Fact]
     public void Numbers_pop_up_and_disappear()
     {
-        Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(Numbers.Pop));
+        Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(FloatingNumbers.Pop));
         using var stage = new Stage();
-        Numbers.Show(default, 1284, NumberKind.Critical, "CRITICAL");
+        FloatingNumbers.Show(default, 1284, NumberKind.Critical, "CRITICAL");
         Pass(stage, 0.55f);
         Assert.Equal(1, NumberLayer.Of(stage).Count);
         Pass(stage, 0.1f);
@@ -170,7 +170,7 @@ public class EffectsTests
                 {
                     Effects.Show("hit_vermilion", new(i % 7, 1));
                     Effects.Show("dust", new(i % 5, 0));
-                    Numbers.Show(new(i % 7, 2), 100 + i % 50, i % 4 == 0 ? NumberKind.Critical : NumberKind.Damage);
+                    FloatingNumbers.Show(new(i % 7, 2), 100 + i % 50, i % 4 == 0 ? NumberKind.Critical : NumberKind.Damage);
                 }
                 stage.Update();
             }

@@ -48,7 +48,7 @@ public sealed class LandLifeTests
     [Fact]
     public void Grass_bends_in_the_running_direction_and_straightens_up()
     {
-        var grass = new Trodden();
+        var grass = new BentGrass();
         for (int i = 0; i < 6; i++) grass.Press(-500, 1);
         Assert.InRange(grass.At(-500), 0.7f, 1);
         Assert.Equal(0, grass.At(-300));

@@ -20,9 +20,9 @@ public class MonoGameTests
     [Fact]
     public void Textures_have_a_field_with_their_OpenGL_name() =>
         Assert.True(typeof(Texture).GetField("glTexture", Inside)?.FieldType == typeof(int),
-            "SoftwareSpeed.NumberOf needs the number that OpenGL gave a texture.");
+            "SoftwareRendering.NumberOf needs the number that OpenGL gave a texture.");
 
     [Theory, InlineData("width"), InlineData("height")]
     public void Textures_have_fields_with_their_size(string side) =>
-        Assert.True(typeof(Texture2D).GetField(side, Inside)?.FieldType == typeof(int), "SoftwareSpeed.MakeBlueFirst lets a texture grow.");
+        Assert.True(typeof(Texture2D).GetField(side, Inside)?.FieldType == typeof(int), "SoftwareRendering.MakeBlueFirst lets a texture grow.");
 }

@@ -57,7 +57,7 @@ public sealed class MixTests : IDisposable
             File.Copy(Path.Combine(Folders.Content, "sounds", name == "hum" ? "flame_loop.ogg" : "boss_appear.ogg"), Path.Combine(sounds, name + ".ogg"));
         using var stage = new Stage(new() { Content = folder });
         var sound = stage.Service<Sound>();
-        sound.TurnOn(SoundDevice.Pretend());
+        sound.TurnOn(SoundDevice.OpenLoopback());
         sound.PrepareNow("blow", "step", "cry", "bell", "hum");
         var camera = new SceneObject("camera").Add<Camera>();
         var known = new Dictionary<string, SceneObject>();

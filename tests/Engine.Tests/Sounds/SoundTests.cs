@@ -10,7 +10,7 @@ public sealed class SoundTests : IDisposable
 
     readonly Stage stage = new();
     readonly Sound sound;
-    readonly SoundDevice device = SoundDevice.Pretend();
+    readonly SoundDevice device = SoundDevice.OpenLoopback();
 
     public SoundTests()
     {
@@ -244,6 +244,6 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(["heal", "wind_loop", "title", "no-such-sound", "no-such-sound", "no-such-sound"], deaf.Heard);
         Assert.Single(lines);
 
-        void Note(Weight weight, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }
+        void Note(LogLevel weight, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }
     }
 }

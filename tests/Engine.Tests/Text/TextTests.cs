@@ -77,7 +77,7 @@ public sealed class TextTests : IDisposable
     [InlineData("战斗", Face.Body, "zh-CN", "Noto Sans CJK SC")]
     public void Text_uses_the_first_face_with_all_its_characters(string text, Face wanted, string language, string family)
     {
-        var faces = new FaceChain(Path.Combine(stage.Options.Content, "fonts"));
+        var faces = new FontFallback(Path.Combine(stage.Options.Content, "fonts"));
         var face = faces.Choose(text, wanted, language, whole: true);
         Assert.StartsWith(family, face!.Typeface.FamilyName);
         var shaped = new List<FontFace.Shaped>();

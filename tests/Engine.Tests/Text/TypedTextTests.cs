@@ -7,7 +7,7 @@ public class TypedTextTests
     public void Special_characters_typed_by_players_are_shown_as_they_are(string name)
     {
         var icons = new Dictionary<string, Sprite> { ["gold"] = new() { Name = "gold", Canvas = new(0, 0, 1, 1) } };
-        var guarded = TypedText.Guard(name);
+        var guarded = TypedText.Escape(name);
         Assert.Equal(-1, guarded.IndexOfAny([':', '[', '{', '}']));
 
         var markup = new Markup();

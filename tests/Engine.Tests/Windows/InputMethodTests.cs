@@ -12,7 +12,7 @@ public sealed class InputMethodTests : WidgetRoom
         name = root.Put<TextInput>("name", new(100, 100, 300, 44), t => t.MostCharacters = 4);
         other = root.Put<TextInput>("other", new(100, 200, 300, 44));
         name.Changed += heard.Add;
-        input.MakingTaken += () => forgotten++;
+        input.CompositionTaken += () => forgotten++;
         Frames();
         Click(200, 120);
         Frames(30);                                         // so that the next click isn't a double click
@@ -22,14 +22,14 @@ public sealed class InputMethodTests : WidgetRoom
     {
         foreach (var stage in stages)
         {
-            input.Make(stage, stage.Length);
+            input.SetComposition(stage, stage.Length);
             Frames();
         }
     }
 
     void Finish(string syllable)
     {
-        input.Make("", 0);
+        input.SetComposition("", 0);
         input.Type(syllable);
         Frames();
     }
@@ -95,7 +95,7 @@ public sealed class InputMethodTests : WidgetRoom
         Make("그");
         name.Object.Destroy();
         Frames(2);
-        Assert.Equal(("", 0), (input.Making, heard.Count));
+        Assert.Equal(("", 0), (input.Composition, heard.Count));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ public class InputTests
     [InlineData('a', "A"), InlineData('w', "W"), InlineData('ı', "I"), InlineData('ö', "Ö")]
     [InlineData('ф', null), InlineData('ش', null), InlineData('1', null), InlineData(0, null), InlineData(0x4000_0050, null)]
     public void Label_of_a_key_is_the_letter_of_the_layout_if_that_is_a_Latin_one(int letter, string? shown) =>
-        Assert.Equal(shown, Input.PrintOf(letter));
+        Assert.Equal(shown, Input.LabelOf(letter));
 
     [Fact]
     public void Click_between_two_updates_is_a_press_and_a_release_where_it_happened()
@@ -69,7 +69,7 @@ public class InputTests
         using var stage = new Stage();
         var input = stage.Service<Input>();
         (bool Pressed, bool Any, bool Struck, bool Down) Now() =>
-            (input.WasPressed(Key.Backspace), input.AnyKeyPressed, input.WasStruck(Key.Backspace), input.IsDown(Key.Backspace));
+            (input.WasPressed(Key.Backspace), input.AnyKeyPressed, input.WasPressedOrRepeated(Key.Backspace), input.IsDown(Key.Backspace));
         Assert.Equal((false, false, false, false), Now()); // also before the first update
         input.Press(Key.Backspace);
         stage.Update();

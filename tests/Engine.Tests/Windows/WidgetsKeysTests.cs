@@ -2,7 +2,7 @@ namespace Krelo.Engine.Tests.Windows;
 
 public sealed class WidgetsKeysTests : WidgetRoom
 {
-    Focus Focus => stage.Service<Hands>().Focus;
+    Focus Focus => stage.Service<WidgetInput>().Focus;
     string? On => Focus.On?.Object.Name;
 
     [Fact]
@@ -215,7 +215,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         first.Open();
         second.Open();
         Frames(20);
-        Assert.Same(second, stage.Service<Hands>().FrontWindow);
+        Assert.Same(second, stage.Service<WidgetInput>().FrontWindow);
         Tap(Key.Enter, Key.Right, Key.Right, Key.Enter);
         Click(50, 50);
         Click(first.Buttons.Object.Children[0].WorldPosition.X, 400);
@@ -254,7 +254,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
         foreach (var (name, x) in new[] { ("first", 0), ("second", 110), ("third", 220) })
             list.Put<Button>(name, new(x, 50, 100, 50)).Clicked += () => { list.CloseAtOnce(); answer.Open(); };
         list.FirstFocus = list.Object.Children[0].Get<Button>();
-        answer.AddButton("I see", Pigment.Malachite, () => { answer.Close(); list.Open(); if (again) list.GoOn(); });
+        answer.AddButton("I see", Pigment.Malachite, () => { answer.Close(); list.Open(); if (again) list.RestoreFocus(); });
         Focus.Set(root.Children[0].Get<Button>());
         list.Open();
         Frames(20);

@@ -64,7 +64,7 @@ public sealed class WidgetsTests : WidgetRoom
     public void Widget_without_a_function_shows_its_hint_and_makes_no_sound()
     {
         var heard = new List<Pressable>();
-        stage.Service<Hands>().Clicked += heard.Add;
+        stage.Service<WidgetInput>().Clicked += heard.Add;
         var cell = root.Put<Cell>("cell", new(100, 100, 80, 80), c => c.Hint = "Straw");
         Frames();
         Click(140, 140);
@@ -114,7 +114,7 @@ public sealed class WidgetsTests : WidgetRoom
     [Fact]
     public void Resting_pointer_shows_no_hint()
     {
-        var hands = stage.Service<Hands>();
+        var hands = stage.Service<WidgetInput>();
         bool Said() => hands.Overlay.Find("note") is { IsShown: true };
         input.MovePointer(new(50, 50));
         Frames(60);

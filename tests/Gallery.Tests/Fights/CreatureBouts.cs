@@ -10,7 +10,7 @@ static class CreatureBouts
         [.. CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(one => one.Id >= 0).OrderBy(one => one.Id)
             .Select(one => (one.Id, one.Name.ToLowerInvariant().Replace(' ', '-'), one.Id is 7 or 14 or 15 or 23 or 31 or 38 or 46))];
 
-    public static IEnumerable<Bout> All =>
+    public static IEnumerable<TestFight> All =>
     [
         .. all.Select(one => Meet(one, "stands", "")),
         .. all.Select(one => Meet(one, "leaves", "A@2-3 L@3.2 D@4-6 K@5 K@6.5 L@7 D@8-9 A@9.2-11 L@10 K@11.5")),
@@ -24,12 +24,12 @@ static class CreatureBouts
     static float From((int Id, string Name, bool IsBoss) one) => one.Id switch { 7 => -7, 23 => 7.4f, 31 or 38 => 5, 46 => 4, 43 => 2, _ => 3.2f };
 
     /// <summary>One enemy against a hero whose keys follow a script.</summary>
-    static Bout Meet((int Id, string Name, bool IsBoss) one, string how, string keys, bool special = false)
+    static TestFight Meet((int Id, string Name, bool IsBoss) one, string how, string keys, bool special = false)
     {
         var script = new Script(keys);
         return new($"creatures/{one.Id:00}-{one.Name}/{how}", one.IsBoss ? 30 : 14, referee =>
         {
-            var field = Field.Open(referee, one.Id % 5, isIcy: Land(one.Id) == 2);
+            var field = TestBattle.Open(referee, one.Id % 5, isIcy: Land(one.Id) == 2);
             field.Begin = () => field.Add("it", one.Id, From(one), special: special);
         }, script.Play);
     }
@@ -37,13 +37,13 @@ static class CreatureBouts
     static int Land(int id) => Arena.Data.LandOf(id);
 
     /// <summary>A hero fights the enemy until it is dead.</summary>
-    static Bout Strike((int Id, string Name, bool IsBoss) one)
+    static TestFight Strike((int Id, string Name, bool IsBoss) one)
     {
         SimpleFighter? fighter = null;
-        Field field = null!;
+        TestBattle field = null!;
         return new($"creatures/{one.Id:00}-{one.Name}/beaten", one.IsBoss ? 40 : 16, referee =>
         {
-            field = Field.Open(referee, (one.Id + 2) % 5, [1, 3, 4, 3], isIcy: Land(one.Id) == 2);
+            field = TestBattle.Open(referee, (one.Id + 2) % 5, [1, 3, 4, 3], isIcy: Land(one.Id) == 2);
             field.Begin = () =>
             {
                 field.IsEndless = false;
@@ -56,12 +56,12 @@ static class CreatureBouts
     }
 
     /// <summary>The enemy comes from the left with one of its kind and another enemy of its land.</summary>
-    static Bout Crowd((int Id, string Name, bool IsBoss) one)
+    static TestFight Crowd((int Id, string Name, bool IsBoss) one)
     {
         var script = new Script("J@4-6 A@6-6.2 J@6.3-9");
         return new($"creatures/{one.Id:00}-{one.Name}/crowd", 10, referee =>
         {
-            var field = Field.Open(referee, (one.Id + 1) % 5, isIcy: Land(one.Id) == 2);
+            var field = TestBattle.Open(referee, (one.Id + 1) % 5, isIcy: Land(one.Id) == 2);
             field.Begin = () =>
             {
                 field.Add("it", one.Id, -4);
@@ -72,9 +72,9 @@ static class CreatureBouts
     }
 
     /// <summary>A boss below half of its health, where some attacks change, until its death.</summary>
-    static Bout Late((int Id, string Name, bool IsBoss) one) => new($"creatures/{one.Id:00}-{one.Name}/late", 45, referee =>
+    static TestFight Late((int Id, string Name, bool IsBoss) one) => new($"creatures/{one.Id:00}-{one.Name}/late", 45, referee =>
     {
-        var field = Field.Open(referee, 0, isIcy: Land(one.Id) == 2);
+        var field = TestBattle.Open(referee, 0, isIcy: Land(one.Id) == 2);
         field.Begin = () =>
         {
             field.IsEndless = false;

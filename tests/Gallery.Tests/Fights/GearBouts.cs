@@ -8,7 +8,7 @@ static class GearBouts
 {
     const int Thumb = 76, Farmer = 0, Archer = 5, Goat = 1;
 
-    public static IEnumerable<Bout> All =>
+    public static IEnumerable<TestFight> All =>
     [
         .. from charm in Enumerable.Range(0, CharmRoom.Charms) from level in (int[])[0, 9]
             select Wear($"charms/{charm:00}/{level}", CharmRoom.OwnerOf(charm), [], [charm, level]),
@@ -21,12 +21,12 @@ static class GearBouts
     ];
 
     /// <summary>The hero attacks, is hit, jumps, dashes, uses a skill, falls to low health, dies and is revived.</summary>
-    static Bout Wear(string name, int hero, int[] skills, int[] charms)
+    static TestFight Wear(string name, int hero, int[] skills, int[] charms)
     {
         var script = new Script("J@1.6-3.4 D1@3.5 J@5-6 L@6.1 L@6.5 K@7 J@7.2 A@7.9-8 J@8-14");
         return new(name, 17, referee =>
         {
-            var field = Field.Open(referee, hero, [1, 2, .. skills], charms);
+            var field = TestBattle.Open(referee, hero, [1, 2, .. skills], charms);
             field.Begin = () =>
             {
                 field.IsEndless = false;
@@ -44,12 +44,12 @@ static class GearBouts
     }
 
     /// <summary>The hero summons a companion. With a charm, its summoned helper comes too.</summary>
-    static Bout Call(int hero, int level, int charm = -1)
+    static TestFight Call(int hero, int level, int charm = -1)
     {
         var script = new Script("D4@1.7 D1@2 J@4-5 D1@20");
         return new(charm >= 0 ? "pets/thumbprint" : $"pets/{hero}/{level}", 30, referee =>
         {
-            var field = Field.Open(referee, hero, [1, 1, 4, 1, 13, 1, HeroBouts.Companion, level], charm >= 0 ? [charm, level] : []);
+            var field = TestBattle.Open(referee, hero, [1, 1, 4, 1, 13, 1, HeroBouts.Companion, level], charm >= 0 ? [charm, level] : []);
             field.Begin = () =>
             {
                 field.IsEndless = false;
@@ -62,12 +62,12 @@ static class GearBouts
     }
 
     /// <summary>Takes a potion, another while the first is active, and a third after its end.</summary>
-    static Bout Drink(TypeBonusInMap kind, int charm)
+    static TestFight Drink(TypeBonusInMap kind, int charm)
     {
         var script = new Script("J@1.6-4 D@4-5 A@5-6 J@6-16");
         return new($"cups/{kind}{(charm >= 0 ? "/charm" : "")}".ToLowerInvariant(), 18, referee =>
         {
-            var field = Field.Open(referee, 0, [12, 5], charm >= 0 ? [charm, 5] : []);
+            var field = TestBattle.Open(referee, 0, [12, 5], charm >= 0 ? [charm, 5] : []);
             field.Begin = () =>
             {
                 field.Add("near", Farmer, 1.3f, speed: 0);
@@ -80,12 +80,12 @@ static class GearBouts
     }
 
     /// <summary>Status effects one after the other and at the same time, and a death during one.</summary>
-    static Bout Suffer()
+    static TestFight Suffer()
     {
         var script = new Script("D@1.6-30 J@3-4 K@5 J@12-13 L@14");
         return new("ills", 34, referee =>
         {
-            var field = Field.Open(referee, 0);
+            var field = TestBattle.Open(referee, 0);
             var hero = field.Hero;
             field.Begin = () =>
             {
@@ -97,7 +97,7 @@ static class GearBouts
                 hero.After(6, () => hero.ChangeSpeedInDuration(0.3f, 2));
                 hero.After(9, () => hero.buffController.buffStuning!.Execute(2, 0));
                 hero.After(12, () => hero.Object.GetOrAdd<GiveDamageOnTime>().StartGiveDamage(DamageAttack.Spell(null, 300), 3.5f, "", () => { }));
-                hero.After(18, () => { foreach (var ill in Enum.GetValues<Ill>()) hero.ills.Begin(ill, ill, 1 + (int)ill * 0.3f, 0.9f); });
+                hero.After(18, () => { foreach (var ill in Enum.GetValues<StatusEffect>()) hero.statusEffects.Begin(ill, ill, 1 + (int)ill * 0.3f, 0.9f); });
                 hero.After(23, () => hero.Stun(5));
                 hero.After(24, () => hero.stat.health.Minus(hero.stat.health.Hp));
                 hero.After(27, () => hero.ReviveGameOver());

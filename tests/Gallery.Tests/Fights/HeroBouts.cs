@@ -22,7 +22,7 @@ static class HeroBouts
         ("dash-left", "A@1.5-1.6 L@1.7 J@1.9-3"), ("run", "D@1.6-2.4 J@2.2 A@3-4 K@3.2 L@3.6"),
     ];
 
-    public static IEnumerable<Bout> All =>
+    public static IEnumerable<TestFight> All =>
     [
         .. from hero in Enumerable.Range(0, heroes.Length) from blow in blows select Blow(hero, blow.Name, blow.Keys),
         .. from hero in Enumerable.Range(0, heroes.Length) from node in used from level in (int[])[0, 9] from isLeft in (bool[])[false, true]
@@ -35,20 +35,20 @@ static class HeroBouts
         .. from node in used select Gild(node),
     ];
 
-    static Bout Blow(int hero, string name, string keys)
+    static TestFight Blow(int hero, string name, string keys)
     {
         var script = new Script(keys);
         return new($"blows/{heroes[hero]}/{name}", 6, referee => Crowd(referee, hero, []), script.Play);
     }
 
-    static Bout Skill(int hero, int node, int level, bool isLeft)
+    static TestFight Skill(int hero, int node, int level, bool isLeft)
     {
         var script = new Script(isLeft ? "A@1.5-1.6 D1@1.7 D1@5" : "D1@1.7 D1@5 J@5.5-6");
         return new($"skills/{heroes[hero]}/{node}/{level}{(isLeft ? "/left" : "")}", 7, referee => Crowd(referee, hero, [node, level]), script.Play);
     }
 
     /// <summary>A skill together with all passive ones.</summary>
-    static Bout Whole(int hero, int node)
+    static TestFight Whole(int hero, int node)
     {
         var script = new Script("J@1.7-2.5 D1@2.6 D4@3 J@4-5 D1@6");
         return new($"skills/{heroes[hero]}/{node}/all", 8, referee =>
@@ -57,10 +57,10 @@ static class HeroBouts
     }
 
     /// <summary>Three skills one after the other, twice, the second time facing left.</summary>
-    static Bout Row(int hero, int[] nodes)
+    static TestFight Row(int hero, int[] nodes)
     {
         var script = new Script("D1@1.7 D2@4.5 J@6 D3@7 A@9.6-9.8 D3@9.9 D1@12.5 K@15 D2@15.2 L@17 D2@18");
-        Field field = null!;
+        TestBattle field = null!;
         return new($"rows/{heroes[hero]}/{string.Join('-', nodes)}", 21, referee =>
             field = Crowd(referee, hero, [.. nodes.SelectMany(one => (int[])[one, 2])]), time =>
         {
@@ -70,10 +70,10 @@ static class HeroBouts
     }
 
     /// <summary>The hero is stunned during a skill, then hit, then killed, and uses it again each time.</summary>
-    static Bout Cut(int hero, int node)
+    static TestFight Cut(int hero, int node)
     {
         var script = new Script("D1@1.7 D1@4.6 J@7 D1@8 D1@11.5 L@11.9 J@12.3 D1@14.5 K@14.9 J@16");
-        Field field = null!;
+        TestBattle field = null!;
         return new($"cut/{heroes[hero]}/{node}", 18, referee =>
         {
             field = Crowd(referee, hero, [node, 2]);
@@ -91,14 +91,14 @@ static class HeroBouts
     }
 
     /// <summary>The hero turns, jumps and walks during a skill.</summary>
-    static Bout Turn(int hero, int node)
+    static TestFight Turn(int hero, int node)
     {
         var script = new Script("D1@1.7 A@2-2.4 D@2.7-3.2 K@3.4 A@3.6-4.4 J@4.5-5");
         return new($"skills/{heroes[hero]}/{node}/turning", 7, referee => Crowd(referee, hero, [node, 4]), script.Play);
     }
 
     /// <summary>The hero runs, dashes and uses skills against both gates, and must not pass them.</summary>
-    static Bout AtGates(int hero)
+    static TestFight AtGates(int hero)
     {
         var script = new Script("L@1.6 D@1.6-3 K@2.2 J@2.5 L@3.2 D1@4 A@5.2-9 L@6 K@7 L@7.3 J@8-9.5 L@9.6");
         return new($"gates/{heroes[hero]}", 12, referee =>
@@ -110,7 +110,7 @@ static class HeroBouts
     }
 
     /// <summary>Murex has a costume that gilds the effects of her skills.</summary>
-    static Bout Gild(int node)
+    static TestFight Gild(int node)
     {
         const int murex = 4;
         var script = new Script("J@1.7-2.4 D1@2.6 J@5-6");
@@ -119,14 +119,14 @@ static class HeroBouts
     }
 
     /// <summary>Ends all cooldowns.</summary>
-    static void Rest(Field field)
+    static void Rest(TestBattle field)
     {
         foreach (var skill in field.Hero.skillController.ListSkillActive) skill.UsedTime = -100;
     }
 
-    static Field Crowd(Referee referee, int hero, int[] skills)
+    static TestBattle Crowd(FightRecorder referee, int hero, int[] skills)
     {
-        var field = Field.Open(referee, hero, skills);
+        var field = TestBattle.Open(referee, hero, skills);
         field.Begin = () =>
         {
             field.Add("near", Farmer, 1.2f, speed: 0);

@@ -32,7 +32,7 @@ static partial class MatchBouts
         public Action<ManagerModeBase> Leave { get; init; } = match => match.BackFromEnd();
     }
 
-    public static IEnumerable<Bout> All => Visits.Select(Play);
+    public static IEnumerable<TestFight> All => Visits.Select(Play);
 
     static IEnumerable<Visit> Visits =>
     [
@@ -107,12 +107,12 @@ static partial class MatchBouts
         new() { h = hero, l = kit.Level, w = kit.Gear, a = kit.Gear, r = kit.Gear, v = kit.Gear, sl = [100, 3, 500, 3, 1300, 3, 1900, 3],
             al = hero % 2 == 1 ? [5, 2, 38, 4] : [] };
 
-    static Bout Play(Visit visit)
+    static TestFight Play(Visit visit)
     {
         IEnumerator<bool>? hands = null;
         return new("matches/" + visit.Name, 2 * Longest, referee =>
         {
-            Menus.Begin(visit.Won, visit.Hero);
+            Menus.CreatePlayer(visit.Won, visit.Hero);
             LanguageManager.Instance.SetLanguage(LanguageType.English);
             ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000),
                 new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500),
@@ -121,11 +121,11 @@ static partial class MatchBouts
         }, _ => hands!.MoveNext());
     }
 
-    static IEnumerator<bool> Steps(Visit visit, Referee referee)
+    static IEnumerator<bool> Steps(Visit visit, FightRecorder referee)
     {
         var stage = Engine.Stage.Current;
         yield return true;
-        var disk = Witness.Disk(stage);
+        var disk = ChangeRecorder.Disk(stage);
         referee.Begin();
         visit.Start();
         if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
@@ -148,7 +148,7 @@ static partial class MatchBouts
         visit.Leave(match);
         string way = $"{first}, to {SceneManager.Instance.eventChangeScene}";
         yield return true;
-        var (things, notes) = Changes.Between(disk, Witness.Disk(stage));
+        var (things, notes) = Changes.Between(disk, ChangeRecorder.Disk(stage));
         referee.Sum = [way, .. things.Where(thing => !thing.Contains('[')).Concat(notes).Select(Kind).Distinct()];
     }
 

@@ -28,7 +28,7 @@ static partial class Changes
             var (from, to) = (Parts(old), Parts(text));
             foreach (var part in from.Keys.Union(to.Keys))
                 if (from.GetValueOrDefault(part, "") is var was && to.GetValueOrDefault(part, "") is var isNow && was != isNow
-                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(Witness.Plain(was), Witness.Plain(isNow)) is { } change)
+                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(ChangeRecorder.Plain(was), ChangeRecorder.Plain(isNow)) is { } change)
                     if (Coin(part) is { } coin) things.Add($"{coin}{change}");
                     else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
         }

@@ -26,7 +26,7 @@ public partial class FarLifeTests
         try
         {
             await using var far = new Listener(folder.FullName);
-            using var life = new Life(() => Menus.Begin(45, 1), () => Arrive(far));
+            using var life = new PlayerSimulation(() => Menus.CreatePlayer(45, 1), () => Arrive(far));
             foreach (var (day, doors) in visits)
             {
                 var at = DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture);
@@ -37,13 +37,13 @@ public partial class FarLifeTests
             }
             var places = Notebook.Read(life.Notes.Where(note => !Barks().IsMatch(note)).Select(Plain));
             places["the server"] = [.. far.Lines.Select(line => Plain(line).TrimEnd())];
-            Book.Compare("far.txt", Notebook.Legend, places.SayOnce("sounds "));
+            RecordedSummary.Compare("far.txt", Notebook.Legend, places.JoinRepeated("sounds "));
         }
         finally { folder.Delete(true); }
     }
 
     /// <summary>Removes compressed data and the machine's name, which differ between machines.</summary>
-    static string Plain(string line) => Packings().Replace(Witness.WithoutMe(line), "(packed)").Replace("device " + Environment.MachineName, "device");
+    static string Plain(string line) => Packings().Replace(ChangeRecorder.WithoutMe(line), "(packed)").Replace("device " + Environment.MachineName, "device");
 
     /// <summary>Speech bubbles that appear during a wait depend on its duration.</summary>
     [GeneratedRegex(@"\t(changes |@)?(bark|says)\b")]
@@ -54,9 +54,9 @@ public partial class FarLifeTests
 
     static void Arrive(Listener far)
     {
-        Life.Own(TypeResourcesValue.Gold, 80_000);
-        Life.Own(TypeResourcesValue.Soul, 900);
-        Life.Own(TypeResourcesValue.Stamina, 60);
+        PlayerSimulation.Own(TypeResourcesValue.Gold, 80_000);
+        PlayerSimulation.Own(TypeResourcesValue.Soul, 900);
+        PlayerSimulation.Own(TypeResourcesValue.Stamina, 60);
         far.Look();
     }
 

@@ -16,14 +16,14 @@ public class LivesTests
 
     static readonly Person[] people =
     [
-        new("newcomer", () => Menus.Begin(0), () => { }, ["2026-06-01", "2026-06-02"]),
-        new("leaves in autumn", () => Menus.Begin(14, 1), () => Own(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
-        new("poor", () => Menus.Begin(31, 2), () => Own(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
-        new("rich", () => Menus.Begin(52, 3), () => Own(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
-        new("comes monthly", () => Menus.Begin(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], DoMuch),
-        new("patron", () => Menus.Begin(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"], DoMuch),
-        new("comes back after a year", () => Menus.Begin(45, 1), () => Pay(tokens: 2), ["2026-10-19", "2027-10-19"], DoMuch),
-        new("puts his clock back", () => Menus.Begin(22, 2), () => Own(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
+        new("newcomer", () => Menus.CreatePlayer(0), () => { }, ["2026-06-01", "2026-06-02"]),
+        new("leaves in autumn", () => Menus.CreatePlayer(14, 1), () => Own(gold: 3_000, soul: 60, skip: 2, tea: 30), ["2026-10-12", "2026-11-05"]),
+        new("poor", () => Menus.CreatePlayer(31, 2), () => Own(gold: 400, soul: 3, skip: 1, tea: 4), ["2026-12-30", "2027-01-21"]),
+        new("rich", () => Menus.CreatePlayer(52, 3), () => Own(gold: 5_000_000, soul: 20_000, skip: 500, tea: 300, tokens: 40, pumpkins: 900), ["2026-01-10", "2026-01-11"]),
+        new("comes monthly", () => Menus.CreatePlayer(60, 4), () => Own(gold: 70_000, soul: 300, skip: 10, tea: 60, tokens: 3), ["2026-02-12", "2026-03-12"], DoMuch),
+        new("patron", () => Menus.CreatePlayer(76), () => Pay(tokens: 9), ["2026-12-05", "2026-12-12"], DoMuch),
+        new("comes back after a year", () => Menus.CreatePlayer(45, 1), () => Pay(tokens: 2), ["2026-10-19", "2027-10-19"], DoMuch),
+        new("puts his clock back", () => Menus.CreatePlayer(22, 2), () => Own(gold: 20_000, soul: 90, skip: 5, tea: 40), ["2026-07-10", "2026-07-08"]),
         new("has two heroes", BeTwo, () => Own(gold: 30_000, soul: 250, skip: 8, tea: 50, tokens: 1), ["2026-04-20", "2026-04-21"], DoMuch, Slot: 1),
         new("owns all", OwnAll, () => Own(gold: 100_000, soul: 1_000, skip: 20, tea: 60), ["2026-10-11", "2026-10-18"]),
     ];
@@ -31,7 +31,7 @@ public class LivesTests
     static void Pay(int tokens)
     {
         Own(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
-        ((PaintedTill)Stage.Current.Known<IStoreFront>()!).PaysAll = true;
+        ((PocketMoneyStore)Stage.Current.Known<IStoreFront>()!).HasUnlimitedMoney = true;
     }
 
     /// <summary>Makes progress in all quests, events and rewards.</summary>
@@ -48,7 +48,7 @@ public class LivesTests
 
     static void BeTwo()
     {
-        Menus.Begin(27, 1);
+        Menus.CreatePlayer(27, 1);
         GameManager.Instance.CreateHero(3, "Ochre");
         GameManager.Instance.SelectPlayerStartGame(1);
         GameManager.Instance.UpdateLevelPlayer(33, 200);
@@ -64,7 +64,7 @@ public class LivesTests
     static void Own(int gold, int soul, int skip, int tea, int tokens = 0, int pumpkins = 0)
     {
         foreach (var (coin, amount) in new[] { (TypeResourcesValue.Gold, gold), (TypeResourcesValue.Soul, soul), (TypeResourcesValue.Skip, skip), (TypeResourcesValue.Stamina, tea),
-            (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens), (TypeResourcesValue.EventCoin, pumpkins) }) Life.Own(coin, amount);
+            (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens), (TypeResourcesValue.EventCoin, pumpkins) }) PlayerSimulation.Own(coin, amount);
     }
 
     [Fact]
@@ -73,12 +73,12 @@ public class LivesTests
         var notes = new ConcurrentBag<(string Note, string Person)>();
         Parallel.ForEach(Partitioner.Create(people.Reverse(), EnumerablePartitionerOptions.NoBuffering), person =>
         {
-            using var life = new Life(person.Begin, person.Arrive, person.Live);
+            using var life = new PlayerSimulation(person.Begin, person.Arrive, person.Live);
             foreach (var day in person.Days) life.Visit(DateTime.Parse(day + "T12:00:00", System.Globalization.CultureInfo.InvariantCulture), person.Slot);
             life.VisitHeroes();
             foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        Book.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).SayOnce("sounds "));
+        RecordedSummary.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).JoinRepeated("sounds "));
     }
 
     /// <summary>The players who have met something, or those who haven't if these are fewer; empty if all have.</summary>

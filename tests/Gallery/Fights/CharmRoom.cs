@@ -40,7 +40,7 @@ static class CharmRoom
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
         int hero = OwnerOf(id);
         int[] skills = [1, 15, 16, 18];
-        var ground = DojoGround.Build(hero, skills: skills, charms: id);
+        var ground = TrainingGround.Build(hero, skills: skills, charms: id);
         ground.Add("straw-dummy", -0.6f, attack: 90);
         ground.Add("straw-dummy", 1.2f, health: 900).typeAttack = TypeAttack.Shoot;
         ground.SetPlayerTarget();
@@ -99,7 +99,7 @@ static class CharmRoom
         numbers.Text = Changes("", bare, hero.stat) + Changes("straw: ", straw, Foes[0].stat) + Blows(hero.statPlayer);
     }
 
-    static IReadOnlyList<DojoFoe> Foes => ((DojoGround)Battle.Instance).Foes;
+    static IReadOnlyList<TrainingDummy> Foes => ((TrainingGround)Battle.Instance).Foes;
 
     /// <summary>Effects that show only in a hit, such as more damage or healing.</summary>
     static string Blows(StatPlayerController stat)

@@ -38,13 +38,13 @@ static class Dojos
     {
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
-        screen.PutOnPage<TouchStick>("stick", HandRow.Stick, s => s.KeepsTo = Edges.Bottom);
+        screen.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.KeepsTo = Edges.Bottom);
         foreach (var (action, icon, colour) in ((string, string, Colour)[])[
             (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion), (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite),
             (InputHandler.DashActionName, "running-ninja", Pigment.Ochre)])
         {
-            var frame = HandRow.Place(screen.GetAllBelow<HandButton>().Count);
-            screen.PutOnPage<HandButton>(action, frame, b =>
+            var frame = ActionButtonLayout.Place(screen.GetAllBelow<ActionButton>().Count);
+            screen.PutOnPage<ActionButton>(action, frame, b =>
                 (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
         }
     }
@@ -61,13 +61,13 @@ static class Dojos
     }
 
     /// <summary>Only the hero, the land and its music.</summary>
-    static DojoGround Ground(int id, int[]? skills = null)
+    static TrainingGround Ground(int id, int[]? skills = null)
     {
         var stage = Stage.Current;
         Land.Make("almost-village");
         stage.Service<Sound>().Music("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var ground = DojoGround.Build(id, skills: skills);
+        var ground = TrainingGround.Build(id, skills: skills);
         ground.Later(() =>
         {
             ground.SetPlayerTarget();
@@ -93,7 +93,7 @@ static class Dojos
         Build(hero, skills);
         Effects.Warm(HeroTemplates.PigmentOf(hero));       // as every match does
         string[] wave = ["Half Farmer", "Five-Leg Goat", "Half Farmer", "High Hen", "Bowless Archer", "Half Farmer", "Five-Leg Goat", "Spare Guard"];
-        var ground = (DojoGround)Battle.Instance;
+        var ground = (TrainingGround)Battle.Instance;
         ground.Later(() =>
         {
             for (int i = 0; i < 22; i++) ground.Invite("Enemy/Map1/" + wave[i % wave.Length], i % 2 == 0 ? 1 + i * 0.3f : -4 - i * 0.3f, 20);

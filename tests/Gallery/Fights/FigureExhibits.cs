@@ -30,7 +30,7 @@ static class FigureExhibits
     /// <summary>The melee heroes with each of their weapons.</summary>
     static void Weapons()
     {
-        var home = Strips.Screen();
+        var home = ClipSheets.Screen();
         for (int hero = 0; hero < 2; hero++)
             for (int i = 0; i < 5; i++)
             {
@@ -53,7 +53,7 @@ static class FigureExhibits
     /// <summary>All enemies of a land beside a hero: idle, attacking, hurt, dead.</summary>
     static void Land(int land)
     {
-        var home = Strips.Screen();
+        var home = ClipSheets.Screen();
         string[] moments = ["a_idle", "attack", "a_getHurt", "a_die"];
         const float size = 0.55f, width = 1280;
         float x = 0, ground = 150;
@@ -68,18 +68,18 @@ static class FigureExhibits
                 float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
                 if (x + wide > width) (x, ground) = (0, ground + 185);
                 float time = moment switch { "a_idle" => 0,
-                    "attack" => clip.Blows.Count > 0 ? clip.Blows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f,
+                    "attack" => clip.HitWindows.Count > 0 ? clip.HitWindows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f,
                     _ => clip.Length };
                 var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f =>
-                    (f.Name, f.Size, f.Still, f.Way) = (name, size, true, ClipWay.Ignored));
-                Strips.At(figure, clip, time);
+                    (f.Name, f.Size, f.Still, f.Way) = (name, size, true, RootMotion.Ignored));
+                ClipSheets.At(figure, clip, time);
                 if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
                 if (moment == "a_idle" && guests.TryGetValue(name, out var others))
                     foreach (var (other, does) in others)
                     {
                         var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.Still) = (other, size, true));
                         guest.JoinTo(figure);
-                        Strips.At(guest, guest.Kind!.Find(does)!, 0.1f);
+                        ClipSheets.At(guest, guest.Kind!.Find(does)!, 0.1f);
                     }
                 x += wide;
             }
@@ -111,19 +111,19 @@ static class FigureExhibits
         protected override void OnUpdate() => Object.X = Object.X > 0 ? -6 : Object.X + Speed * Time.Delta;
     }
 
-    public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => Strips.DrawClip(figure, clip)) { Size = (2560, 1440), At = 0 };
+    public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => ClipSheets.DrawClip(figure, clip)) { Size = (2560, 1440), At = 0 };
 
-    public static Exhibit Clips(string figure) => new($"clips/{figure}", () => Strips.Draw(figure, 12)) { Size = (2560, 1440), At = 0 };
+    public static Exhibit Clips(string figure) => new($"clips/{figure}", () => ClipSheets.Draw(figure, 12)) { Size = (2560, 1440), At = 0 };
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => Strips.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
+        .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => ClipSheets.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
         .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), At = 0 }),
         new("figures/crowd", Crowd) { At = 0.5f },
         .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
-            () => Strips.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), At = 0 })),
+            () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), At = 0 })),
         new("figures/weapons", Weapons) { At = 0 },
-        new("figures/blows", () => Strips.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
-        new("figures/shots", () => Strips.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
+        new("figures/blows", () => ClipSheets.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
+        new("figures/shots", () => ClipSheets.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
     ];
 }

@@ -39,7 +39,7 @@ static class Matches
             ails = true;
             foreach (var cup in (TypeBonusInMap[])[TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.Speed])
                 ManagerModeBase.Instance!.OnOffBonusUI(cup, true, false);
-            foreach (var ill in Enum.GetValues<Ill>()) Battle.Instance.GetPlayer()!.ills.Begin(ill, ill, 3 + 2 * (int)ill);
+            foreach (var ill in Enum.GetValues<StatusEffect>()) Battle.Instance.GetPlayer()!.statusEffects.Begin(ill, ill, 3 + 2 * (int)ill);
         } };
     }
 

@@ -19,21 +19,21 @@ static class MindTraces
 
     static Exhibit Watch(string name, Action build)
     {
-        MindTrace? trace = null;
+        AIStateTrace? trace = null;
         return new(name, build)
         {
             Every = 0.3f, Play = _ =>
             {
                 if (trace != null || Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
                 hero.autoController.SetAutoPlayer(true);
-                trace = new SceneObject("trace").Add<MindTrace>(t => t.Hero = hero);
+                trace = new SceneObject("trace").Add<AIStateTrace>(t => t.Hero = hero);
             },
         };
     }
 }
 
 /// <summary>Displays the current AI states of a hero at the top of the screen.</summary>
-public sealed class MindTrace : Component
+public sealed class AIStateTrace : Component
 {
     public PlayerController Hero = null!;
 

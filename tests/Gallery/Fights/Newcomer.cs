@@ -17,11 +17,11 @@ public sealed class Newcomer(Stage stage)
     public void Play()
     {
         if (place != stage.Scenes.Current) (place, thinks) = (stage.Scenes.Current, 0);
-        if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<Hands>().FrontWindow == null) fighter.Play();
+        if (ManagerModeBase.Instance is { mController.isControl: true } && stage.Service<WidgetInput>().FrontWindow == null) fighter.Play();
         else if ((thinks += Clock.Tick) >= 1)
         {
             thinks = 0;
-            bool goesBack = stage.Service<Hands>().FrontWindow != null && ++presses % Patience == 0;
+            bool goesBack = stage.Service<WidgetInput>().FrontWindow != null && ++presses % Patience == 0;
             stage.Service<Input>().Tap(goesBack ? Key.Escape : Key.Enter);
         }
     }

@@ -46,7 +46,7 @@ static class PetExhibits
     {
         Land.Make("almost-village");
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
-        var ground = DojoGround.Build(hero, skills: [1, 5, 13, 19], charms: charms);
+        var ground = TrainingGround.Build(hero, skills: [1, 5, 13, 19], charms: charms);
         ground.Add("straw-dummy", 2.6f, health: 1e6f);
         ground.Add("straw-dummy", 4, health: 1e6f);
         ground.Add("straw-dummy", -6, speed: 1.2f, health: 1e6f);

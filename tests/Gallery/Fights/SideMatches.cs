@@ -106,7 +106,7 @@ static class SideMatches
 
     static void Build(NameScene scene, int level, int raid)
     {
-        Menus.Begin(48);
+        Menus.CreatePlayer(48);
         GameManager.Instance.currentDataPlayer!.bonusLevelUp = 100;            // no level-up to announce
         var set = DataSceneManager.Instance;
         if (scene == NameScene.gameplayRaidMode) set.SaveDataRaid(TypeLevelMap.Normal, raid, 2, 1, 1, 0);

@@ -11,16 +11,16 @@ namespace Krelo.Gallery;
 /// <param name="Rests">Seconds of rest between two combos, each of which lasts a second.</param>
 /// <param name="Thinks">Seconds for which it considers one skill before the next.</param>
 /// <param name="Crowd">Number of enemies nearby from which on it uses skills.</param>
-public sealed record Practice(int Sees, int Of, float Rests, float Thinks, int Crowd = 2)
+public sealed record FighterSkill(int Sees, int Of, float Rests, float Thinks, int Crowd = 2)
 {
-    public static readonly Practice Some = new(2, 3, 0.6f, 0.3f), None = new(1, 4, 0.9f, 1.2f);
+    public static readonly FighterSkill Some = new(2, 3, 0.6f, 0.3f), None = new(1, 4, 0.9f, 1.2f);
 }
 
 /// <summary>A simulated player. Walks up to the nearest enemy and attacks, with short rests. Notices a share of the attacks, with human reaction time, and
 /// evades them by a dash, or on foot during the dash's cooldown. Uses skills in a crowd. Adapts to confusion, which swaps left and right. Without enemies it
 /// waits a moment, then walks right.</summary>
-/// <remarks><see cref="Practice.None"/> plays like a beginner.</remarks>
-public sealed class SimpleFighter(Stage stage, Practice? practice = null)
+/// <remarks><see cref="FighterSkill.None"/> plays like a beginner.</remarks>
+public sealed class SimpleFighter(Stage stage, FighterSkill? practice = null)
 {
     const float Arm = 1.7f, Crowd = 3, Strikes = 1, Looks = 1.2f, Notices = 0.6f;
     /// <summary>Distances: at which an attack is noticed, at which it still hits, and at which running enemies are noticed; half the width of two bodies, the
@@ -33,7 +33,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
 
     static readonly Key[] skills = [Key.D1, Key.D2, Key.D3, Key.D4];
 
-    readonly Practice practice = practice ?? Practice.Some;
+    readonly FighterSkill practice = practice ?? FighterSkill.Some;
     readonly Input input = stage.Service<Input>();
     readonly Dictionary<BaseCharacterController, (double Since, bool IsSeen)> strikes = [];
     readonly Dictionary<Component, float> places = [];
@@ -116,7 +116,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
             strikes[enemy] = strike = (stage.Clock.Now, IsSeen());
         }
         if (!strike.IsSeen || stage.Clock.Now < strike.Since + Reacts || Away(enemy) > Reached + farther) return null;
-        foreach (var blow in clip.Clip.Blows)
+        foreach (var blow in clip.Clip.HitWindows)
             if (blow.To > clip.Time)
                 return (blow.From - clip.Time) / Pace(enemy) is var left && left < Soon ? left : null;
         return null;
@@ -133,7 +133,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
     static TrackEntry? Strike(BaseCharacterController enemy)
     {
         for (int track = 1; track <= (enemy is Boss4Controller ? Heads : 1); track++)
-            if (enemy.skeletonAnimation.Playing(track) is { Clip.Blows.Count: > 0 } clip) return clip;
+            if (enemy.skeletonAnimation.Playing(track) is { Clip.HitWindows.Count: > 0 } clip) return clip;
         return null;
     }
 
@@ -149,7 +149,7 @@ public sealed class SimpleFighter(Stage stage, Practice? practice = null)
         if (what is EnemyController enemy)
         {
             hurts = enemy.Object.Get<ManagerBoss1>() is { colliderHourseDamage.IsShown: true }
-                || enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, Blows.Count: > 0 } };
+                || enemy.skeletonAnimation.Playing(1) is { IsOver: false, Clip: { Loop: true, HitWindows.Count: > 0 } };
             if (!hurts && Warning(enemy) is { } warning) (hurts, speed, left) = (true, Rush, (warning.Clip.Length - warning.Time) / Pace(enemy));
         }
         if (!hurts || Away(what) > Ahead)

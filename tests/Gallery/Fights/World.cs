@@ -53,13 +53,13 @@ static class World
     static void AllNumbers()
     {
         Close();
-        Numbers.Show(new(0, 1.6f), 1284, NumberKind.Critical, "CRITICAL");
-        Numbers.Show(new(1.2f, 1), 346);
-        Numbers.Show(new(1.2f, 1), 352);
-        Numbers.Show(new(-1.2f, 1), 40, NumberKind.Heal);
-        Numbers.Show(new(-0.2f, 0.4f), 58, NumberKind.Loss);
-        Numbers.Show(new(-1.7f, 0.5f), 91, NumberKind.Loss, "CRITICAL");
-        Numbers.Show(new(-1, 2.6f), 27, NumberKind.Combo);
+        FloatingNumbers.Show(new(0, 1.6f), 1284, NumberKind.Critical, "CRITICAL");
+        FloatingNumbers.Show(new(1.2f, 1), 346);
+        FloatingNumbers.Show(new(1.2f, 1), 352);
+        FloatingNumbers.Show(new(-1.2f, 1), 40, NumberKind.Heal);
+        FloatingNumbers.Show(new(-0.2f, 0.4f), 58, NumberKind.Loss);
+        FloatingNumbers.Show(new(-1.7f, 0.5f), 91, NumberKind.Loss, "CRITICAL");
+        FloatingNumbers.Show(new(-1, 2.6f), 27, NumberKind.Combo);
     }
 
     static void Close()
@@ -98,9 +98,9 @@ static class World
             Effects.Show("dust", new(left + 3.6f, 0));
             Effects.Show("hit_vermilion", new(left + 6.3f, 0.95f));
             Effects.Show("hit_small", new(left + 7.4f, 2.5f));
-            Numbers.Show(new(left + 6.3f, 1.9f), 1284, NumberKind.Critical, "CRITICAL");
-            Numbers.Show(new(left + 7.9f, 2.9f), 346);
-            Numbers.Show(new(left + 3.1f, 1.9f), 40, NumberKind.Heal);
+            FloatingNumbers.Show(new(left + 6.3f, 1.9f), 1284, NumberKind.Critical, "CRITICAL");
+            FloatingNumbers.Show(new(left + 7.9f, 2.9f), 346);
+            FloatingNumbers.Show(new(left + 3.1f, 1.9f), 40, NumberKind.Heal);
         });
     }
 

@@ -22,11 +22,11 @@ static class CharmsPlayed
         Visit("other", () => Turn(2)),
         Visit("sell", Sell),
         Visit("glue", Glue),
-        Visit("bench", () => { First<ICharmsDoor>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
-        Visit("boxes", () => First<ICharmsDoor>().OnClickTabChest()),
+        Visit("bench", () => { First<ICharmsWindow>().OnClickTabCraft(); First<WorkbenchView>().Patterns.CellOf(0)!.Click(); }),
+        Visit("boxes", () => First<ICharmsWindow>().OnClickTabChest()),
         Visit("album", () => First<CharmsView>().Window.Tabs!.Chosen = 4),
         Visit("album-window", () => { PanelController.Instance!.OpenPopupAndCloseParent(Collection); First<AlbumView>().Window.Tabs!.Chosen = 3; }),
-        Visit("snow", () => { GameManager.Instance.isEndNoelEvent = false; First<ICharmsDoor>().OnClickTabChest(); }),
+        Visit("snow", () => { GameManager.Instance.isEndNoelEvent = false; First<ICharmsWindow>().OnClickTabChest(); }),
         Visit("market", () => PanelController.Instance!.OpenPopupAndCloseParent(BlackMarket)),
         Visit("sources", () => First<BagView>().Card.Sources.Click()),
         Visit("bigger", () => First<BagView>().MoreRoom.Click()),
@@ -40,9 +40,9 @@ static class CharmsPlayed
     /// <param name="goOn">Called in every update with the seconds since then.</param>
     static Exhibit Visit(string name, Action then, int charms = 140, Action<float>? goOn = null) => new("charms-played/" + name, () =>
     {
-        Menus.Begin(charms == 0 ? 8 : 52, 2);
+        Menus.CreatePlayer(charms == 0 ? 8 : 52, 2);
         PopupManager.Instance.Init();
-        Stage.Current.Provide<FarClock>(new NearClock());
+        Stage.Current.Provide<ServerTimeService>(new NearClock());
         if (charms > 0) Fill(charms);
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
@@ -50,7 +50,7 @@ static class CharmsPlayed
     }) { At = 2.5f };
 
     /// <summary>Returns the local time, because there is no server.</summary>
-    internal sealed class NearClock : FarClock
+    internal sealed class NearClock : ServerTimeService
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(UtilityGame.serverNow!.Value));
     }
@@ -112,7 +112,7 @@ static class CharmsPlayed
 
     static void Glue()
     {
-        First<ICharmsDoor>().OnClickTabCombine();
+        First<ICharmsWindow>().OnClickTabCombine();
         var pot = First<GluePotView>();
         int charm = ResourcesUtil.Instance.GetResourceAccessory().Where(c => c.level < 10).GroupBy(c => c.idItem).First(same => same.Count() > 1).Key;
         for (int i = 0; pot.Kept.Thing == null; i++)
@@ -124,7 +124,7 @@ static class CharmsPlayed
 
     static void OpenTen()
     {
-        First<ICharmsDoor>().OnClickTabChest();
+        First<ICharmsWindow>().OnClickTabChest();
         var box = ObjectDataManager.Instance.accessoriesData.CratesDataDict[4];
         PanelController.Instance!.PostEvent(EventID.OpenChest, new OpenBoxData(true, box,
             [.. Enumerable.Range(0, 10).Select(i =>

@@ -53,7 +53,7 @@ static class DuelsPlayed
         GameManager.Instance.dataAccount.betData.isEnable = true;
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, true);
         (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
-        Menus.Then(then);
+        Menus.WhenOpen(then);
     }) { At = 2 };
 
     static void Open(TypeWindowInMainMenu window)

@@ -26,7 +26,7 @@ static class EventsPlayed
     /// <summary>Opens the main menu at a time, then calls <paramref name="then"/>.</summary>
     static Exhibit At(string name, DateTime now, Action then, float at = 3.8f) => new("events-played/" + name, () =>
     {
-        Menus.Begin(34);
+        Menus.CreatePlayer(34);
         UtilityGame.currentTimeServerTimeZoneZero = now;
         UtilityGame.haveTimeServer = true;
         RemoteConfig.Instance.FetchData();
@@ -120,7 +120,7 @@ static class EventsPlayed
         Snow("chest", UiTabNoel.Chest, () => Wallet.AddResource(TypeResources.KeyItem, 3, 12, true)),
         Snow("chest-open", UiTabNoel.Chest, () =>
         {
-            Stage.Current.Provide<FarClock>(new CharmsPlayed.NearClock());
+            Stage.Current.Provide<ServerTimeService>(new CharmsPlayed.NearClock());
             Wallet.AddResource(TypeResources.KeyItem, 3, 12, true);
         }, () => First<FrozenPage>().Once.Click(), 5),
         Snow("shop", UiTabNoel.Shop),

@@ -35,7 +35,7 @@ public static class HeroRooms
     /// <summary>Opens a window of the main menu for a player with some progress.</summary>
     static void Window(TypeWindowInMainMenu type, int tab = -1, int hero = 0, Action? then = null)
     {
-        Menus.Begin(30, hero);
+        Menus.CreatePlayer(30, hero);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 900, true);
         GameManager.Instance.currentDataPlayer!.skillData.AddRange([new(0, 3, 1, true, true), new(1, 2, 2, true, true), new(2, 1, 0, true, false)]);
         foreach (int skin in new[] { 3, 8 }) GameManager.Instance.SetSkinOwned(0, skin);
@@ -67,7 +67,7 @@ public static class HeroRooms
     /// <summary>Opens the hero selection with some heroes.</summary>
     public static void Choose(int heroes)
     {
-        Menus.Begin(16);
+        Menus.CreatePlayer(16);
         var hub = GameManager.Instance;
         if (heroes == 0) hub.RemovePlayer(0);
         string[] names = ["Ot [FF0000FF]Red", "Wren Lowroof"];

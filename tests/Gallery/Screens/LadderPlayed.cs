@@ -44,7 +44,7 @@ static class LadderPlayed
         Menus.Open(won, 2);
         new SceneObject("server").Add<ServerManager>();
         (Hero.namePVP, Hero.lastSeasonLadder, Hero.numTurnBattleLadder) = ("Inka [T]", 8, 17);
-        Menus.Then(then);
+        Menus.WhenOpen(then);
     }) { At = 2 };
 
     static void Begin() => PanelController.Instance!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);

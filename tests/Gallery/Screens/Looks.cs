@@ -256,7 +256,7 @@ static class Looks
         {
             var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f =>
                 (f.Name, f.Size, f.Still) = (name, size * Fit, true));
-            Strips.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
+            ClipSheets.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
             (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
         }
     }

@@ -45,7 +45,7 @@ public static class MenuScreens
     /// <summary>Every feature has news. Only here a server has told the time, which some of them need.</summary>
     static void Feast()
     {
-        Menus.Begin(84, 1);
+        Menus.CreatePlayer(84, 1);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 12, 20, 9, 0, 0);
         UtilityGame.haveTimeServer = true;
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 90_000, true);

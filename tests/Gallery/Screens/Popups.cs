@@ -19,7 +19,7 @@ static class Popups
         Show("notice-short", p => p.OpenNotification(Short)),
         Show("notice-quit-duel", p => p.OpenNotification(UtilityGame.QuitPVP, () => { }, true)),
         Show("notice-long", p => p.OpenNotification(Longest())),
-        Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Guard("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
+        Show("notice-name", p => p.OpenNotification($"Rub out {TypedText.Escape("12:30:00 [x] {0}")}, level 3? There's no second copy.", () => { }, true)),
         Show("notice-not-kept", p =>
             p.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), "/home/juno/.local/share/brushkin-sagas"))),
         Show("notice-bought", p => p.PostEvent(EventID.BuyMoneySuccess, new Data.Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500))),

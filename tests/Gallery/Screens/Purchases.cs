@@ -19,7 +19,7 @@ static class Purchases
     static Exhibit At(string name, Action then, int won = 30, float at = 3.6f) => new("buying/" + name, () =>
     {
         Stage.Current.Service<Settings>().SetInt(UtilityGame.PurchaseMoneyCount + "Soul", name == "shop-first" ? 0 : 1);
-        Menus.Begin(won);
+        Menus.CreatePlayer(won);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         UtilityGame.haveTimeServer = true;
         RemoteConfig.Instance.Init();
@@ -40,7 +40,7 @@ static class Purchases
         Menu.CloseToNonePopup();
     }
 
-    static Exhibit Shop(string name, TypeTabShop page) => At(name, () => { Clear(); IShopDoor.Open(page); });
+    static Exhibit Shop(string name, TypeTabShop page) => At(name, () => { Clear(); IShopWindow.Open(page); });
     static Exhibit Window(string name, TypeWindowInMainMenu type, Action? before = null, int won = 30) =>
         At(name, () => { Clear(); before?.Invoke(); Menu.OpenPopupAndKeepParent(type); }, won);
 
@@ -60,8 +60,8 @@ static class Purchases
         Shop("shop-boxes", TypeTabShop.Package),
         Shop("shop-savings", TypeTabShop.Invesment),
         Shop("shop-bits", TypeTabShop.Accessories),
-        At("dear", () => { Clear(); IShopDoor.Open(TypeTabShop.Accessories); Stage.Current.FindAll<WareView>()[1].Buy.Click(); }),
-        At("till", () => { Clear(); IShopDoor.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
+        At("dear", () => { Clear(); IShopWindow.Open(TypeTabShop.Accessories); Stage.Current.FindAll<ShopOfferView>()[1].Buy.Click(); }),
+        At("till", () => { Clear(); IShopWindow.Open(TypeTabShop.Package); IAPManager.Instance.BuyIAP(Tables.listPackageData[2]); }),
         At("missing", () => { Clear(); PopupManager.Instance.OpenBuyItems(TypeResources.Resources, TypeResourcesValue.Soul, 600); }),
         Window("starter", TypeWindowInMainMenu.StarterPackage),
         Window("hero", TypeWindowInMainMenu.AdvancePackage),

@@ -22,7 +22,7 @@ static class ServiceExhibits
     static Exhibit Film(string name, float at) => new("services/" + name, () =>
     {
         CoreParts.Register(Stage.Current);
-        Stage.Current.Post(() => Stage.Current.Service<PainterFilms>().Show("", _ => { }));
+        Stage.Current.Post(() => Stage.Current.Service<HouseAds>().Show("", _ => { }));
     }) { At = at, Every = 1.5f };
 
     static Exhibit Update(string name, int must, int should) => new("services/" + name, () =>

@@ -15,12 +15,12 @@ static class StagesPlayed
         Visit("map-far", 52, () => Open(MapSelect)),
         Visit("world", 33, () => { Open(MapSelect); First<StageMapView>().World.Click(); }),
         Visit("request", 7, () => { Open(MapSelect); First<ControlMapLevel>().itemLevel[7].ClickStart(); }),
-        Visit("request-blunder", 52, () => { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 14); }),
+        Visit("request-blunder", 52, () => { Open(MapSelect); First<IStageMapWindow>().ShowStage(TypeLevelMap.Normal, 0, 14); }),
         Visit("shortcut", 8, () =>
-            { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0, 4); Stage.Current.FindAll<Button>().First(b =>
+            { Open(MapSelect); First<IStageMapWindow>().ShowStage(TypeLevelMap.Normal, 0, 4); Stage.Current.FindAll<Button>().First(b =>
                 b.Object.Name == "help").Click(); }),
         Visit("sweep", 8, () =>
-            { Open(MapSelect); First<IStageDoor>().ShowStage(TypeLevelMap.Normal, 0,
+            { Open(MapSelect); First<IStageMapWindow>().ShowStage(TypeLevelMap.Normal, 0,
                 4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { At = 1.2f },
         Visit("modes", 52, () => Open(Mode)),
         Visit("modes-new", 3, () => Open(Mode)),
@@ -49,7 +49,7 @@ static class StagesPlayed
         var wasThere = new ThreadLocal<Stage?>();          // exhibits can run on several threads, each with a stage of its own
         return new("stages-played/" + name, () =>
         {
-            Menus.Begin(won, won % 2);
+            Menus.CreatePlayer(won, won % 2);
             PopupManager.Instance.Init();
             Menus.Enter();
         })

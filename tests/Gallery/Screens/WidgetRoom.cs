@@ -168,7 +168,7 @@ static class WidgetRoom
         {
             var root = Page();
             var name = root.Put<TextInput>("name", new(480, 330, 320, 48), t => t.Text = "Gamboge the gentle");
-            Stage.Current.Service<Hands>().Focus.Set(name);
+            Stage.Current.Service<WidgetInput>().Focus.Set(name);
             var input = Stage.Current.Service<Input>();
             input.Tap(Key.End);
             input.Press(Key.LeftControl);

@@ -16,7 +16,7 @@ public static class Menus
     /// <summary>Opens the menu for a player who has won a number of stages.</summary>
     public static void Open(int won, int hero = 0)
     {
-        Begin(won, hero);
+        CreatePlayer(won, hero);
         Enter();
     }
 
@@ -27,7 +27,7 @@ public static class Menus
     }
 
     /// <summary>Calls an action as soon as the menu is open.</summary>
-    public static void Then(Action act) => new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Act = act);
+    public static void WhenOpen(Action act) => new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => v.Act = act);
 
     sealed class Visitor : Component
     {
@@ -42,7 +42,7 @@ public static class Menus
     }
 
     /// <summary>Creates the profile of a player who has won a number of stages.</summary>
-    public static void Begin(int won, int hero = 0)
+    public static void CreatePlayer(int won, int hero = 0)
     {
         GameParts.Register(Stage.Current);
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);

@@ -17,7 +17,7 @@ public sealed class Session : IDisposable
     readonly Stage stage;
     readonly GraphicsDevice? device;
     readonly Painter? painter;
-    readonly RestlessHand hand;
+    readonly RandomInput hand;
     int updates, turn;
     float longest;
 

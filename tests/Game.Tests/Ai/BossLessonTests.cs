@@ -31,7 +31,7 @@ public class BossLessonTests : ArenaTest
         float health = Hero.stat.health.Hp;
         boss.isAttack = false;
         boss.AttackTarget(0);
-        var blows = boss.skeletonAnimation.Kind!.Find(clip)!.Blows;
+        var blows = boss.skeletonAnimation.Kind!.Find(clip)!.HitWindows;
         for (float t = 0; boss.isAttack && t < 6; t += Clock.Tick)
         {
             if (leaps > 0

@@ -67,7 +67,7 @@ public class BossTests : ArenaTest
         mayor.list_a_attack = [mayor.list_a_attack[^1]];
         mayor.Brain!.BeginLife();
         Run(1);
-        var speech = mayor.Get<Saying>()!;
+        var speech = mayor.Get<EnemySpeech>()!;
         Assert.True(speech.IsSpeaking);
         Run(0.5f);
         Assert.True(speech.IsSpeaking);

@@ -10,7 +10,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
 {
     const float ShortestWarning = 0.33f, OfBosses = 0.5f;  // seconds between the start of an attack and its hit
 
-    readonly Wishes shown = new("fx_"), heard = new("hear_");
+    readonly ClipEventNames shown = new("fx_"), heard = new("hear_");
     readonly List<string> faults = [.. texts.Faults];
 
     public List<string> Run()
@@ -110,8 +110,8 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
             }
             else if (clip != null && (step.typeStep == TypeStep.Attack || step.waitDamage))
             {
-                float first = clip.Blows.Count > 0
-                    ? clip.Blows[0].From
+                float first = clip.HitWindows.Count > 0
+                    ? clip.HitWindows[0].From
                     : clip.Events.Where(e => e.Name == "e_shoot").Select(e => e.Time).DefaultIfEmpty(float.MaxValue).First();
                 if (step.typeStep == TypeStep.Attack) first /= pace;
                 if (first < least)
@@ -148,7 +148,7 @@ sealed class CreatureCheck(CreatureReader texts, Stage stage)
         }
         var clip = figure.Find(step.nameAnim)!;
         if (step.typeStep is TypeStep.RunThrowDamage or TypeStep.AttackToPlayerPosGround
-            && !(step.loopAnim && clip.Blows is [{ From: <= 0 } whole] && whole.To >= clip.Length))
+            && !(step.loopAnim && clip.HitWindows is [{ From: <= 0 } whole] && whole.To >= clip.Length))
             Fault(at, $"this must hurt until it ends: \"{step.nameAnim}\" needs a hit over its whole length, and the step \"loops\". Runners have \"gallop\" for it, flyers \"drop\"");
         if (step.anim_sound is { } sound && !HasSound(sound)) Fault(at, $"there is no sound \"{sound}\"");
     }

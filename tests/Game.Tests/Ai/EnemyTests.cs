@@ -38,7 +38,7 @@ public class EnemyTests : ArenaTest
                 if (enemy.Brain is BossAI1 or EnemyAI0 { typeAI: TypeEnemyAI.Tru }) enemy.Object.X = Hero.positionX + 2;       // they can't walk
                 bool hurts = creature.Body.harm != default
                     || text.Attack.stepAttack.Any(s => s.nameAnim != "" && enemy.skeletonAnimation.Kind!.Find(s.nameAnim) is { } clip
-                    && (clip.Blows.Count > 0 || clip.Events.Any(e => e.Name == enemy.e_shoot)));
+                    && (clip.HitWindows.Count > 0 || clip.Events.Any(e => e.Name == enemy.e_shoot)));
                 enemy.list_a_attack = enemy.list_a_attack2 = [text.Attack.Clone()];
                 enemy.Brain!.BeginLife();
                 Hero.RecoveryFullHP();

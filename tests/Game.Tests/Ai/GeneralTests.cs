@@ -27,7 +27,7 @@ public class GeneralTests : ArenaTest
     public void Rider_seldom_overlaps_the_hero()
     {
         var inside = new float[16];
-        SideBySide.Run(inside.Length, i =>
+        ParallelRuns.Run(inside.Length, i =>
         {
             using var fight = new GeneralTests();
             inside[i] = fight.Inside(1.5f + 0.13f * i);

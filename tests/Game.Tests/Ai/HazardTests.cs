@@ -65,7 +65,7 @@ public class HazardTests : ArenaTest
         float Costs(float armour)
         {
             Hero.stat.physicalDefense.BaseValue = armour;
-            return Harm.OfBlow(spider, Hero, 0.5f).damage;
+            return HazardDamage.OfBlow(spider, Hero, 0.5f).damage;
         }
         float blow = spider.stat.physicalDamage.GetFinal();
         Assert.Equal([blow / 2, blow / 4, 0], [Costs(0), Costs(blow / 2), Costs(2 * blow)]);
@@ -84,13 +84,13 @@ public class HazardTests : ArenaTest
             return Hero.positionX - from;
         }
         float free = Walks();
-        Hero.ills.Begin(Ill.Slow, "jam", 1.2f, 0.5f);
-        Hero.ills.Begin(Ill.Slow, "ink", 30, 0.5f);
+        Hero.statusEffects.Begin(StatusEffect.Slow, "jam", 1.2f, 0.5f);
+        Hero.statusEffects.Begin(StatusEffect.Slow, "ink", 30, 0.5f);
         Assert.InRange(Walks() / free, 0.2f, 0.32f);
         Run(0.6f);
         Assert.InRange(Walks() / free, 0.45f, 0.6f);
         Hero.OnDead();
-        Assert.Equal((1, 0), (Hero.ills.Pace, Hero.ills.Of(Ill.Slow).Left));
+        Assert.Equal((1, 0), (Hero.statusEffects.Pace, Hero.statusEffects.Of(StatusEffect.Slow).Left));
     }
 
     [Fact]
@@ -150,9 +150,9 @@ public class HazardTests : ArenaTest
         var plant = lily.Get<Trap6Controller>()!;
         var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack }.Add<BoxShape>();
         void Strike() => plant.OnTouch(new(TouchPhase.Enter, plant.Get<Shape>()!, blow));
-        Hero.Begin(Doing.Dash);
+        Hero.Begin(HeroState.Dash);
         for (int i = 0; i < 9; i++) Strike();
-        Hero.End(Doing.Dash);
+        Hero.End(HeroState.Dash);
         for (int i = 0; i < 4; i++) Strike();
         Run(2.5f);
         Assert.False(lily.IsBack);

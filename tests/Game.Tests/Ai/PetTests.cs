@@ -14,14 +14,14 @@ public class PetTests : DataTest
 {
     const float Stay = 16;                                 // seconds, at the first level
 
-    DojoGround ground = null!;
+    TrainingGround ground = null!;
 
     PlayerController Hero => ground.Hero;
     PetController Pet => (PetController)Battle.Instance.listPets.Single();
 
     void Enter(int hero, params int[] charms)
     {
-        stage.Build(() => ground = DojoGround.Build(hero, skills: [1, 5, 13, 19], charms: charms));
+        stage.Build(() => ground = TrainingGround.Build(hero, skills: [1, 5, 13, 19], charms: charms));
         for (int i = 0; i < 360 && !Hero.isControl; i++) stage.Update();
         Run(0.2f);
     }

@@ -89,13 +89,13 @@ public class StartUpTests : IDisposable
             GameParts.Begin(second);
             for (int i = 0; i < 100; i++) second.Update();
             var screen = second.Find<ControlUILoadingScene>()!;
-            Assert.Equal((false, true), (screen.panelTab.IsShown, second.Service<Hands>().FrontWindow != null));
+            Assert.Equal((false, true), (screen.panelTab.IsShown, second.Service<WidgetInput>().FrontWindow != null));
             played.SetInt(UtilityGame.FirstTime, 5);
             first.Dispose();
             for (int i = 0; i < 5000 && !screen.panelTab.IsShown; i++) second.Update();         // a program that is starting may lock the files for a moment
             Assert.Equal((true, 5, true),
                 (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
-            Assert.Null(second.Service<Hands>().FrontWindow);
+            Assert.Null(second.Service<WidgetInput>().FrontWindow);
         }
         finally { Directory.Delete(folder, true); }
     }
@@ -108,7 +108,7 @@ public class StartUpTests : IDisposable
         stage.Templates.Register("Managers/" + nameof(ObjectDataManager), () => throw new FileNotFoundException("tables.bin"));
         stage.Service<Settings>().SetText(UtilityGame.KeyIdUser, "somebody else");
         stage.Scenes.Load(nameof(NameScene.loadingMenu));
-        Until(() => stage.Service<Hands>().FrontWindow != null);
+        Until(() => stage.Service<WidgetInput>().FrontWindow != null);
         Assert.False(Screen.panelTab.IsShown);
         Assert.Equal("somebody else", stage.Service<Settings>().GetText(UtilityGame.KeyIdUser));       // data that can't be read isn't overwritten
         for (int i = 0; i < 20; i++) stage.Update();
@@ -218,7 +218,7 @@ public class StartUpTests : IDisposable
         input.ClickOn(stage.Find<NewHeroView>()!.AnyName);
         input.ClickOn(stage.Find<NewHeroView>()!.Create);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
-        Until(() => stage.Service<Hands>().Focus.On != null);
+        Until(() => stage.Service<WidgetInput>().Focus.On != null);
         input.Tap(Key.Enter);
 
         Until(() => stage.Find<StageMapView>() is { Window.IsOpen: true });

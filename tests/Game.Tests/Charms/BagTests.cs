@@ -22,7 +22,7 @@ public class BagTests : CharmsTest
     static int Charm(int id, int nth = 0) => Wallet.GetResourceAccessory().Where(charm => charm.idItem == id).ElementAt(nth).idOnInventory;
 
     /// <summary>The cell that shows an item with this name.</summary>
-    static ThingCell Cell(ThingGrid things, string name) =>
+    static InventoryCell Cell(InventoryGrid things, string name) =>
         Enumerable.Range(0, things.Count).Select(things.CellOf).First(cell => cell?.Thing?.Look.Name == name)!;
     static void Pick(BagView bag, TypeResources kind, int id) => Cell(bag.Things, AccessoriesHelper.GetItemData(kind, id)!.NameLocalize).Click();
 
@@ -80,7 +80,7 @@ public class BagTests : CharmsTest
         Assert.Equal([-1, Cake], Worn());
         Assert.Equal([null, Tables.AccessoriesDataDict[Cake].NameLocalize], bag.Hooks.Charms.Select(hook => hook.Thing?.Look.Name));
         Restart();
-        stage.Provide<FarClock>(far);
+        stage.Provide<ServerTimeService>(far);
         Play();
         Assert.Equal([-1, Cake], Worn());
     }
@@ -121,7 +121,7 @@ public class BagTests : CharmsTest
         Hub.CreateHero(1, "Bert");
         Hub.SelectPlayerStartGame(1);
         Assert.Equal(UtilityGame.EquippedBuyName("Anna"), Wearing.WhyNot(pin, 0));
-        Assert.Equal((Worn.ByAnother, false), (Wearing.Of(pin), Selling.MaySell(pin)));
+        Assert.Equal((Worn.ByAnother, false), (Wearing.WornStateOf(pin), Selling.CanSell(pin)));
         bag.SellMany.Click();
         Assert.Contains(Enumerable.Range(0, 2).Select(bag.Things.CellOf), cell => cell!.Why == UtilityGame.EquippedBuyName("Anna"));
     }
@@ -246,7 +246,7 @@ public class BagTests : CharmsTest
         Player.slotInventoryUnlockFree = 1;
         if (isFull) Give(TypeResources.Crystals, 1);
         var parcel = Data.generalGameData.listItemShopAccessories.Find(row => row.type == TypeResources.ChestItem)!;
-        Assert.StartsWith("1025 :gold: (50% chance)", ThingBook.Facts(parcel.type, parcel.idItem).Does);
+        Assert.StartsWith("1025 :gold: (50% chance)", ItemDisplays.Facts(parcel.type, parcel.idItem).Does);
         Wallet.BuyItembyIngameMoneySuccess(parcel, parcel.price);
         Assert.Equal((isFull ? 1L : 0, ShowItems), (Has(TypeResources.ChestItem, parcel.idItem), menu.currentWindow));
     }
@@ -359,9 +359,9 @@ public class BagTests : CharmsTest
     {
         OpenMenu();
         var charm = AccessoriesHelper.GetAccessoryData(Pin);
-        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ThingBook.FactsOfNew(charm).Notice);
+        Assert.Equal(UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), 1, 6), ItemDisplays.FactsOfNew(charm).Notice);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
-        Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ThingBook.FactsOfNew(charm).Notice);
+        Assert.Equal(UtilityGame.LevelRequired(charm.levelRequired), ItemDisplays.FactsOfNew(charm).Notice);
     }
 
     [Fact]

@@ -45,10 +45,10 @@ public class BenchTests : CharmsTest
             Give(helper, id, 2);
             help = Wallet.GetItemsByIdItem(helper, id)[0];
         }
-        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), Glue.PriceOf(kept, TypeResourcesValue.Gold),
+        var (gold, price, needs) = (Has(TypeResourcesValue.Gold), CharmCombining.PriceOf(kept, TypeResourcesValue.Gold),
             AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
-        var result = Glue.Try(kept, twin, help, TypeResourcesValue.Gold)!;
-        Assert.Equal((holds, level, gold - price, 1L), (result.Held, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
+        var result = CharmCombining.TryCombine(kept, twin, help, TypeResourcesValue.Gold)!;
+        Assert.Equal((holds, level, gold - price, 1L), (result.Succeeded, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
         if (help != null) Assert.Equal(1, Has(helper, id));
         Assert.All(needs, need => Assert.Equal(need.count * back, Has(TypeResources.Materials, need.idMat)));
         Restart();
@@ -70,14 +70,14 @@ public class BenchTests : CharmsTest
         OpenMenu();
         Rig(false);
         var kept = Give(Charm, 0);
-        Assert.Equal((false, 0), (Glue.Try(kept, Give(Charm, 0), null, TypeResourcesValue.Soul)!.Held, kept.level));
-        Assert.Null(Glue.Try(kept, kept, null, TypeResourcesValue.Soul));
-        Assert.Null(Glue.Try(kept, Give(Charm + 1, 0), null, TypeResourcesValue.Soul));
+        Assert.Equal((false, 0), (CharmCombining.TryCombine(kept, Give(Charm, 0), null, TypeResourcesValue.Soul)!.Succeeded, kept.level));
+        Assert.Null(CharmCombining.TryCombine(kept, kept, null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm + 1, 0), null, TypeResourcesValue.Soul));
         var worn = Give(Charm, 0);
         Hub.GetCurrDataPlayerCreated().IdAccessory[1] = worn.idOnInventory;
-        Assert.Null(Glue.Try(kept, worn, null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, worn, null, TypeResourcesValue.Soul));
         kept.level = 10;
-        Assert.Null(Glue.Try(kept, Give(Charm, 0), null, TypeResourcesValue.Soul));
+        Assert.Null(CharmCombining.TryCombine(kept, Give(Charm, 0), null, TypeResourcesValue.Soul));
     }
 
     [Fact]
@@ -87,10 +87,10 @@ public class BenchTests : CharmsTest
         Rig(true);
         Give(Charm, 1);
         foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, 0);
-        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         Assert.True(pot.Charms.CellOf(0)!.Thing != null);
-        ThingCell Named(int id, string level) =>
+        InventoryCell Named(int id, string level) =>
             Enumerable.Range(0, 20)
                 .Select(pot.Charms.CellOf)
                 .First(cell => cell?.Thing?.Look.Name == Tables.AccessoriesDataDict[id].NameLocalize && cell.Thing.Level == level)!;
@@ -118,7 +118,7 @@ public class BenchTests : CharmsTest
         OpenMenu();
         ItemAccessories[] twins = [Give(Charm, 0), Give(Charm, 0)];
         Hub.GetCurrDataPlayerCreated().IdAccessory[1] = twins[0].idOnInventory;
-        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         pot.Charms.CellOf(first)!.Click();
         pot.Charms.CellOf(0)!.Click();
@@ -133,7 +133,7 @@ public class BenchTests : CharmsTest
     {
         OpenMenu();
         Give(TypeResources.Cards, 0);
-        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var helper = View<GluePotView>().Helpers.CellOf(0)!;
         helper.Click();
         Assert.Equal($"{helper.Thing!.Look.Name}\n{Localize.GetLocalizedString("helper_keeps")}", helper.Hint);
@@ -145,7 +145,7 @@ public class BenchTests : CharmsTest
         OpenMenu(gold: 0);
         Give(Charm, 0);
         Give(Charm, 0);
-        Open<ICharmsDoor>(Accessories).OnClickTabCombine();
+        Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
         pot.Charms.CellOf(0)!.Click();
         pot.Charms.CellOf(0)!.Click();
@@ -168,7 +168,7 @@ public class BenchTests : CharmsTest
         var recipe = AccessoriesHelper.GetRecipesData(Charm);
         Give(TypeResources.Recipes, Charm);
         foreach (var need in recipe.materialsRequired) Give(TypeResources.Materials, need.idMat, need.count + 1);
-        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var bench = View<WorkbenchView>();
         bench.Patterns.CellOf(0)!.Click();
         Assert.Equal(recipe.materialsRequired.Count, bench.Needs.Count(need => need.Object.IsShown && need.IsEnough));
@@ -192,7 +192,7 @@ public class BenchTests : CharmsTest
         OpenMenu();
         Give(TypeResources.Recipes, Charm);
         foreach (var need in AccessoriesHelper.GetRecipesData(Charm).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
-        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var (bench, back) = (View<WorkbenchView>(), menu.GetPanelPopup(Accessories)!.Get<MenuWindow>()!.BackButton);
         bench.Patterns.CellOf(0)!.Click();
         bench.Gold.Click();
@@ -203,7 +203,7 @@ public class BenchTests : CharmsTest
         Pass(3);
         back.Click();
         Assert.Equal((None, 1L), (menu.currentWindow, Has(TypeResources.Accessory, Charm)));
-        Open<ICharmsDoor>(Accessories);
+        Open<ICharmsWindow>(Accessories);
         Pass(1);
         Assert.False(bench.IsMaking || bench.Take.Object.IsShownInScene);
     }
@@ -215,7 +215,7 @@ public class BenchTests : CharmsTest
         var recipe = AccessoriesHelper.GetRecipesData(Charm);
         Give(TypeResources.Recipes, Charm);
         foreach (var need in recipe.materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
-        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var bench = View<WorkbenchView>();
         bench.Patterns.CellOf(0)!.Click();
         var heard = Events(EventID.SuggestBuyGold);
@@ -232,7 +232,7 @@ public class BenchTests : CharmsTest
         Hub.UpdateLevelPlayer(12, 0);
         Give(0, 0);
         foreach (int pattern in new[] { 0, 1 }) Give(TypeResources.Recipes, pattern);
-        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var bench = View<WorkbenchView>();
         bool Warns(int pattern)
         {
@@ -260,7 +260,7 @@ public class BenchTests : CharmsTest
     {
         OpenMenu();
         Give(TypeResources.Recipes, Charm);
-        Open<ICharmsDoor>(Accessories).OnClickTabCraft();
+        Open<ICharmsWindow>(Accessories).OnClickTabCraft();
         var bench = View<WorkbenchView>();
         bench.Patterns.CellOf(0)!.Click();
         bench.Gold.Click();
@@ -314,7 +314,7 @@ public class BenchTests : CharmsTest
         menu.BackGlobalWindow();
         Assert.Equal(None, menu.currentWindow);
 
-        Open<ICharmsDoor>(Accessories);                    // the boxes are in the same window, so there is no window to return to
+        Open<ICharmsWindow>(Accessories);                    // the boxes are in the same window, so there is no window to return to
         ControlUIOptain.Show(TypeResources.Materials, 0);
         Pass(0.5f);
         menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
@@ -353,7 +353,7 @@ public class BenchTests : CharmsTest
 
         bool Calls()
         {
-            stage.Service<MenuGuests>().Each(guest => guest.Look());
+            stage.Service<MenuModules>().Each(guest => guest.UpdateDots());
             return street.Dots[Accessories] != 0;
         }
     }

@@ -67,10 +67,10 @@ public class BoxTests : CharmsTest
         Give(TypeResources.Accessory, 0, 2);
         var kept = Wallet.GetResourceAccessory()[0];
         kept.level = 5;
-        float chance = Glue.ChanceOf(kept);
+        float chance = CharmCombining.ChanceOf(kept);
         for (int i = 0; i < Tries; i++)
         {
-            if (Glue.Try(kept, Wallet.GetResourceAccessory().Find(charm => charm != kept)!, null, TypeResourcesValue.Gold)!.Held) held++;
+            if (CharmCombining.TryCombine(kept, Wallet.GetResourceAccessory().Find(charm => charm != kept)!, null, TypeResourcesValue.Gold)!.Succeeded) held++;
             kept.level = 5;
             Wallet.AddResource(TypeResources.Accessory, 0, 1, false);
         }
@@ -92,14 +92,14 @@ public class BoxTests : CharmsTest
         OpenMenu();
         var box = Box(4);
         foreach (var recipe in box.multiRateRecipes)
-            if (ThingBook.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
+            if (ItemDisplays.CharmOf(TypeResources.Recipes, recipe.idItem)!.rarity == RarityType.RELIC) recipe.rate *= 10_000;
         int most = 0;
         for (int i = 0; i < 300; i++)
         {
             var inside = BoxDraw.Many(box);
             Assert.Equal(10, inside.Count);
             most = Math.Max(most,
-                inside.Count(item => item.type == TypeResources.Recipes && ThingBook.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
+                inside.Count(item => item.type == TypeResources.Recipes && ItemDisplays.CharmOf(item.type, item.id)!.rarity == RarityType.RELIC));
         }
         Assert.Equal(2, most);
     }
@@ -133,12 +133,12 @@ public class BoxTests : CharmsTest
     public void Red_dots_show_free_boxes_and_free_market_offers()
     {
         OpenMenu();
-        var guests = stage.Service<MenuGuests>();
+        var guests = stage.Service<MenuModules>();
         guests.Each(guest => guest.TimeKnown(UtilityGame.serverNow!.Value));
         Assert.Equal((0, 0), (street.Dots[Accessories], street.Dots[BlackMarket]));        // both are still locked
         for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
-        guests.Each(guest => guest.Look());
+        guests.Each(guest => guest.UpdateDots());
         Assert.Equal((-1, -1), (street.Dots[Accessories], street.Dots[BlackMarket]));
         Open<ControlUIBlackMarket>(BlackMarket);
         Assert.Equal(0, street.Dots[BlackMarket]);
@@ -151,7 +151,7 @@ public class BoxTests : CharmsTest
         for (int i = 0; i < 15; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
         Hub.isEndNoelEvent = isSnowOver;
         Give(TypeResources.KeyItem, 3, 1);
-        stage.Service<MenuGuests>().Each(guest => guest.Look());
+        stage.Service<MenuModules>().Each(guest => guest.UpdateDots());
         Assert.Equal(calls, street.Dots[Accessories]);
     }
 
@@ -161,7 +161,7 @@ public class BoxTests : CharmsTest
         OpenMenu();
         Player.slotInventoryUnlockFree = 500;
         Give(TypeResources.KeyItem, 2, 11);
-        Open<ICharmsDoor>(Accessories).OnClickTabChest();
+        Open<ICharmsWindow>(Accessories).OnClickTabChest();
         var chest = View<BoxesView>().Boxes[2];
         long soul = Has(TypeResourcesValue.Soul);
         chest.TenByKey.Click();
@@ -189,7 +189,7 @@ public class BoxTests : CharmsTest
     {
         OpenMenu();
         Give(TypeResources.KeyItem, 2, 1);
-        Open<ICharmsDoor>(Accessories).OnClickTabChest();
+        Open<ICharmsWindow>(Accessories).OnClickTabChest();
         var chest = View<BoxesView>().Boxes[2];
         far.IsThere = false;
         chest.OnceByKey.Click();

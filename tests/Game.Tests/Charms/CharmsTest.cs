@@ -13,7 +13,7 @@ namespace Krelo.Tests.Charms;
 public abstract class CharmsTest : ProfileTest
 {
     /// <summary>Fake server time that answers at once, on demand, or as if there were no connection.</summary>
-    protected sealed class Clock : FarClock
+    protected sealed class Clock : ServerTimeService
     {
         public bool IsThere = true, IsSlow;
         Action? due;
@@ -35,13 +35,13 @@ public abstract class CharmsTest : ProfileTest
     }
 
     /// <summary>Fake menu that records the red dots.</summary>
-    protected sealed class Street : IStreet
+    protected sealed class Street : IMainMenu
     {
         public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
 
         public bool IsBare => true;
-        public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
-        public IStreetCard Hang(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
+        public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
+        public IMenuCard AddCard(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
         public void Dot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
         public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
     }
@@ -54,7 +54,7 @@ public abstract class CharmsTest : ProfileTest
 
     protected void OpenMenu(int gold = 1_000_000, int soul = 100_000)
     {
-        stage.Provide<FarClock>(far);
+        stage.Provide<ServerTimeService>(far);
         ServiceParts.Register(stage);
         stage.Provide<Statistics>(statistics);
         ModeParts.Register(stage);
@@ -63,8 +63,8 @@ public abstract class CharmsTest : ProfileTest
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
-        stage.Service<MenuGuests>().Each(guest => guest.Street = street);
-        stage.Service<MenuGuests>().Each(guest => guest.Enter());
+        stage.Service<MenuModules>().Each(guest => guest.Street = street);
+        stage.Service<MenuModules>().Each(guest => guest.Enter());
     }
 
     protected T Open<T>(TypeWindowInMainMenu type) where T : class

@@ -120,7 +120,7 @@ public class RandomUseTests : CharmsTest
         }
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
         var all = front.GetAllBelow<Pressable>().Where(widget =>
-            widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not ThingCell { Thing: null }).ToList();
+            widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not InventoryCell { Thing: null }).ToList();
         // there are many more cells than buttons, so prefer buttons, prices most of all, and switch pages rarely
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
@@ -129,7 +129,7 @@ public class RandomUseTests : CharmsTest
         if (list.Count == 0) { menu.BackGlobalWindow(); return; }
         // chest items are at the end of the last list and would hardly be reached by chance
         var parcel = hand.Next(3) == 0
-            ? all.OfType<ThingCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
+            ? all.OfType<InventoryCell>().FirstOrDefault(cell => cell.Thing!.Look.Picture.StartsWith("items/parcels/") && !cell.IsChosen)
             : null;
         var chosen = parcel ?? (hand.Next(20) == 0 && pages.Count > 0 ? pages[hand.Next(pages.Count)] : list[hand.Next(list.Count)]);
         lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
@@ -187,7 +187,7 @@ public class RandomUseTests : CharmsTest
                 && went.Count == recipe.materialsRequired.Count + 1)
                     return "made";
             if (gold == 0 && soul == 0 && went is [{ Key.Kind: TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory }] torn
-                && -torn[0].Value == Unpacking.Needs(new ItemStack { type = torn[0].Key.Kind, idItem = torn[0].Key.Id })) return "torn";
+                && -torn[0].Value == Unpacking.RequiredFragments(new ItemStack { type = torn[0].Key.Kind, idItem = torn[0].Key.Id })) return "torn";
         }
         if (came.Count > 0 && came.TrueForAll(change => change.Key.Kind is TypeResources.Materials or TypeResources.Recipes))
             foreach (var box in Tables.CratesDataDict.Values)
@@ -195,7 +195,7 @@ public class RandomUseTests : CharmsTest
                 bool isKey = went is [{ Key.Kind: TypeResources.KeyItem, Value: -1 or -10 }] && went[0].Key.Id == box.id && gold == 0 && soul == 0;
                 bool IsPrice(Item price) =>
                     went.Count == 0 && price.value > 0 && (gold, soul) == (price.id == 0 ? -price.value : 0, price.id == 1 ? -price.value : 0);
-                if (isKey || IsPrice(box.priceSingle.Today()) || IsPrice(box.priceMulti.Today()) || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
+                if (isKey || IsPrice(box.priceSingle.ScaledToLevel()) || IsPrice(box.priceMulti.ScaledToLevel()) || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
             }
         if (went is [{ Key.Kind: TypeResources.ChestItem }] parcels)
         {

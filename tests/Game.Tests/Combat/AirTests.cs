@@ -22,7 +22,7 @@ public class AirTests : DojoBase
                     using var fight = new AirTests();
                     fight.stage.Build(() =>
                     {
-                        fight.ground = DojoGround.Build(hero, skills: [skill]);
+                        fight.ground = TrainingGround.Build(hero, skills: [skill]);
                         fight.ground.Add("straw-dummy", 1, health: 1e6f);
                     });
                     fight.Until(() => fight.Hero.isControl);
@@ -60,10 +60,10 @@ public class AirTests : DojoBase
         foreach (float away in (float[])[1.5f, 2, 2.5f, 3])
         {
             using var fight = new AirTests();
-            DojoFoe dummy = null!;
+            TrainingDummy dummy = null!;
             fight.stage.Build(() =>
             {
-                fight.ground = DojoGround.Build(hero);
+                fight.ground = TrainingGround.Build(hero);
                 dummy = fight.ground.Add("straw-dummy", away, health: 1e6f);
             });
             fight.Until(() => fight.Hero.isControl);

@@ -9,7 +9,7 @@ public class DamageTests : DojoBase
 {
     const float Defence = 20, Resistance = 0.1f;           // of the dummies
 
-    DojoFoe Foe => ground.Foes[0];
+    TrainingDummy Foe => ground.Foes[0];
 
     void Face(string figure = "straw-dummy", float attack = 0) => Enter(0, () => ground.Add(figure, -0.7f, attack: attack, health: 1e6f, defence: Defence));
 

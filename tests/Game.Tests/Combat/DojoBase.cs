@@ -8,7 +8,7 @@ namespace Krelo.Tests.Combat;
 public abstract class DojoBase : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 3 });
-    protected DojoGround ground = null!;
+    protected TrainingGround ground = null!;
 
     protected PlayerController Hero => ground.Hero;
     protected Input Input => stage.Service<Input>();
@@ -20,7 +20,7 @@ public abstract class DojoBase : IDisposable
     {
         stage.Build(() =>
         {
-            ground = DojoGround.Build(hero);
+            ground = TrainingGround.Build(hero);
             more?.Invoke();
         });
         Until(() => Hero.isControl);

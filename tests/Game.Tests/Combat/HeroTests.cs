@@ -68,7 +68,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void Direction_pressed_during_a_skill_turns_the_hero_after_it()
     {
-        stage.Build(() => ground = DojoGround.Build(4, skills: [1]));
+        stage.Build(() => ground = TrainingGround.Build(4, skills: [1]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Press(Key.D1);
@@ -86,7 +86,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void Skill_pressed_just_before_its_cooldown_ends_is_buffered()
     {
-        stage.Build(() => ground = DojoGround.Build(1, skills: [1]));
+        stage.Build(() => ground = TrainingGround.Build(1, skills: [1]));
         Until(() => Hero.isControl);
         var skill = Hero.skillController.GetSkill(0)!;
         skill.UsedTime = stage.Clock.Now + 0.1f - skill.DataLevel.timeCoolDown;
@@ -100,7 +100,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void Skill_pressed_during_another_skill_is_buffered()
     {
-        stage.Build(() => ground = DojoGround.Build(1, skills: [1, 5]));
+        stage.Build(() => ground = TrainingGround.Build(1, skills: [1, 5]));
         Until(() => Hero.isControl);
         Run(0.1f);
         var next = Hero.skillController.GetSkill(1)!;
@@ -119,7 +119,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void Dash_pressed_during_a_skill_is_buffered()
     {
-        stage.Build(() => ground = DojoGround.Build(0, skills: [5]));
+        stage.Build(() => ground = TrainingGround.Build(0, skills: [5]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Tap(Key.D1);
@@ -181,8 +181,8 @@ public class HeroTests : DojoBase
     }
 
     [Theory]
-    [InlineData(Key.D, DojoGround.Right, -1)]
-    [InlineData(Key.A, DojoGround.Left, 1)]
+    [InlineData(Key.D, TrainingGround.Right, -1)]
+    [InlineData(Key.A, TrainingGround.Left, 1)]
     public void Dash_ends_inside_the_gates(Key way, float gate, int back)
     {
         Enter();
@@ -318,7 +318,7 @@ public class HeroTests : DojoBase
     [Fact]
     public void Skill_pressed_during_a_jump_starts_after_landing()
     {
-        stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
+        stage.Build(() => ground = TrainingGround.Build(0, skills: [1]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Tap(Key.K);
@@ -335,7 +335,7 @@ public class HeroTests : DojoBase
     [InlineData(Key.K, 0.3f), InlineData(Key.L, 0)]
     public void Skill_pressed_during_a_plunge_starts_after_it(Key key, float fallsFor)
     {
-        stage.Build(() => ground = DojoGround.Build(0, skills: [1]));
+        stage.Build(() => ground = TrainingGround.Build(0, skills: [1]));
         Until(() => Hero.isControl);
         Run(0.1f);
         Input.Tap(key);
@@ -468,7 +468,7 @@ public class HeroTests : DojoBase
     public void Jump_during_a_hit_stop_starts_after_it()
     {
         Enter();
-        Hero.Hold(0.1f);
+        Hero.StartHitStop(0.1f);
         Input.Tap(Key.K);
         Run(0.4f);
         Assert.True(Hero.positionY > 1);

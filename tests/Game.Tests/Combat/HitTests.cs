@@ -28,7 +28,7 @@ public class HitTests : DojoBase
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagPlayerAttack, Hero, new Plain(hit))));
         Assert.Same(hit, Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(new() { damage = 50 }))));
-        Hero.Begin(Doing.Skill);
+        Hero.Begin(HeroState.Skill);
         Assert.Null(Hero.TakeDamageValue(Box(PlayerController.TagEnemyAttack, ground.Foes[0], new Plain(hit))));
     }
 
@@ -37,7 +37,7 @@ public class HitTests : DojoBase
     {
         Enter();
         Assert.True(Hero.GetDamage(0).canHurt);
-        Hero.Begin(Doing.Dash);
+        Hero.Begin(HeroState.Dash);
         Assert.False(Hero.GetDamage(0).canHurt);
     }
 
@@ -45,7 +45,7 @@ public class HitTests : DojoBase
     public void Skill_damage_isnt_random()
     {
         Enter();
-        Hero.Begin(Doing.Skill);
+        Hero.Begin(HeroState.Skill);
         (Hero.attackMagic, Hero.isDamageFall) = (123, true);
         var hit = Hero.GetDamage(0);
         Assert.Equal((true, 123f, false, true), (hit.isSkill, hit.damage, hit.isCrit, hit.isFall));

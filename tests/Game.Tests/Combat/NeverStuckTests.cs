@@ -55,9 +55,9 @@ public class NeverStuckTests : DojoBase
         int held = 0;
         for (int i = 0; i < 120; i++)
         {
-            Hero.Flinch(0.05f);                            // a hit in every update
+            Hero.TakeHitStop(0.05f);                            // a hit in every update
             stage.Update();
-            if (Hero.IsHeld) held++;
+            if (Hero.IsInHitStop) held++;
         }
         Assert.InRange(held, 8, 40);
     }
@@ -67,7 +67,7 @@ public class NeverStuckTests : DojoBase
     public void Stun_during_a_dash_turns_gravity_on_again()
     {
         const int patina = 2, beamTube = 5;
-        stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube]));
+        stage.Build(() => ground = TrainingGround.Build(patina, skills: [beamTube]));
         Until(() => Hero.isControl);
         for (int after = 18; after <= 26; after++)
         {
@@ -93,7 +93,7 @@ public class NeverStuckTests : DojoBase
     public void Skill_after_a_dash_keeps_control_until_its_end()
     {
         const int patina = 2, wholeBox = 4, beamTube = 5;
-        stage.Build(() => ground = DojoGround.Build(patina, skills: [beamTube, wholeBox]));
+        stage.Build(() => ground = TrainingGround.Build(patina, skills: [beamTube, wholeBox]));
         Until(() => Hero.isControl);
         Input.Tap(Key.U);
         Run(1);
@@ -111,7 +111,7 @@ public class NeverStuckTests : DojoBase
     [InlineData(0, Key.U, Key.None, revolvingDoor), InlineData(1, Key.U, Key.None, drumRoll), InlineData(2, Key.U, Key.None, hotSpout)]
     public void Hero_finishes_the_current_action_at_the_end_of_a_match(int hero, Key first, Key second = Key.None, int skill = 1)
     {
-        stage.Build(() => ground = DojoGround.Build(hero, skills: [skill]));
+        stage.Build(() => ground = TrainingGround.Build(hero, skills: [skill]));
         Until(() => Hero.isControl);
         Run(0.2f);
         Input.Press(first);
@@ -122,7 +122,7 @@ public class NeverStuckTests : DojoBase
         Hero.FinishGamePlay();
         Run(4);                                            // with the keys still held down
         Assert.Equal((Hero.a_idle, null, false), (Hero.skeletonAnimation.Playing(0)?.Name, Hero.skeletonAnimation.Playing(1), Hero.rootCollider!.IsShown));
-        Assert.Equal((Doing.Nothing, false, false), (Hero.Doing, Hero.inAir, Hero.isControl));
+        Assert.Equal((HeroState.Nothing, false, false), (Hero.HeroState, Hero.inAir, Hero.isControl));
     }
 
     [Fact]
@@ -148,7 +148,7 @@ public class NeverStuckTests : DojoBase
         }
         stage.Clock.Scale = 1;
         Run(0.1f);
-        Assert.Equal((Doing.Nothing, false, false), (Hero.Doing, Hero.jumped, Hero.flipChar));
+        Assert.Equal((HeroState.Nothing, false, false), (Hero.HeroState, Hero.jumped, Hero.flipChar));
     }
 
     string Mishap(int which)

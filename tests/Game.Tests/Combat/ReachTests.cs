@@ -11,9 +11,9 @@ public class ReachTests
     {
         const float stroke = 0.1f;                         // the painted stroke goes a little beyond the tip
         using var stage = new Stage();
-        var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => (f.Name, f.Way) = (hero, ClipWay.Ignored)));
+        var figure = stage.Build(() => new SceneObject(hero).Add<Figure>(f => (f.Name, f.Way) = (hero, RootMotion.Ignored)));
         foreach (var clip in figure.Kind!.Clips.Select(name =>
-            figure.Kind.Find(name)!).Where(c => c is { Track: 1, Loop: false, Blows.Count: > 0, Smears.Count: > 0 }))
+            figure.Kind.Find(name)!).Where(c => c is { Track: 1, Loop: false, HitWindows.Count: > 0, Smears.Count: > 0 }))
         {
             figure.ClearAll();
             figure.Set(0, figure.Role("a_idle"));

@@ -25,7 +25,7 @@ public class FormatTests
         Localize.CurrentLanguage = language;
         Assert.Equal([four, five, few, half],
             [UtilityGame.FormatNumber(3480), UtilityGame.FormatNumber(12345), UtilityGame.ConvertKMT(12345), UtilityGame.Format("{0} x", 1.5f)]);
-        Assert.Equal(days, days.Select(text => Numerals.Count("days_count", long.Parse(string.Concat(text.TakeWhile(char.IsDigit))))));
+        Assert.Equal(days, days.Select(text => Numerals.Plural("days_count", long.Parse(string.Concat(text.TakeWhile(char.IsDigit))))));
     }
 
     [Fact]

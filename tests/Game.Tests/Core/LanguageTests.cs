@@ -38,7 +38,7 @@ public class LanguageTests : IDisposable
     public void Language_prompt_opens_once()
     {
         int asked = 0;
-        LanguageManager.Instance.Asking += () => asked++;
+        LanguageManager.Instance.PromptRequested += () => asked++;
         for (int run = 0; run < 2; run++)
         {
             LanguageManager.Instance.InitLanguage(mayAsk: true);

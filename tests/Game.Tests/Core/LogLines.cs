@@ -13,10 +13,10 @@ sealed class LogLines : List<string>, IDisposable
     public LogLines() => Journal.Written += Take;
     public void Dispose() => Journal.Written -= Take;
 
-    void Take(Weight weight, string text)
+    void Take(LogLevel weight, string text)
     {
         if (Environment.CurrentManagedThreadId != thread) return;
         Add(text);
-        if (weight == Weight.Error) Errors.Add(text);
+        if (weight == LogLevel.Error) Errors.Add(text);
     }
 }

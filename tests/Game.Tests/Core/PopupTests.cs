@@ -153,7 +153,7 @@ public class PopupTests : IDisposable
     [Fact]
     public void Markup_in_a_hero_name_is_shown_as_text()
     {
-        popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Guard("a:soul:[FF0000]{1}")), Note("yes"), true);
+        popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Escape("a:soul:[FF0000]{1}")), Note("yes"), true);
         var view = popups.controlNotification.Get<NotificationView>()!;
         Assert.Contains(view.Object.GetAllBelow<Label>(), l => l.Text.StartsWith("Rub out a") && l.Text.EndsWith('?'));
         Assert.DoesNotContain(view.Object.GetAllBelow<Picture>(), p => p.Name != "");

@@ -46,7 +46,7 @@ public class SoundTests : IDisposable
     public void Sound_is_muted_while_the_window_is_in_the_background()
     {
         Manager.SetSoundSEUI(0.5f);
-        stage.Service<Screen>().TellPutAway();
+        stage.Service<Screen>().RaiseMinimised();
         Assert.Equal((-80, -80), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
         stage.Service<Screen>().TellReturned();
         Assert.Equal((0, -40), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
@@ -110,7 +110,7 @@ public class SoundTests : IDisposable
         button.Click();
         Assert.Equal("ClickButton", Sound.Heard[^1]);
         button.IsGrey = true;
-        stage.Service<Hands>().Focus.Set(button);
+        stage.Service<WidgetInput>().Focus.Set(button);
         stage.Service<Input>().Tap(Key.Enter);
         Frames(2);
         Assert.Equal("Deined", Sound.Heard[^1]);

@@ -5,7 +5,7 @@ namespace Krelo.Tests.Data;
 
 public class BakeTests
 {
-    static readonly Lazy<(Tables Tables, Pantry Pantry)> Real = new(() => (Tables.Read(Folders.Content), Pantry.Read(Folders.Content)));
+    static readonly Lazy<(Tables Tables, ContentNames Pantry)> Real = new(() => (Tables.Read(Folders.Content), ContentNames.Read(Folders.Content)));
 
     static List<Problem> Bake(Action<Tables> change)
     {

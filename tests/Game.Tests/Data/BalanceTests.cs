@@ -10,7 +10,7 @@ public class BalanceTests : DataTest
     [Fact]
     public void Tables_match_the_balance_curves()
     {
-        Assert.All(Sheet.All, sheet =>
+        Assert.All(GeneratedTable.All, sheet =>
         {
             var table = File.ReadAllText(Path.Combine(Folders.Content, "tables", sheet.Name + ".csv"));
             Assert.True(sheet.Text(table) == table, sheet.Name + " differs from its curve: run ./balance");
@@ -50,7 +50,7 @@ public class BalanceTests : DataTest
         ];
         Assert.All(Deals.Levels, level => Assert.All(shelves, shelf =>
         {
-            var scales = new Scales(Data, level);
+            var scales = new OfferValues(Data, level);
             var worth = shelf.ToLookup(row => row.Thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Skip },
                 row => scales.GoldForOne(row.Thing, row.Price));
             Assert.InRange(worth[true].Single()!.Value, worth[false].Min()!.Value, 1.25 * worth[false].Max()!.Value);
@@ -62,7 +62,7 @@ public class BalanceTests : DataTest
     public void Largest_packs_give_at_most_two_evenings_of_gold()
     {
         Assert.All(Deals.Levels, level => Assert.All([Data.listItemShopTabCoin[^1], Data.listItemShopTabSkip[^1]], pack =>
-            Assert.InRange(new Scales(Data, level).Weigh(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Habits.Sitting)));
+            Assert.InRange(new OfferValues(Data, level).ValueOf(pack)!.Value.Gold / Curve.GoldAt(level), 0, 2 * Habits.Sitting)));
     }
 
     [Fact]
@@ -77,7 +77,7 @@ public class BalanceTests : DataTest
     [Fact]
     public void Campaign_has_the_intended_length()
     {
-        var player = new Player(Data, 1, Hand.Typical).Until(new(0, StagePlan.Places - 1));
+        var player = new Player(Data, 1, PlayerSkill.Typical).Until(new(0, StagePlan.Places - 1));
         Assert.InRange(player.Minutes / 60, 12, 18);
         Assert.InRange(player.Defeats[0].Goal.Place, 7, 11);
         Assert.InRange(player.First[new(0, 0)].Match.Minutes, 1, 1.5);

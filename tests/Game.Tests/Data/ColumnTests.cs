@@ -62,7 +62,7 @@ public partial class ColumnTests
             lines[first] = string.Join(',', cells);
             tables.Put(table.Name, string.Join('\n', lines));
         }
-        Walk(new Bakery(tables, Pantry.Read(Folders.Content)).FillOnly(), "", []);
+        Walk(new Bakery(tables, ContentNames.Read(Folders.Content)).FillOnly(), "", []);
         var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
         var reckoned = Reckoned.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
         var lost = written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))

@@ -12,7 +12,7 @@ public sealed partial class MistakeTests
 {
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Data", "mistakes.txt");
     static readonly Tables tables = Tables.Read(Folders.Content);
-    static readonly Pantry pantry = Pantry.Read(Folders.Content);
+    static readonly ContentNames pantry = ContentNames.Read(Folders.Content);
 
     /// <summary>Invalid values, which replace the cells of each table's first row.</summary>
     static readonly string[] wrongCells = ["zzz", "", "-7", "99999", "1.5", "Resources:Gold:0", "0~0"];

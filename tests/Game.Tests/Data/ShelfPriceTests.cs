@@ -15,7 +15,7 @@ public class ShelfPriceTests
     [InlineData(550, 35, 1.98), InlineData(700, 55, 2.97), InlineData(1000, 70, 2.99)]
     public void Price_is_that_of_the_cheapest_combination_of_packs(int tea, int cinnabar, double dollars)
     {
-        var shelf = new ShelfPrices(new()
+        var shelf = new ShopPrices(new()
         {
             listItemShopTabStamina = [Pack(100, 0, 10), Pack(500, 50, 35)], listItemShopTabSoul = [Pack(20, 0, 0.99f), Pack(50, 20, 2.99f)],
         });
@@ -25,5 +25,5 @@ public class ShelfPriceTests
     }
 
     [Fact]
-    public void Unsold_item_has_no_price() => Assert.Null(new ShelfPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
+    public void Unsold_item_has_no_price() => Assert.Null(new ShopPrices(new()).InDollars(new(TypeResources.Materials, 1, 5)));
 }

@@ -34,8 +34,8 @@ public sealed class TestModeTests : IDisposable
         stage.Service<Input>().Tap(Key.F10);
         Pass();
         Assert.Null(Hub.switchTest);
-        Trapdoor.SetLevelHero("600");
-        Trapdoor.CheatEventCoin();
+        DeveloperTools.SetLevelHero("600");
+        DeveloperTools.CheatEventCoin();
         Assert.Equal((false, 0), (Hub.isTest, ResourcesUtil.Instance.GetResourceEventCoin()));
         Assert.NotEqual(499, Hub.HeroLv.Lv);
     }
@@ -58,7 +58,7 @@ public sealed class TestModeTests : IDisposable
 
         foreach (var (typed, level) in new[] { ("600", 499), ("abc", 499), ("1", 0) })
         {
-            Trapdoor.SetLevelHero(typed);
+            DeveloperTools.SetLevelHero(typed);
             Assert.Equal(level, Hub.HeroLv.Lv);
         }
         cheats.SetCheat();

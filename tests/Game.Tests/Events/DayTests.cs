@@ -121,7 +121,7 @@ public class DayTests : EventTest
     [Fact]
     public void Event_starts_on_time_while_the_main_menu_is_open()
     {
-        var (login, street) = (Hub.dataAccount.dataEventLogin, new DayGuest());
+        var (login, street) = (Hub.dataAccount.dataEventLogin, new DayMenuModule());
         switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);
         Now = noon.AddSeconds(57);
         street.Enter();

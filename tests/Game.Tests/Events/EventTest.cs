@@ -8,7 +8,7 @@ using Krelo.Ui;
 namespace Krelo.Tests.Events;
 
 /// <summary>Base for event tests: a main menu with two heroes, whose remote configuration and server time are set by the test.</summary>
-public abstract class EventTest : EventHands
+public abstract class EventTest : EventWindowTest
 {
     protected static readonly DateTime noon = new(2026, 5, 31, 12, 0, 0);
 

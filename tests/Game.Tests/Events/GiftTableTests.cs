@@ -10,7 +10,7 @@ namespace Krelo.Tests.Events;
 
 public class GiftTableTests : EventTest
 {
-    static void Morning(MorningsPage page, int day) => page.Day(day).Click();
+    static void Morning(DailyGiftsPage page, int day) => page.Day(day).Click();
 
     [Fact]
     public void One_daily_gift_a_day_even_if_the_game_stays_open_overnight()
@@ -19,7 +19,7 @@ public class GiftTableTests : EventTest
         Visit(noon.Date.AddHours(23.99));                  // half a minute before midnight
         Player.timeCollect = new(noon.AddDays(-1));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
-        var page = stage.FindAll<MorningsPage>().First();
+        var page = stage.FindAll<DailyGiftsPage>().First();
         for (int i = 0; i < 3; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal(1, Player.dayCollectR);
         Pass(40);
@@ -35,7 +35,7 @@ public class GiftTableTests : EventTest
         Player.bonusLevelUp = level;
         long before = Wallet.GetResourceGold();
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
-        Morning(stage.FindAll<MorningsPage>().First(), 0);
+        Morning(stage.FindAll<DailyGiftsPage>().First(), 0);
         Assert.Equal(gold, Wallet.GetResourceGold() - before);
     }
 
@@ -60,7 +60,7 @@ public class GiftTableTests : EventTest
         Player.timeCollect = new(noon.AddDays(-1));
         UtilityGame.currentTimeServerTimeZoneZero = null;
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
-        var page = stage.FindAll<MorningsPage>().First();
+        var page = stage.FindAll<DailyGiftsPage>().First();
         Morning(page, 0);
         Assert.Equal(0, Player.dayCollectR);
         Assert.Equal([0, 0], new[] { EventPlace.AccumulateSpend, EventPlace.GiftCode }.Select(ControlUIDailyReward.News));
@@ -149,7 +149,7 @@ public class GiftTableTests : EventTest
         Assert.Equal(6, gift.Look().Count);
         long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
         Assert.False(GiftCodeCredit.ReceiveItems(gift));
-        Assert.Equal(["soul"], gift.Spoilt);
+        Assert.Equal(["soul"], gift.InvalidFields);
         Assert.Equal((gold + 500, soul), (Owned(TypeResourcesValue.Gold), Owned(TypeResourcesValue.Soul)));
         Assert.True(Hub.IsOwnedSkin(2, 4) && Hub.IsOwnedSkin(1, 3));
         Assert.Equal([2, 5, 1], new[] { 0, 3, 4 }.Select(id => Wallet.GetCountItemByIdItem(TypeResources.Materials, id)));

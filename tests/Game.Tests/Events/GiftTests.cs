@@ -66,7 +66,7 @@ public class GiftTests : OnePlayerTest
         view.Claim.Click();
         Assert.Equal(0, state.idOnlineGiftCurent);
         state.timeInGameFromLastReceive = 100_000;
-        var gift = ObjectDataManager.Instance.generalGameData.listDataOnlineGift[0].reward!.Today();
+        var gift = ObjectDataManager.Instance.generalGameData.listDataOnlineGift[0].reward!.ScaledToLevel();
         long before = Count(gift);
         view.Claim.Click();
         view.Claim.Click();
@@ -81,7 +81,7 @@ public class GiftTests : OnePlayerTest
         view.Claim.Click();
         Assert.Equal(0, Hub.dataAccount.playGiftData.currentGift);
         UtilityGame.currentTimeServerTimeZoneZero = noon;
-        var basket = ObjectDataManager.Instance.generalGameData.currentPlayGiftData.data.Today().allItem;
+        var basket = ObjectDataManager.Instance.generalGameData.currentPlayGiftData.data.ScaledToLevel().allItem;
         long[] before = [.. basket.Select(Count)];
         view.Claim.Click();                                // the first one is available at once
         Assert.Equal(basket.Select((gift, i) => before[i] + gift.value), basket.Select(Count));

@@ -78,7 +78,7 @@ public class LimitedEventTests : EventTest
     public void Sale_event_pays_one_reward_for_each_day_with_a_purchase()
     {
         On(LimitedEventTab.EventSale);
-        var page = Page<WetDaysPage>(LimitedEventTab.EventSale);
+        var page = Page<SaleDaysPage>(LimitedEventTab.EventSale);
         Assert.True(page.Shop.Object.IsShown);
         GameCounter.Instance.AddSpendLocalMoney(5);
         Assert.True(page.Claim.Object.IsShown);
@@ -130,7 +130,7 @@ public class LimitedEventTests : EventTest
         Visit(other.AddDays(1));
         Visit(noon.AddDays(1));
         Assert.Equal("visits 1, ladder 0, stages 0, turns 1, swaps 1, wet days 0, marks 0", Take());
-        Assert.Equal((9, 15, 0), (Account.dataEventLadder.CurrentWinLadderWeek, Account.dataEventWheel.roll, GrowthChart.Running?.heroId));
+        Assert.Equal((9, 15, 0), (Account.dataEventLadder.CurrentWinLadderWeek, Account.dataEventWheel.roll, LevelChallenges.Running?.heroId));
     }
 
     string Take()
@@ -168,12 +168,12 @@ public class LimitedEventTests : EventTest
         foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value + 1, true);
         var row = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(5)[0];
         row.Swap.Click();
-        Assert.Equal(0, Swapping.Done(offer));
-        var gifts = offer.rewards.Today().allItem;
+        Assert.Equal(0, ItemExchange.Done(offer));
+        var gifts = offer.rewards.ScaledToLevel().allItem;
         long[] before = [.. gifts.Select(gift => Wallet.GetCountItemByIdItem(gift.type, gift.id))];
         SayYes();
         Assert.Equal(gifts.Select((gift, i) => before[i] + gift.value), gifts.Select(gift => (long)Wallet.GetCountItemByIdItem(gift.type, gift.id)));
-        Assert.Equal(1, Swapping.Done(offer));
+        Assert.Equal(1, ItemExchange.Done(offer));
         Assert.All(offer.prices.allItem, price => Assert.Equal(1, Wallet.GetCountItemByIdItem(price.type, price.id)));
         Menu.OpenPopupOnly(LimitedEvent);
         Assert.True(row.Swap.IsGrey);
@@ -194,11 +194,11 @@ public class LimitedEventTests : EventTest
             prices = new() { allItem = [new(TypeResources.Resources, 0, 1)] } };
         Wallet.AddResource(TypeResources.Resources, 0, 5, true);
         Hub.SetSkinOwned(Hub.selectedHeroId, 9);
-        Assert.False(Swapping.Instance.Swap(offer));
+        Assert.False(ItemExchange.Instance.Swap(offer));
         var last = Tables.allDataEventSale[0].DaysSaleData[^1];
         Assert.Contains(last.dataItem.allItem, item => item.type == TypeResources.Skin);
         Hub.SetSkinOwned(Hub.selectedHeroId, last.dataItem.allItem.Find(item => item.type == TypeResources.Skin)!.value);
-        Assert.DoesNotContain(Payment.WithoutOwned(last.dataItem, last.overrideSkin).allItem, item => item.type == TypeResources.Skin);
+        Assert.DoesNotContain(EventRewards.WithoutOwned(last.dataItem, last.overrideSkin).allItem, item => item.type == TypeResources.Skin);
     }
 
     [Fact]
@@ -207,17 +207,17 @@ public class LimitedEventTests : EventTest
         var offer = new EventExchangeData { id = 70, maxClaim = 1, rewards = new() { allItem = [new(TypeResources.Resources, 0, 1)] },
             prices = new() { allItem = [new(TypeResources.Accessory, 5, 2)] } };
         for (int i = 0; i < 3; i++) Wallet.AddResource(TypeResources.Accessory, 5, 1, true);
-        var charms = Swapping.Candidates(offer.prices.allItem[0]);
+        var charms = ItemExchange.Candidates(offer.prices.allItem[0]);
         Assert.Equal(3, charms.Count);
         charms[1].level = 4;
-        Swapping.Instance.Lay(offer, 0, [charms[0], charms[1]]);
-        Assert.Equal((4, null), (Swapping.Instance.HighestLevel(offer), Swapping.Instance.Missing(offer)));
+        ItemExchange.Instance.Choose(offer, 0, [charms[0], charms[1]]);
+        Assert.Equal((4, null), (ItemExchange.Instance.HighestLevel(offer), ItemExchange.Instance.Missing(offer)));
         Hub.GetCurrDataPlayerCreated().IdAccessory[0] = charms[0].idOnInventory;
-        Assert.False(Swapping.Instance.Swap(offer));            // worn charms can't be exchanged
-        Swapping.Instance.Lay(offer, 0, [charms[1], charms[2]]);
-        Assert.True(Swapping.Instance.Swap(offer));
+        Assert.False(ItemExchange.Instance.Swap(offer));            // worn charms can't be exchanged
+        ItemExchange.Instance.Choose(offer, 0, [charms[1], charms[2]]);
+        Assert.True(ItemExchange.Instance.Swap(offer));
         Assert.Equal(charms[0].idOnInventory, Assert.Single(Wallet.GetResourceAccessory()).idOnInventory);
-        Assert.False(Swapping.Instance.Swap(offer));
+        Assert.False(ItemExchange.Instance.Swap(offer));
     }
 
     // ---- level challenge event
@@ -230,7 +230,7 @@ public class LimitedEventTests : EventTest
         page.Understood.Click();
         page.Measure.Click();
         SayYes();
-        Assert.Equal((0, false), (GrowthChart.Running!.heroId, GrowthChart.CanChallenge(1)));
+        Assert.Equal((0, false), (LevelChallenges.Running!.heroId, LevelChallenges.CanChallenge(1)));
         Assert.Equal(0, TakeAll(LimitedEvent));
         Hub.HeroLv.SetLevel(34);                           // displayed as 35
         Menu.OpenPopupOnly(LimitedEvent);
@@ -240,9 +240,9 @@ public class LimitedEventTests : EventTest
         Hub.HeroLv.SetLevel(99);                           // reached while the page is closed
         switches.Texts["event_level_challenges_on"] = "false";
         Visit(noon.AddDays(1));
-        Assert.Equal(100, GrowthChart.Of(0)!.levelMaxReach);
-        Assert.True(GrowthChart.CanChallenge(1));
-        Assert.False(GrowthChart.CanChallenge(0));
+        Assert.Equal(100, LevelChallenges.Of(0)!.levelMaxReach);
+        Assert.True(LevelChallenges.CanChallenge(1));
+        Assert.False(LevelChallenges.CanChallenge(0));
     }
 
     [Fact]
@@ -251,10 +251,10 @@ public class LimitedEventTests : EventTest
         var mark = new EventLevelChallengesRewardData { id = 7, rewards = new() { allItem = [new(TypeResources.Skin, 0, 6)] },
             overrideSkin = new(TypeResources.Resources, 1, 50) };
         var record = new ChallengesEventSelected(0, 0);
-        Assert.Equal(TypeResources.Skin, GrowthChart.GiftOf(mark, record).allItem[0].type);
+        Assert.Equal(TypeResources.Skin, LevelChallenges.GiftOf(mark, record).allItem[0].type);
         Hub.SetSkinOwned(0, 6);
-        Assert.Equal(TypeResources.Resources, GrowthChart.GiftOf(mark, record).allItem[0].type);
+        Assert.Equal(TypeResources.Resources, LevelChallenges.GiftOf(mark, record).allItem[0].type);
         record.rewardedSkinIds.Add(7);
-        Assert.Equal(TypeResources.Skin, GrowthChart.GiftOf(mark, record).allItem[0].type);
+        Assert.Equal(TypeResources.Skin, LevelChallenges.GiftOf(mark, record).allItem[0].type);
     }
 }

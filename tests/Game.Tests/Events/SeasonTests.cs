@@ -123,7 +123,7 @@ public class SeasonTests : EventTest
         Player.bonusLevelUp = level;
         Give(TypeResourcesValue.EventCoin, 700);
         int offer = ObjectDataManager.Instance.dataNoelEvent.shopData.FindIndex(row => row.reward is { type: TypeResources.Resources, id: 0 });
-        int due = GoldToday.At(level, ObjectDataManager.Instance.dataNoelEvent.shopData[offer].reward.value);
+        int due = GoldScaling.At(level, ObjectDataManager.Instance.dataNoelEvent.shopData[offer].reward.value);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
         var card = stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[offer];
         Assert.Equal(Reward.Of(TypeResourcesValue.Gold, due).Amount, card.Object.GetBelow<RewardCell>()!.Reward!.Amount);
@@ -171,7 +171,7 @@ public class SeasonTests : EventTest
     public void Window_of_a_seasonal_event_closes_when_the_event_ends(TypeWindowInMainMenu type, int month, int lastDay)
     {
         Visit(new(2027, month, lastDay, 23, 59, 58));
-        var window = Open<FeastWindow>(type);
+        var window = Open<SeasonalEventWindow>(type);
         Assert.Equal(type, Menu.currentWindow);
         Pass(3);
         Assert.Equal(None, Menu.currentWindow);

@@ -130,10 +130,10 @@ public class WheelTests : EventTest
     {
         var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Purses;
         purses.Show(TypeResourcesValue.Soul, 100);
-        purses.IsDiscreet = true;
+        purses.HidesGains = true;
         foreach (int amount in new[] { 90, 120 }) purses.Show(TypeResourcesValue.Soul, amount);
         Assert.Equal(90, purses[TypeResourcesValue.Soul].Amount);
-        purses.IsDiscreet = false;
+        purses.HidesGains = false;
         Assert.Equal(120, purses[TypeResourcesValue.Soul].Amount);
     }
 
@@ -223,7 +223,7 @@ public class WheelTests : EventTest
     {
         Give(TypeResourcesValue.EventCoin, 125);
         var stall = Open<PatchShopView>(HaloweenPumkinShop).Stall;
-        var ware = ObjectDataManager.Instance.listPumkinShopData.MinBy(row => row.id)!.reward.Today();
+        var ware = ObjectDataManager.Instance.listPumkinShopData.MinBy(row => row.id)!.reward.ScaledToLevel();
         long before = Wallet.GetCountItemByIdItem(ware.type, ware.id);
         for (int i = 0; i < 4; i++)
         {

@@ -7,11 +7,11 @@ using Krelo.Shop;
 namespace Krelo.Tests.Events;
 
 /// <summary>The clock of the machine shows another year for a day, for example because of an empty battery.</summary>
-public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
+public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
 {
     static readonly DateTime noon = new(2026, 5, 5, 12, 0, 0), ahead = new(2036, 3, 4, 12, 0, 0);
 
-    static decimal Pocket => ((PaintedTill)Stage.Current.Known<IStoreFront>()!).Pocket;
+    static decimal Pocket => ((PocketMoneyStore)Stage.Current.Known<IStoreFront>()!).Balance;
 
     [Fact]
     public void Daily_resets_continue_after_a_day_with_a_date_in_2036()
@@ -34,7 +34,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         Start(day);
         var savings = Player.listInvestmentPlayerPrefData[0];
         var hero = Hub.currentDataPlayer!;
-        var market = new MarketDesk();
+        var market = new MarketState();
         market.Load();
         string brought = string.Join(", ", new (string, object)[]
         {
@@ -52,7 +52,7 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         hero.turnSurvivalWasPlay = 3;
         (Account.rewardAdsMain.countVideoMainInDay, Account.rewardAdsMain.lastTimeWatchVideo) = (2, new(Now));
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 1;
-        market.Look();
+        market.ReplaceOffers();
         foreach (var quest in Account.questData.allQuestState) quest.wasClaim = true;
         Account.dataEventWheel.claimedFreeTurn = true;
         Hub.SaveDataToLocalAllSlot();
@@ -65,18 +65,18 @@ public sealed class WrongClockTests() : LivedStreetTest(noon, won: 30)
         Account.starterPackData.wasActiveNext = true;
         Hub.SaveDataToLocal();
         Start(ahead);
-        StarterOffer.See(Now);
+        StarterOffer.MarkSeen(Now);
         AdvanceOffer.Now(Now);
-        AdvanceOffer.See(Now);
-        Bargains.ShowsItself();
+        AdvanceOffer.MarkSeen(Now);
+        LimitedOfferSchedule.TryAutoShow();
         Start(noon);
         var now = UtilityGame.serverNow!.Value;
         Assert.InRange(StarterOffer.Left(now)!.Value.TotalHours, 1, StarterOffer.Pack.lifeHours);
         Assert.InRange(AdvanceOffer.Now(now)!.Value.Left.TotalHours, 1, Krelo.Data.ObjectDataManager.Instance.generalGameData.advancePackageData[0].lifeHours);
-        Assert.NotNull(Bargains.Left(now));
+        Assert.NotNull(LimitedOfferSchedule.Left(now));
         Start(noon.AddDays(5));
         now = UtilityGame.serverNow!.Value;
         Assert.Null(StarterOffer.Left(now));               // restarts don't extend the offer
-        Assert.Contains(Enumerable.Range(0, 9), day => Bargains.Left(now.AddDays(day)) != null);
+        Assert.Contains(Enumerable.Range(0, 9), day => LimitedOfferSchedule.Left(now.AddDays(day)) != null);
     }
 }

@@ -36,8 +36,8 @@ public sealed partial class YearTests
         if (!ControlUINewPlayerGift.IsOver) Unpack();
         if (book.Today(EventLevelChallenges) is { Days: 1 }) Grow();
         if (book.Today(EventExchange) is { } swaps) swaps.Paid += Swap();
-        if (book.Today(YearBook.Winter) is { } winter) Snow(winter);
-        if (book.Today(YearBook.Autumn) is { } autumn) Lanterns(autumn);
+        if (book.Today(EventRecorder.Winter) is { } winter) Snow(winter);
+        if (book.Today(EventRecorder.Autumn) is { } autumn) Lanterns(autumn);
     }
 
     /// <summary>Claims a new player's gift.</summary>
@@ -45,7 +45,7 @@ public sealed partial class YearTests
     {
         Open<ControlUINewPlayerGift>(NewPlayerGift);
         shown.Clear();
-        book.Pay(YearBook.Baskets, Press(stage.Find<NewPlayerGiftView>()!.Claim));
+        book.Pay(EventRecorder.Baskets, Press(stage.Find<NewPlayerGiftView>()!.Claim));
     }
 
     void Grow()
@@ -66,16 +66,16 @@ public sealed partial class YearTests
     int Swap()
     {
         var offer = Tables.allDataEventExchange[0].allDataExchange[0];
-        if (!Swapping.IsOpen(offer)) return 0;
+        if (!ItemExchange.IsOpen(offer)) return 0;
         foreach (var price in offer.prices.allItem) Wallet.AddResource(price.type, price.id, price.value, true);
-        int before = Swapping.Done(offer);
+        int before = ItemExchange.Done(offer);
         Open<ControlUILimitedEvent>(LimitedEvent).OpenTab(EventExchange);
         stage.FindAll<SwapPage>().First().Rows(Tables.allDataEventExchange[0].allDataExchange.Count)[0].Swap.Click();
         SayYes();
-        return Swapping.Done(offer) - before;
+        return ItemExchange.Done(offer) - before;
     }
 
-    void Snow(YearBook.Run winter)
+    void Snow(EventRecorder.Run winter)
     {
         Give(TypeResourcesValue.EventCoin, 150);
         Assert.Equal(50, LampWheel.Now.Price);
@@ -85,7 +85,7 @@ public sealed partial class YearTests
         Assert.Equal(Math.Min(winter.Days, 20), Player.listNoelShopItemBuyTimes[0]);
     }
 
-    void Lanterns(YearBook.Run autumn)
+    void Lanterns(EventRecorder.Run autumn)
     {
         Give(TypeResourcesValue.EventCoin, 100);
         Assert.Equal(25, DoorWheel.Now.Price);
@@ -114,17 +114,17 @@ public sealed partial class YearTests
             foreach (var page in (ReadOnlySpan<UiTabNoel>)[UiTabNoel.Quest, UiTabNoel.AccumulateSpend, UiTabNoel.Bank])
             {
                 Open<ControlUIEventNoel>(NoelEvent).Focus(page);
-                Take(YearBook.Winter, () => TakeAll(NoelEvent));
+                Take(EventRecorder.Winter, () => TakeAll(NoelEvent));
             }
         Open<ControlUIDailyReward>(Event).Focus(EventPlace.AccumulateSpend);
-        Take(YearBook.Bill, () => TakeAll(Event));
+        Take(EventRecorder.Bill, () => TakeAll(Event));
         Open<ControlUIDailyReward>(Event).Focus(EventPlace.StarterGift);
-        Take(YearBook.Mornings, () => Press(stage.FindAll<MorningsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
+        Take(EventRecorder.Mornings, () => Press(stage.FindAll<DailyGiftsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
         foreach (var _ in Tables.listDataOnlineGift)
         {
             Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // simulates the playing time
             Open<ControlUIOnlineGift>(OnlineGift);
-            if (!Take(YearBook.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim))) break;
+            if (!Take(EventRecorder.Hours, () => Press(stage.Find<OnlineGiftView>()!.Claim))) break;
         }
         GoHome();
         return string.Join(", ", gifts);

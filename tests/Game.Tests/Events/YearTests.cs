@@ -10,7 +10,7 @@ namespace Krelo.Tests.Events;
 /// <summary>Simulates a player who visits the game for more than a year and takes part in all events of the real schedule.</summary>
 /// <remarks>The actions are in YearTests.Deeds.cs.</remarks>
 [Trait("Takes", "long")]
-public sealed partial class YearTests : LivedStreetTest
+public sealed partial class YearTests : SimulatedDaysTest
 {
     /// <summary>First and last day: from October until both seasonal events have run twice.</summary>
     static readonly DateTime first = new(2026, 10, 5, 12, 0, 0), last = new(2027, 12, 12, 12, 0, 0);
@@ -25,7 +25,7 @@ public sealed partial class YearTests : LivedStreetTest
     /// <summary>First day of an absence, and the day of the return.</summary>
     static readonly DateTime leaves = new(2027, 2, 10), returns = new(2027, 2, 19);
 
-    YearBook book = new();
+    EventRecorder book = new();
 
     public YearTests() : base(first, won: 30)
     {
@@ -36,7 +36,7 @@ public sealed partial class YearTests : LivedStreetTest
     [Fact]
     public void Every_event_runs_on_schedule_and_pays_each_reward_once()
     {
-        (string Game, YearBook Book, DateTime Until)? copy = null;
+        (string Game, EventRecorder Book, DateTime Until)? copy = null;
         int days = 0;
         for (var noon = first; noon < last; noon = noon.AddDays(1))
         {

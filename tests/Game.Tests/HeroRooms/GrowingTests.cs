@@ -138,7 +138,7 @@ public class GrowingTests : RoomTest
         Assert.True(Hub.GetHeroStat()![StatType.PhysicalDamage] > attack);
         Assert.False(weapon.CanUpdate);
         Hub.HeroLv.SetLevel(3);
-        Assert.True(weapon.CanUpdate && weapon.CallsForGold);
+        Assert.True(weapon.CanUpdate && weapon.CanUpgradeWithGold);
         Assert.Equal(0, Slots[0].LvArmor);                 // the preview of the next level must not be saved
 
         Wallet.SubResource(TypeResources.Resources, 0, (int)Gold, true);

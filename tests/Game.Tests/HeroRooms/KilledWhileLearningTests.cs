@@ -35,7 +35,7 @@ public class KilledWhileLearningTests(Xunit.Abstractions.ITestOutputHelper outpu
         {
             string[] last = kill == Kills ? ["last"] : [];
             using var game = Process.Start(new ProcessStartInfo("dotnet",
-                [typeof(Learner).Assembly.Location, "learn", folder, $"{lane * 1000 + kill}", .. last]) { RedirectStandardOutput = true })!;
+                [typeof(PurchaseProcess).Assembly.Location, "learn", folder, $"{lane * 1000 + kill}", .. last]) { RedirectStandardOutput = true })!;
             if (kill == Kills || dice.Next(6) > 0)
                 while (game.StandardOutput.ReadLine() is { } line && line != "open") found.Add(line);
             if (kill < Kills) Thread.Sleep(dice.Next(100));

@@ -84,9 +84,9 @@ public class SlotTests : RoomTest
     {
         Begin("Ada", "Ben", "Cleo");
         List.Stand.Click();
-        Assert.Single(stage.FindAll<Bark>(), bark => bark.Object.IsShownInScene);
+        Assert.Single(stage.FindAll<SpeechBubble>(), bark => bark.Object.IsShownInScene);
         stage.FindAll<HeroStage>().Last(hero => hero != List.Stand && hero.Object.IsShownInScene).Click();
-        Assert.DoesNotContain(stage.FindAll<Bark>(), bark => bark.Object.IsShownInScene);
+        Assert.DoesNotContain(stage.FindAll<SpeechBubble>(), bark => bark.Object.IsShownInScene);
     }
 
     [Fact]
@@ -120,7 +120,7 @@ public class SlotTests : RoomTest
         Begin("Ada");
         int Mark() => List.NewHero.Dot().Count;
         Give(TypeResourcesValue.Soul, 180);
-        Assert.False(NewFaces.Wave);                       // the unlocking stage isn't won yet
+        Assert.False(HeroOffers.HasNew);                       // the unlocking stage isn't won yet
         Hub.SelectPlayerStartGame(0);
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 3, 60, 60, 0, 0);
         Open(nameof(NameScene.SelectCharacter));

@@ -7,7 +7,7 @@ namespace Krelo.Tests.HeroRooms;
 
 public class WardrobeTests : RoomTest
 {
-    sealed class SlowTill : Till
+    sealed class SlowTill : PurchaseService
     {
         public override void Buy(SkinData skin) { }        // the player cancels the purchase
     }
@@ -41,7 +41,7 @@ public class WardrobeTests : RoomTest
     [Fact]
     public void Cancelled_purchase_is_not_completed_by_another_one()
     {
-        stage.Provide<Till>(new SlowTill());
+        stage.Provide<PurchaseService>(new SlowTill());
         Enter();
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         View.BuyForMoney.Click();

@@ -8,13 +8,13 @@ namespace Krelo.Tests.Heroes;
 /// <summary>Checks the effects of charms on their wearer in a fight.</summary>
 public class CharmTests : DojoBase
 {
-    DojoFoe Foe => ground.Foes[0];
+    TrainingDummy Foe => ground.Foes[0];
 
     void Wear(int hero, float attack, params int[] charms)
     {
         stage.Build(() =>
         {
-            ground = DojoGround.Build(hero, skills: [1, 15, 16, 18], charms: charms);
+            ground = TrainingGround.Build(hero, skills: [1, 15, 16, 18], charms: charms);
             ground.Add("straw-dummy", -0.7f, attack: attack, health: 1e6f);
         });
         Until(() => Hero.isControl);
@@ -37,11 +37,11 @@ public class CharmTests : DojoBase
     {
         var faults = new List<string>();
         var own = new ThreadLocal<bool>();                 // the log also has errors of tests that run in parallel
-        void Note(Weight weight, string text) { if (weight == Weight.Error && own.Value) lock (faults) faults.Add(text); }
+        void Note(LogLevel weight, string text) { if (weight == LogLevel.Error && own.Value) lock (faults) faults.Add(text); }
         Journal.Written += Note;
         try
         {
-            SideBySide.Run(42, pair =>
+            ParallelRuns.Run(42, pair =>
             {
                 own.Value = true;
                 using var fight = new CharmTests();
@@ -97,7 +97,7 @@ public class CharmTests : DojoBase
         var health = Hero.statPlayer.playerHealth;
         health.SetPercent(0.5f);
         float before = health.Hp;
-        Hero.Begin(Doing.Skill);
+        Hero.Begin(HeroState.Skill);
         Hero.takeDamage!.Execute(DamageAttack.Spell(null, 600));
         Assert.Equal(before, health.Hp);
     }

@@ -14,7 +14,7 @@ public class FiveHeroesTests(ITestOutputHelper output)
     public void All_heroes_take_about_the_same_time_for_a_stage()
     {
         var runs = new LandRun[Evenings * Curve.Heroes];
-        SideBySide.Run(runs.Length, i =>
+        ParallelRuns.Run(runs.Length, i =>
         {
             using var run = runs[i] = new(1 + i / Curve.Heroes, 0, i % Curve.Heroes);
             run.Play();

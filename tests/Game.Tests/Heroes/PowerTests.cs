@@ -34,7 +34,7 @@ public class PowerTests
             while (GameManager.Instance.GetBattlePoint(At(0, level)) < asked) level++;       // the first hero is the measure for all, with the same equipment
             var kit = At(hero, level);
             Enter(stageId + 1, level, kit.w, map, hero, [.. kit.sl], []);
-            bool won = Fight(Practice.Some);
+            bool won = Fight(FighterSkill.Some);
             return new(won, won ? Match.GetStar() : 0, MathF.Max(0, Hero.stat.health.GetPercent()));
         }
     }
@@ -44,7 +44,7 @@ public class PowerTests
     {
         if (!int.TryParse(Environment.GetEnvironmentVariable("POWER"), out int evenings)) return;
         var ends = new End[shares.Length, stages.Length, UtilityGame.MAX_HERO, evenings];
-        SideBySide.Run(ends.Length, i =>
+        ParallelRuns.Run(ends.Length, i =>
         {
             int luck = i % evenings, hero = i / evenings % UtilityGame.MAX_HERO, place = i / evenings / UtilityGame.MAX_HERO % stages.Length,
                 share = i / evenings / UtilityGame.MAX_HERO / stages.Length;

@@ -14,7 +14,7 @@ public class ShooterTests : DojoBase
     {
         stage.Build(() =>
         {
-            ground = DojoGround.Build(hero, skills: [skill]);
+            ground = TrainingGround.Build(hero, skills: [skill]);
             foreach (float x in places) ground.Add("straw-dummy", x, health: 1e6f);
         });
         Until(() => Hero.isControl);
@@ -143,7 +143,7 @@ public class ShooterTests : DojoBase
     }
 
     /// <summary>Counts the enemies that an area touches.</summary>
-    sealed class Witness : Component, ITouched
+    sealed class Witness : Component, ITouchListener
     {
         public int Met;
         public void OnTouch(in Touch touch) => Met += touch is { Phase: TouchPhase.Enter, Tag: "Enemy" } ? 1 : 0;

@@ -28,7 +28,7 @@ public class LongGameTests : IDisposable
     public void Player_progresses_every_evening_and_loses_nothing(int seed)
     {
         using var log = new LogLines();
-        using var life = new Regular(folder, seed);
+        using var life = new SimulatedPlayer(folder, seed);
         try
         {
             if (seeds == null) while (life.Days < FewDays) life.Live(Evening);
@@ -55,6 +55,6 @@ public class LongGameTests : IDisposable
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
-        return new Player(ObjectDataManager.Instance, 1, Hand.Typical, sittings: 1).Until(new(0, stageNumber)).Minutes / 60;
+        return new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical, sittings: 1).Until(new(0, stageNumber)).Minutes / 60;
     }
 }

@@ -16,7 +16,7 @@ public sealed class PaidLongGameTests : IDisposable
     {
         var (evenings, most) = LongGameTests.seeds == null ? (5, 5) : (30, 10);
         Purse[] purses = [Purse.Shut, Purse.Gold, Purse.Shortcuts];
-        var lives = Array.ConvertAll(purses, purse => new Regular(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
+        var lives = Array.ConvertAll(purses, purse => new SimulatedPlayer(Directory.CreateDirectory(Path.Combine(folder, $"{purse}")).FullName, 1, purse));
         var powers = Array.ConvertAll(lives, _ => new List<int>());
         void Live(int i)
         {
@@ -25,7 +25,7 @@ public sealed class PaidLongGameTests : IDisposable
         }
         try
         {
-            SideBySide.Run(lives.Length, i =>
+            ParallelRuns.Run(lives.Length, i =>
             {
                 while (powers[i].Count < evenings) Live(i);
             });

@@ -24,7 +24,7 @@ public class ShareTests
     {
         if (players == 0) return;
         var fights = new BlunderRun[players * Curve.Maps];
-        SideBySide.Run(fights.Length, i =>
+        ParallelRuns.Run(fights.Length, i =>
         {
             using var fight = fights[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
             fight.Play();
@@ -45,7 +45,7 @@ public class ShareTests
         string[] heroes = ["Madder", "Gamboge", "Patina", "Woad", "Murex"];
         int[] levels = [11, 69, 197, 442];
         var seconds = new int[heroes.Length, levels.Length, players];
-        SideBySide.Run(seconds.Length, i =>
+        ParallelRuns.Run(seconds.Length, i =>
         {
             var (hero, level, luck) = (i / players / levels.Length, i / players % levels.Length, i % players);
             using var run = new SideRun(1 + luck);
@@ -98,7 +98,7 @@ public class ShareTests
         (string Name, bool[] Eaten)[] meals = [("no dumpling", []), ("a Hot Dumpling", [true]), ("all four", [true, true, true, true])];
         var nights = new Pay[shares.Length, meals.Length][];
         for (int i = 0; i < nights.Length; i++) nights[i / meals.Length, i % meals.Length] = new Pay[players];
-        SideBySide.Run(nights.Length * players, i =>
+        ParallelRuns.Run(nights.Length * players, i =>
         {
             var (share, meal, luck) = (i / meals.Length % shares.Length, i % meals.Length, i / nights.Length);
             using var run = new SideRun(1 + luck);

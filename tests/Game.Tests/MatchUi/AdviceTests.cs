@@ -107,7 +107,7 @@ public class AdviceTests : MatchRoom
         Own(gold);
         var advice = Advice.Before(TypeLevelMap.Normal, 0, 8, _ => { })!;
         Assert.StartsWith(HudText.Of(key).Split('{')[0], advice.Text);
-        Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CallsForGold)));
+        Assert.Equal((leads, leads), (advice.Improve != null, Krelo.HeroRooms.EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold)));
     }
 
     /// <summary>The first skill is learnt, and the next one has only a small effect.</summary>

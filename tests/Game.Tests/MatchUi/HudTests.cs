@@ -153,7 +153,7 @@ public sealed class HudTests : MatchRoom
         Hud.LockTouch(false);
         input.PressPointer(false);
 
-        var stick = HandRow.Stick.Centre;
+        var stick = ActionButtonLayout.Stick.Centre;
         input.MovePointer(stick + new Vector2(35, 0));
         input.PressPointer();
         Wait(0.1f);

@@ -19,7 +19,7 @@ public sealed class ArrowTests : IDisposable
 
     public void Dispose() => stage.Dispose();
 
-    Focus Focus => stage.Service<Hands>().Focus;
+    Focus Focus => stage.Service<WidgetInput>().Focus;
 
     Widget? Press(Key key)
     {
@@ -47,7 +47,7 @@ public sealed class ArrowTests : IDisposable
     [Fact]
     public void Arrow_keys_reach_everything_that_Tab_reaches()
     {
-        Menus.Begin(52);
+        Menus.CreatePlayer(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
         stage.Pass(2);
@@ -74,7 +74,7 @@ public sealed class ArrowTests : IDisposable
 
     void OpenLate(TypeWindowInMainMenu window)
     {
-        Menus.Begin(52);
+        Menus.CreatePlayer(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
         stage.Pass(2);

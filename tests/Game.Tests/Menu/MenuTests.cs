@@ -216,7 +216,7 @@ public sealed class MenuTests : IDisposable
         }
         foreach (var type in way.Reverse())
         {
-            Assert.Same(Panels.GetPanelPopup(type)!.Get<Window>(), stage.Service<Hands>().FrontWindow);
+            Assert.Same(Panels.GetPanelPopup(type)!.Get<Window>(), stage.Service<WidgetInput>().FrontWindow);
             stage.Service<Input>().Tap(Key.Escape);
             stage.Pass(0.6f);
         }

@@ -67,17 +67,17 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
         for (int i = 0; i < 60; i++) stage.Update();
         var gear = stage.Find<Krelo.HeroRooms.GearView>()!;
-        for (int i = 0; i < 2 && stage.Service<Hands>().Focus.On == gear.Stand; i++)         // the first key may only show the focus
+        for (int i = 0; i < 2 && stage.Service<WidgetInput>().Focus.On == gear.Stand; i++)         // the first key may only show the focus
         {
             stage.Service<Input>().Tap(Key.Right);
             stage.Update();
             stage.Update();
         }
-        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<Hands>().Focus.On);       // a hasty Enter spends no souls
+        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<WidgetInput>().Focus.On);       // a hasty Enter spends no souls
         gear.Window.BackButton.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
-        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<Hands>().Focus.On);       // the next step is to fight
+        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<WidgetInput>().Focus.On);       // the next step is to fight
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -101,7 +101,7 @@ public sealed class NextFightTests : OnePlayerTest
             Assert.Contains(stage.Find<StageRequestView>()!.Object.GetAllBelow<Label>(), label => label.Text == HudText.Of("weaker_ring", 5));
             stage.Service<Input>().Tap(Key.Tab);
             stage.Pass(0.1f);
-            stage.Service<Hands>().Focus.Set(stage.Find<StageRequestView>()!.Improve);
+            stage.Service<WidgetInput>().Focus.Set(stage.Find<StageRequestView>()!.Improve);
             for (int i = 0; i < 3; i++)                    // hasty keys buy nothing before the window is visible
             {
                 stage.Service<Input>().Tap(Key.Enter);
@@ -110,7 +110,7 @@ public sealed class NextFightTests : OnePlayerTest
             Assert.Equal(0, record.itemRing.level);
             stage.Pass(1);
         }
-        Assert.Same(stage.Find<Krelo.HeroRooms.GearView>()!.Rows[2].RaiseForGold, stage.Service<Hands>().Focus.On);
+        Assert.Same(stage.Find<Krelo.HeroRooms.GearView>()!.Rows[2].RaiseForGold, stage.Service<WidgetInput>().Focus.On);
         if (afterDefeat) return;
         stage.Service<Input>().Tap(Key.Enter);
         stage.Pass(0.1f);
@@ -199,7 +199,7 @@ public sealed class NextFightTests : OnePlayerTest
         GoOnAfter(7);
         var shown = stage.Find<StageRequestView>()!.Picture.Object;
         Assert.Equal(["bowless-archer", "five-leg-goat", "half-farmer", "spare-guard"],
-            stage.FindAll<Company>().Where(who => who.Object.IsShownInScene
+            stage.FindAll<MenuCharacter>().Where(who => who.Object.IsShownInScene
                 && who.Object.Parent?.Parent == shown).Select(who => who.Figure.Name).Where(name => !name.StartsWith("hero")).Order());
     }
 
@@ -207,7 +207,7 @@ public sealed class NextFightTests : OnePlayerTest
     public void Defeated_boss_on_the_map_is_drawn_finished()
     {
         GoOnAfter(9);
-        var mayor = stage.FindAll<Company>().First(who => who.Figure?.Name == Company.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
+        var mayor = stage.FindAll<MenuCharacter>().First(who => who.Figure?.Name == MenuCharacter.Lands[0].Botch && who.Object.Parent!.Get<LandMap>() != null);
         Assert.False(mayor.IsFinished);
         mayor.Object.Parent!.Get<LandMap>()!.PaintTo(10);
         for (int i = 0; i < 90; i++) stage.Update();

@@ -10,7 +10,7 @@ public sealed class RandomPressTests : IDisposable
 {
     readonly DateTime today = new(2026, 5, 1, 12, 0, 0);
     readonly Stage stage;
-    readonly RestlessHand hand;
+    readonly RandomInput hand;
     readonly List<string> errors = [];
 
     public RandomPressTests()
@@ -26,9 +26,9 @@ public sealed class RandomPressTests : IDisposable
         stage.Dispose();
     }
 
-    void Hear(Weight weight, string text)
+    void Hear(LogLevel weight, string text)
     {
-        if (weight == Weight.Error && Stage.Exists && Stage.Current == stage) errors.Add($"{text} after {string.Join(", ", hand.Lately.TakeLast(4))}");
+        if (weight == LogLevel.Error && Stage.Exists && Stage.Current == stage) errors.Add($"{text} after {string.Join(", ", hand.Lately.TakeLast(4))}");
     }
 
     void Pass(int updates)

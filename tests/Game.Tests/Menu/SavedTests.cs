@@ -23,7 +23,7 @@ public sealed class SavedTests : IDisposable
     {
         var lost = new Dictionary<string, string>();
         HashSet<string> before = [];
-        RestlessHand? hand = null;
+        RandomInput? hand = null;
         int updates = 0;
         hand = new(stage, 5, () =>
         {

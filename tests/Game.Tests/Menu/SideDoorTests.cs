@@ -92,8 +92,8 @@ public class SideDoorTests : OnePlayerTest
         EnterMenu();
         (Record.timePlayTrickMode, Record.countPlayTrickMode) = (new(Time.LocalNow.AddDays(-daysAgo)), 7);
         var door = Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
-        int fare = ObjectDataManager.Instance.generalGameData.trickModePlayCondition.FareOf(counted);
-        Assert.Equal(fare, door.Fare);
+        int fare = ObjectDataManager.Instance.generalGameData.trickModePlayCondition.TicketPrice(counted);
+        Assert.Equal(fare, door.Price);
         var (soul, tea) = (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina));
         door.StartGame();
         stage.Update();
@@ -123,7 +123,7 @@ public class SideDoorTests : OnePlayerTest
         Open<ControlRequestEndless>(door).PlayGame();
         PopupManager.Instance.controlUIPowerUpVideo.OnClickWatchVideo();
         for (int i = 0; i < (stays ? film : 120); i++) stage.Update();
-        var view = stage.Find<Krelo.Services.PainterFilmView>()!;
+        var view = stage.Find<Krelo.Services.HouseAdView>()!;
         (stays ? view.Thanks : view.Skip).Click();
         for (int i = 0; i < 60 && DataSceneManager.Instance.dataPlayer == null; i++) stage.Update();
         Assert.Equal((stays, stays), (DataSceneManager.Instance.isPowerUpVideo, DataSceneManager.Instance.dataPlayer != null));
@@ -212,7 +212,7 @@ public class SideDoorTests : OnePlayerTest
         rooms.OnClickSkip(0);
         long gold = prize.Where(item => item is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(item => (long)item.value);
         Assert.True(gold > 0);
-        Assert.Equal([before[0] - 1, before[1] - ManagerRaidMode.Tea, before[2] - 1, before[3] + gold], Purse());
+        Assert.Equal([before[0] - 1, before[1] - ManagerRaidMode.StaminaPrice, before[2] - 1, before[3] + gold], Purse());
     }
 
     [Fact]
@@ -223,7 +223,7 @@ public class SideDoorTests : OnePlayerTest
         long tea = Owned(TypeResourcesValue.Stamina);
         rooms.Play(0);
         rooms.Play(0);
-        Assert.Equal((1, tea - ManagerRaidMode.Tea), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
+        Assert.Equal((1, tea - ManagerRaidMode.StaminaPrice), (Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Stamina)));
     }
 
     /// <summary>The advice follows a defeat in stage 1-2. Of the stages that were won with all stars, the last one pays best.</summary>

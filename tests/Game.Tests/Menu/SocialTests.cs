@@ -16,7 +16,7 @@ public sealed class SocialTests : IDisposable
 
     public SocialTests()
     {
-        Menus.Begin(52);
+        Menus.CreatePlayer(52);
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         FBManager.Instance.Init();
         Menus.Enter();

@@ -28,7 +28,7 @@ public sealed class StreetTests : IDisposable
     /// <summary>Creates a player who has won some stages, without tutorials and without a level-up that is due.</summary>
     static void Begin(int won)
     {
-        Menus.Begin(won);
+        Menus.CreatePlayer(won);
         Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         Hub.currentDataPlayer!.bonusLevelUp = 100;
     }
@@ -103,7 +103,7 @@ public sealed class StreetTests : IDisposable
     [Fact]
     public void Tutorial_for_the_first_skill_comes_before_the_next_stage()
     {
-        Menus.Begin(1);
+        Menus.CreatePlayer(1);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 0, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
@@ -130,7 +130,7 @@ public sealed class StreetTests : IDisposable
     [Fact]
     public void Tutorial_waits_for_the_announcement_of_a_completed_map()
     {
-        Menus.Begin(15);
+        Menus.CreatePlayer(15);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 200)], true);
         DataSceneManager.Instance.landFinished = 0;
         Menus.Enter();
@@ -148,7 +148,7 @@ public sealed class StreetTests : IDisposable
     [Fact]
     public void Unlocked_features_are_shown_before_a_tutorial_starts()
     {
-        Menus.Begin(10);
+        Menus.CreatePlayer(10);
         Hub.isNeedWatchAds = true;
         Menus.Enter();
         var teacher = Krelo.Quests.TutorialUiManager.Instance;
@@ -327,7 +327,7 @@ public sealed class StreetTests : IDisposable
     [InlineData(0, false), InlineData(1_000_000, true)]
     public void Equipment_and_skills_have_a_red_dot_if_there_is_enough_gold(int gold, bool calls)
     {
-        Menus.Begin(20);
+        Menus.CreatePlayer(20);
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)ResourcesUtil.Instance.GetResourceGold(), true);
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold),
             new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
@@ -358,7 +358,7 @@ public sealed class StreetTests : IDisposable
         Menus.Enter();
         stage.Pass(0.5f);
         var rivals = stage.Find<MainMenuView>()!.Rivals;
-        Assert.Same(rivals, stage.Service<Hands>().At(rivals.Object.ToWorld(rivals.Beside.Centre)));
+        Assert.Same(rivals, stage.Service<WidgetInput>().At(rivals.Object.ToWorld(rivals.Beside.Centre)));
     }
 
     [Fact]

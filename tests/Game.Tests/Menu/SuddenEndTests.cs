@@ -27,14 +27,14 @@ public sealed class SuddenEndTests
             stage = new(new() { Seed = 1, Calendar = () => now });
             if (disk == null)
             {
-                Menus.Begin(won);
+                Menus.CreatePlayer(won);
                 Hub.currentDataPlayer!.Exp = (long)Hub.HeroLv.ExpCurrent;              // no scene has listened to changes of the level yet
                 Hub.SaveDataToLocal();
             }
             else
             {
                 GameParts.Register(stage);
-                stage.Service<Settings>().Put(disk);
+                stage.Service<Settings>().Import(disk);
                 RemoteConfig.Instance.Init();
                 PopupManager.Instance.Init();
                 Hub.LoadPlayerCreated();
@@ -48,7 +48,7 @@ public sealed class SuddenEndTests
         public void Close() => stage.Quit();
 
         /// <summary>The current contents of the save.</summary>
-        public Dictionary<string, string> Disk => stage.Service<Settings>().Copy(_ => true);
+        public Dictionary<string, string> Disk => stage.Service<Settings>().Export(_ => true);
 
         public void Pass(float seconds) => stage.Pass(seconds);
 
@@ -378,7 +378,7 @@ public sealed class SuddenEndTests
             (home, save) = (game.Purse(), game.Save());
         }
         var others = new string?[failed.Count * 2];
-        SideBySide.Run(others.Length, i =>
+        ParallelRuns.Run(others.Length, i =>
         {
             var (step, disk) = i < failed.Count ? failed[i] : Close(i - failed.Count);
             using var next = new Game(now, disk);

@@ -18,7 +18,7 @@ sealed class BlunderRun : CampaignRoom
 
     public BlunderRun(int luck, int map) : base(luck) =>
         (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss),
-            new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
+            new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }
@@ -34,7 +34,7 @@ sealed class BlunderRun : CampaignRoom
     {
         var (first, won) = plan.Kits[goal];
         Enter(goal.Place, Defeats == 0 ? first : won);
-        bool isWon = Fight(Practice.Some);
+        bool isWon = Fight(FighterSkill.Some);
         Health = Hero.stat.health.GetPercent();
         return isWon;
     }

@@ -11,7 +11,7 @@ abstract class CampaignRoom(int luck) : MatchRoom(luck)
         Enter(place % UtilityGame.MAX_STAGE_IN_MAP + 1, kit.Level, kit.Gear, place / UtilityGame.MAX_STAGE_IN_MAP, hero, kit.Skills, kit.Charms);
 
     /// <param name="practice">Skill of the simulated player; null if the hero is on auto-play.</param>
-    protected bool Fight(Practice? practice, Action? watch = null)
+    protected bool Fight(FighterSkill? practice, Action? watch = null)
     {
         var fighter = new SimpleFighter(stage, practice);
         if (practice == null) Hero.autoController.SetAutoPlayer(true);

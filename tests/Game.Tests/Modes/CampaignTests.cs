@@ -10,7 +10,7 @@ public sealed class Campaign
 {
     readonly LandRun[] runs = new LandRun[Curve.Maps * (int.TryParse(Environment.GetEnvironmentVariable("PLAYERS"), out int players) ? players : 1)];
 
-    public Campaign() => SideBySide.Run(runs.Length, i =>
+    public Campaign() => ParallelRuns.Run(runs.Length, i =>
     {
         using var run = runs[i] = new(1 + i / Curve.Maps, i % Curve.Maps);
         run.Play();

@@ -47,7 +47,7 @@ public sealed class FreshMatchTests
 
         public Game()
         {
-            Menus.Begin(48);
+            Menus.CreatePlayer(48);
             Krelo.Events.Seasons.Check();                  // normally done by the menu: whether an event is on
             Krelo.Quests.TutorialUiManager.Instance.isTurnOffTutorial = true;
         }

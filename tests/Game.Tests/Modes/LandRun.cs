@@ -29,7 +29,7 @@ sealed class LandRun : CampaignRoom
 
     public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
         (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck,
-            Hand.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
+            PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
 
     public int Map => map;
     /// <summary>Planned duration of the fight against the final boss of the map.</summary>
@@ -65,7 +65,7 @@ sealed class LandRun : CampaignRoom
             struck.Remove(who!);
         });
         blunder = 0;
-        return Fight(Practice.Some, () =>
+        return Fight(FighterSkill.Some, () =>
         {
             if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) blunder += Engine.Clock.Tick;
             foreach (var enemy in Battle.Instance.listEnemies)

@@ -26,7 +26,7 @@ public class MatchSoundTests : MatchRoom
         {
             var figure = stage.Service<Figures>().Find("hero" + hero)!;
             foreach (var moment in figure.Clips.SelectMany(clip => figure.Find(clip)!.Events))
-                if (new Wishes("hear_").Of(moment.Name) is { } sound) Sound.Play(sound);
+                if (new ClipEventNames("hear_").Of(moment.Name) is { } sound) Sound.Play(sound);
         }
         Assert.True(Sound.Heard.Count > 100);
         Assert.DoesNotContain(log, line => line.Contains("There is no"));

@@ -15,11 +15,11 @@ sealed class FirstCampaign : CampaignRoom
     public FirstCampaign(int luck, int stages) : base(luck)
     {
         Tries = new int[stages];
-        Player = new Player(ObjectDataManager.Instance, luck, Hand.Clumsy, (goal, kit) =>
+        Player = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Clumsy, (goal, kit) =>
         {
             Tries[goal.Place]++;
             Enter(goal.Place, kit);
-            bool isWon = Fight(Practice.None);
+            bool isWon = Fight(FighterSkill.None);
             return new(isWon, Match.timeToFinish - Match.TotalTimePlay, Match.TotalTimePlay / 60.0, Match.expEndGame, Match.goldEndGame,
                 StagePlan.Spawns(goal.Place).Sum(line => line.Count), 0, 0, 0, 0);
         }).Until(new(0, stages - 1));
@@ -38,7 +38,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     public void New_player_loses_some_stages_but_never_gets_stuck()
     {
         var runs = new FirstCampaign[players];
-        SideBySide.Run(players, i =>
+        ParallelRuns.Run(players, i =>
         {
             using var run = runs[i] = new(1 + i, lands * Curve.Stages);
         });
@@ -58,7 +58,7 @@ public class NewPlayerTests(ITestOutputHelper output)
         /// <summary>Returns the number of stages of a map that the hero wins on auto-play at the first attempt.</summary>
         public int Wins(int map, int hero, int luck)
         {
-            var plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
+            var plan = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
             return Enumerable.Range(map * Curve.Stages, Curve.Stages).Count(place =>
             {
                 Enter(place, plan.Kits[new(0, place)].First, hero);
@@ -72,7 +72,7 @@ public class NewPlayerTests(ITestOutputHelper output)
     {
         const int heroes = Curve.Heroes;                   // some heroes are weaker in some maps
         var wins = new int[Curve.Maps * heroes];
-        SideBySide.Run(wins.Length, i =>
+        ParallelRuns.Run(wins.Length, i =>
         {
             using var room = new Practised(1 + i % heroes);
             wins[i] = room.Wins(i / heroes, (i / heroes + i % heroes) % Curve.Heroes, 1 + i % heroes);

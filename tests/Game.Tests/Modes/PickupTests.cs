@@ -147,7 +147,7 @@ public class PickupTests : MatchRoom
     [Fact]
     public void Match_pauses_when_the_window_is_minimized()
     {
-        stage.Service<Screen>().TellPutAway();
+        stage.Service<Screen>().RaiseMinimised();
         Assert.Equal(0, stage.Clock.Scale);
         Match.ResumeGame();
         Assert.Equal(1, stage.Clock.Scale);

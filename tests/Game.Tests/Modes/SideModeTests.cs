@@ -331,7 +331,7 @@ public class SideModeTests : MatchRoom
     {
         var match = Begin(scene, 1, 1);
         Assert.Equal(mode, ModeManager.Instance.CurrentModePlay);
-        match.LeaveFor(match.Door);
+        match.LeaveFor(match.EntryWindow);
         Assert.Equal(door, SceneManager.Instance.eventChangeScene);
     }
 }

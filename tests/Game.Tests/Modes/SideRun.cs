@@ -26,7 +26,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         lock (kits)
         {
             if (kits.Count == 0)
-                kits.AddRange(new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).Kits.Values.Select(kit => kit.Won));
+                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).Kits.Values.Select(kit => kit.Won));
             return kits.MinBy(kit => Math.Abs(kit.Level - level))!;
         }
     }

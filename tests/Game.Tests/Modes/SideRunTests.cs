@@ -15,7 +15,7 @@ public class SideRunTests
     public void Survival_lasts_six_to_twelve_minutes_with_usual_equipment(int seed, int hero, int level)
     {
         var nights = new float[3];                         // averaged, because the drops of potions are random
-        SideBySide.Run(nights.Length, i =>
+        ParallelRuns.Run(nights.Length, i =>
         {
             using var run = new SideRun(seed + 10 * i);
             var match = run.Night(hero, level);
@@ -84,7 +84,7 @@ public class SideRunTests
     public void Most_raids_are_won_right_after_they_are_unlocked()
     {
         var won = new bool[15];
-        SideBySide.Run(won.Length, i =>
+        ParallelRuns.Run(won.Length, i =>
         {
             using var run = new SideRun(1 + i);
             var match = run.Raid(i / 5, i % 5, 8, 6);

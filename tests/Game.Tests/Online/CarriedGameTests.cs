@@ -79,7 +79,7 @@ public sealed class CarriedGameTests : ServerTest
         home.Service<Input>().Tap(Key.Space);
         var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
         Until(() => question.IsOpen || home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
-        Assert.Equal((there != null, here, evening), (question.IsOpen, GameFace.OfThisOne.Name, GameFace.OfThisOne.At));
+        Assert.Equal((there != null, here, evening), (question.IsOpen, SavedGameInfo.OfThisOne.Name, SavedGameInfo.OfThisOne.At));
         if (question.IsOpen && wanted == here) question.Get<WhichGameView>()!.Here.Click();
         else if (question.IsOpen) question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated is [var hero] && hero.Name == wanted && hero.LvPlayer == (wanted == Old ? 81 : 0), where: home);
@@ -126,9 +126,9 @@ public sealed class CarriedGameTests : ServerTest
         home.Clock.Calendar = () => evening.AddDays(3);
         Hub.LoadPlayerCreated();
         Hub.StartTimeSlotPlay();
-        Assert.Equal(evening, GameFace.OfThisOne.At);
+        Assert.Equal(evening, SavedGameInfo.OfThisOne.At);
         while (home.Clock.RealNow < 300) home.Update();
-        Assert.Equal(evening.AddDays(3), GameFace.OfThisOne.At);
+        Assert.Equal(evening.AddDays(3), SavedGameInfo.OfThisOne.At);
     }
 
     [Theory]
@@ -138,7 +138,7 @@ public sealed class CarriedGameTests : ServerTest
     [InlineData(1, 2, 82, 1, true)]
     public void Whoever_answers_too_soon_keeps_the_game_that_went_further(int here, int hereDay, int there, int thereDay, bool isThere)
     {
-        static GameFace Face(int level, int day) => new(0, Old, level, evening.AddDays(day), "");
+        static SavedGameInfo Face(int level, int day) => new(0, Old, level, evening.AddDays(day), "");
         var question = PopupManager.Instance.Popup<ControlUIWhichGame>();
         Assert.True(question.Ask(Face(here, hereDay), Face(there, thereDay), () => { }, () => { }));
         var view = question.Get<WhichGameView>()!;

@@ -17,7 +17,7 @@ public class CopyTests : ServerTest
     {
         public readonly List<string> Said = [];
         /// <summary>The last question: the two games, and what follows each answer.</summary>
-        public (GameFace This, GameFace Other, Action Here, Action There)? Asked;
+        public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Asked;
 
         public override bool IsLoggedIn => true;
         public override (bool Likes, bool Joined, bool CanReceive) Friendship { get; set; } = (true, false, true);
@@ -25,7 +25,7 @@ public class CopyTests : ServerTest
         {
             if (text != null) Said.Add(text);
         }
-        public override bool AskWhichGame(GameFace thisOne, GameFace other, Action here, Action there) => (Asked = (thisOne, other, here, there)) != null;
+        public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) => (Asked = (thisOne, other, here, there)) != null;
         public override void Notify(string text) => Said.Add(text);
     }
 
@@ -204,7 +204,7 @@ public class CopyTests : ServerTest
         {
             Hub.dataPlayerCreated.dayCollectR = day;
             UtilityGame.currentTimeServerTimeZoneZero = now;
-            new SceneObject("menu").Add<DailyCopy>().AutoBackup();
+            new SceneObject("menu").Add<DailyBackup>().AutoBackup();
             Until(() => Settings.GetInt(ServerManager.KeyVersionData) == day);
         }
     }
@@ -229,7 +229,7 @@ public class CopyTests : ServerTest
         SignIn();
         Settings.SetInt(ServerManager.KeyVersionData, 1);                         // it stands where the old one stood a copy ago
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
-        new SceneObject("menu").Add<DailyCopy>().AutoBackup();
+        new SceneObject("menu").Add<DailyBackup>().AutoBackup();
         Until(() => needs.Asked != null);
         needs.Asked!.Value.Here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);

@@ -176,7 +176,7 @@ public class DuelServerTests : ServerTest
 
         Win(1);
         now = now.AddDays(7);
-        UtilityGame.SetTimeRight(now);
+        UtilityGame.SyncServerTime(now);
         client.ResendDuel();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Null(Points());                                                    // nothing of the old week is worth anything in the new one

@@ -42,11 +42,11 @@ public sealed class InvitationTests : ServerTest
         try
         {
             using var home = Home(folder);
-            Menus.Begin(20);
+            Menus.CreatePlayer(20);
             Menus.Enter();
             var guest = ServerManager.Instance ?? new SceneObject("server").Add<ServerManager>();
             guest.Init();
-            Assert.Equal("http://127.0.0.1:1/pages/en/invitation", Links.ForFriends);
+            Assert.Equal("http://127.0.0.1:1/pages/en/invitation", Links.InvitationLink);
             Until(() => PopupNeeds.Instance.IsTutorialPlaying, where: home);      // whoever learns something is told afterwards
             bool isOver = false;
             var warning = new InvitationWarning(() => isOver = true);
@@ -74,7 +74,7 @@ public sealed class InvitationTests : ServerTest
     public void Without_a_shared_server_friends_are_told_whom_to_ask()
     {
         RemoteConfig.Instance.Init();
-        Assert.Equal(Localize.GetLocalizedString("invite_by_hand"), Links.ForFriends);
+        Assert.Equal(Localize.GetLocalizedString("invite_by_hand"), Links.InvitationLink);
     }
 
     [Theory]

@@ -49,7 +49,7 @@ public sealed class ReportTests : ServerTest
         stage.Service<Settings>().SetText("UnheardResults", elsewhere);
         Lock(true);
         foreach (var (key, seconds) in new[] { (2_000_000, 80), (2_000_001, 90), (2_000_000, 70) }) new RankHelper().SentRankPointToServer(RankType.Campaign, seconds, key);
-        Until(() => stage.Service<Web>().OnTheWay == 0);
+        Until(() => stage.Service<Web>().PendingRequests == 0);
         Lock(false);
         Assert.Empty(Times(2_000_000));
         var later = new RankHelper();
@@ -82,7 +82,7 @@ public sealed class ReportTests : ServerTest
         page.Code.Text = "almost village";
         page.Check.Click();
         view.Object.Hide();
-        Until(() => stage.Service<Web>().OnTheWay == 0 && !page.Check.IsGrey);
+        Until(() => stage.Service<Web>().PendingRequests == 0 && !page.Check.IsGrey);
         view.Object.Show();
         tab.ShowItem();
         Assert.True(page.Claim.Object.IsShown);
@@ -98,7 +98,7 @@ public sealed class ReportTests : ServerTest
     public void Secret_words_are_good_for_one_gift()
     {
         SignIn();
-        var office = new GiftCodeOffice();
+        var office = new GiftCodeClient();
         Assert.Equal((200, 404), (Ask(office.Check("wet paint")), Ask(office.Check("dry paint"))));
         Assert.Equal((200, 200), (Ask(office.Claim("wet paint")), Ask(office.Claim("wet paint"))));
         now = now.AddMinutes(2);

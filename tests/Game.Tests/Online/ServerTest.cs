@@ -77,9 +77,9 @@ public abstract class ServerTest : IDisposable
         while (!so())
         {
             if (patience.Elapsed.TotalSeconds > seconds || where.Clock.RealNow - heard > hour && silence.Elapsed.TotalSeconds > moment)
-                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.OnTheWay} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
+                throw new TimeoutException($"Not within {where.Clock.RealNow - began:0} s of the game, with {web.PendingRequests} questions on the way. The server said: {string.Join(" | ", Said())}. The game wrote: {string.Join(" | ", journal.TakeLast(10))}");
             where.Update();
-            if (web.OnTheWay == 0 && !where.Service<LocalServer>().IsStarting) continue;
+            if (web.PendingRequests == 0 && !where.Service<LocalServer>().IsStarting) continue;
             heard = where.Clock.RealNow;
             silence.Restart();
             Thread.Sleep(1);

@@ -34,7 +34,7 @@ public class ServerTimeTests : ServerTest
 
         // another server is some minutes behind: the game's time goes on, only more slowly, until that one has caught up
         var (before, real) = (UtilityGame.serverNow!.Value, stage.Clock.RealNow);
-        UtilityGame.SetTimeRight(now.AddMinutes(-5));
+        UtilityGame.SyncServerTime(now.AddMinutes(-5));
         for (int i = 0; i < 60 * 60; i++)
         {
             stage.Update();

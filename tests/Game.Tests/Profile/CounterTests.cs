@@ -39,7 +39,7 @@ public class CounterTests : ProfileTest
         Play();
         foreach (var (mode, isWin) in ((TypeMode, bool)[])[(TypeMode.Ladder, true), (TypeMode.PVEMode, false), (TypeMode.PVPMode, true),
             (TypeMode.Ladder, false), (TypeMode.Ladder, true)])
-            new FightEnd(mode, isWin).Tell();
+            new FightEnd(mode, isWin).Report();
         Assert.Equal(2, Counter.allTimeCounterData.HighestWinstreak);
     }
 

@@ -30,7 +30,7 @@ static class Month
         }
         if (args[0] == "learn")
         {
-            Learner.Run(args[1], int.Parse(args[2]), args.Length > 3);
+            PurchaseProcess.Run(args[1], int.Parse(args[2]), args.Length > 3);
             return;
         }
         var report = Console.Out;
@@ -45,7 +45,7 @@ static class Month
         int turn = settings.GetInt("turn"), day = settings.GetInt("day");
         today = first.AddDays(day);
         Hub.LoadPlayerCreated();
-        report.WriteLine($"found {turn} {day} {Sum()} {RecordShelf.Instance.Health} {settings.Health};");
+        report.WriteLine($"found {turn} {day} {Sum()} {RecordStore.Instance.Health} {settings.Health};");
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(0, "Anna");
         Player.accumulateSpendLocal = Math.Max(1, Player.accumulateSpendLocal);         // otherwise the next start calculates it from the money spent
         Hub.SelectPlayerStartGame(0);

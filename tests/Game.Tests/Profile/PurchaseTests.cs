@@ -126,7 +126,7 @@ public class PurchaseTests : ProfileTest
         Pass(1);
         Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
         Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false),
-            (Counter.GiftToTell.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
+            (Counter.PendingGiftAnnouncement.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
         Assert.Contains("VipReach_Platium", statistics.Heard);
         Player.accumulateSpendLocal = 0;
         Hub.TrySetPremiumUser();
@@ -183,10 +183,10 @@ public class PurchaseTests : ProfileTest
         ];
         foreach (var (buy, count, told) in goods)
         {
-            var before = Settings.Copy(key => key.StartsWith("PurchaseCounter"));
+            var before = Settings.Export(key => key.StartsWith("PurchaseCounter"));
             statistics.Heard.Clear();
             buy();
-            Assert.Equal("PurchaseCounter" + count, Assert.Single(Settings.Copy(key => key.StartsWith("PurchaseCounter")).Keys.Except(before.Keys)));
+            Assert.Equal("PurchaseCounter" + count, Assert.Single(Settings.Export(key => key.StartsWith("PurchaseCounter")).Keys.Except(before.Keys)));
             Assert.Equal($"bought {told} NormalShop", Assert.Single(statistics.Heard, line => line.StartsWith("bought")));
         }
     }
@@ -198,10 +198,10 @@ public class PurchaseTests : ProfileTest
         around.Busy = true;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         Pass(1);
-        var (told, due) = (Counter.LastPremiumUser, Counter.RiseToTell);
+        var (told, due) = (Counter.LastPremiumUser, Counter.PendingTierAnnouncement);
         Restart();
         Play();
-        (Counter.LastPremiumUser, Counter.RiseToTell) = (told, due);
+        (Counter.LastPremiumUser, Counter.PendingTierAnnouncement) = (told, due);
         around.Busy = false;
         for (int visit = 0; visit < 2; visit++)
         {

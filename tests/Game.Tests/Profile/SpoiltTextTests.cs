@@ -53,9 +53,9 @@ public class SpoiltTextTests : ProfileTest
             Load();
             var copies = new[] { key + ".copy", key + ".copy2" }.Select(name => StringCompressor.DecompressString(Settings.GetText(name)));
             Assert.True(copies.Contains(store[key]), $"The good copy of {key} is gone after: {spoilt}");
-            if (RecordShelf.Instance.Health == RecordHealth.Good) continue;
+            if (RecordStore.Instance.Health == RecordHealth.Good) continue;
             restored++;
-            Assert.Equal((RecordHealth.Restored, wealth, spoilt), (RecordShelf.Instance.Health, Wealth, Settings.GetText(key + ".damaged1")));
+            Assert.Equal((RecordHealth.Restored, wealth, spoilt), (RecordStore.Instance.Health, Wealth, Settings.GetText(key + ".damaged1")));
         }
         Assert.InRange(restored, 150, 400);
     }

@@ -19,7 +19,7 @@ public class FirstDayTests : IDisposable
     [Fact]
     public void Tutorials_lead_to_the_third_stage_and_the_first_upgrade()
     {
-        using var pupil = new Pupil(folder, isRestless: false);
+        using var pupil = new TutorialFollower(folder, isRestless: false);
         pupil.Play(Longest);
         Assert.Equal(["tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_7", "tut_start_5", "tut_start_6", "tut_hero_1", "tut_hero_2",
             "tut_hero_3", "tut_first_1", "tut_first_2", "tut_first_3", "tut_win_1", "tut_win_2", "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4"],
@@ -31,7 +31,7 @@ public class FirstDayTests : IDisposable
     [Fact]
     public void Tutorial_continues_after_closing_the_game_at_any_step()
     {
-        using var pupil = new Pupil(folder, isRestless: true);
+        using var pupil = new TutorialFollower(folder, isRestless: true);
         pupil.Play(Longest);
         foreach (var key in new[] { "tut_start_1", "tut_start_2", "tut_start_3", "tut_start_4", "tut_start_6", "tut_hero_1", "tut_hero_2", "tut_hero_3",
             "tut_first_1", "tut_first_2", "tut_first_3", "tut_gear_1", "tut_gear_2" })
@@ -99,7 +99,7 @@ public class FightLessonTests : MatchRoom
         }
         Wait(10);
         Assert.Null(teacher.Shown);
-        var fighter = new SimpleFighter(stage, Practice.Some with { Sees = 0 });          // a fighter who never dashes
+        var fighter = new SimpleFighter(stage, FighterSkill.Some with { Sees = 0 });          // a fighter who never dashes
         Until(() => { fighter.Play(); return teacher.Shown != null; }, 60);
         Assert.Equal("tut_start_4", teacher.Shown!.textBoxContentKey);
         input.ReleaseAll();

@@ -15,7 +15,7 @@ namespace Krelo.Tests.Quests;
 public class LessonDeedTests : IDisposable
 {
     /// <summary>Fake server time that is always available.</summary>
-    sealed class NearClock : FarClock
+    sealed class NearClock : ServerTimeService
     {
         protected override void GetTime(Action<string> answer) => answer(UtilityGame.ConvertTimeToString(new(2026, 5, 1)));
     }
@@ -25,7 +25,7 @@ public class LessonDeedTests : IDisposable
     public LessonDeedTests()
     {
         GameParts.Register(stage);
-        stage.Provide<FarClock>(new NearClock());
+        stage.Provide<ServerTimeService>(new NearClock());
         Hub.LoadPlayerCreated();
         Hub.CreateHero(0, "Anna");
         Hub.SelectPlayerStartGame(0);

@@ -88,7 +88,7 @@ public class LessonTests : OnePlayerTest
         overlay.Outside.Click();
         stage.Pass(2);
         Assert.False(Teacher.isPlaying);
-        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<Hands>().Focus.On);       // the focus is back where it was
+        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<WidgetInput>().Focus.On);       // the focus is back where it was
         EnterMenu();
         stage.Pass(2);
         Assert.False(Teacher.isPlaying);
@@ -117,7 +117,7 @@ public class LessonTests : OnePlayerTest
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
         stage.Pass(1);
-        var shop = Menu.GetPanelControl<IShopDoor>(TypeWindowInMainMenu.Shop)!;
+        var shop = Menu.GetPanelControl<IShopWindow>(TypeWindowInMainMenu.Shop)!;
         shop.OpenPanelShopOther(TypeTabShop.Stamina);
         stage.Pass(2);
         Assert.False(Teacher.isPlaying);                   // this page has only one shelf
@@ -146,13 +146,13 @@ public class LessonTests : OnePlayerTest
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
         _ = Teacher;
         EnterMenu();
-        Assert.True(Until(() => !Teacher.IsWanted));
+        Assert.True(Until(() => !Teacher.IsRunningOrDue));
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Collection);
         stage.Pass(1);
-        Assert.False(Teacher.IsWanted);
+        Assert.False(Teacher.IsRunningOrDue);
         Menu.CloseToNonePopup();
-        Assert.True(Teacher.IsWanted);
-        Assert.True(Until(() => !Teacher.IsWanted));
+        Assert.True(Teacher.IsRunningOrDue);
+        Assert.True(Until(() => !Teacher.IsRunningOrDue));
     }
 
     /// <summary>Opens the main menu with a hero who can learn a skill and afford an equipment upgrade.</summary>
@@ -323,7 +323,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_hero_2");
         foreach (var letter in "Moss")
         {
-            Assert.True(stage.Service<Hands>().Focus.AwaitsText);              // without this the platform sends no text input
+            Assert.True(stage.Service<WidgetInput>().Focus.AwaitsText);              // without this the platform sends no text input
             input.Type(letter.ToString());
             stage.Pass(0.1f);
         }
@@ -343,7 +343,7 @@ public class LessonTests : OnePlayerTest
         stage.Pass(0.3f);
         lesson.Show(look with { IsOnHand = true });
         stage.Pass(3);
-        Assert.Equal(1, stage.Find<LightHole>()!.Alpha);
+        Assert.Equal(1, stage.Find<Spotlight>()!.Alpha);
     }
 
     /// <summary>The place that a step refers to must exist in its window.</summary>

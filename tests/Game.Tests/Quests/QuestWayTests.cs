@@ -23,7 +23,7 @@ public sealed class QuestWayTests : IDisposable
 
     void EnterList(int won, params int[] hunted)
     {
-        Menus.Begin(won);
+        Menus.CreatePlayer(won);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
         stage.Pass(1.5f);
@@ -73,8 +73,8 @@ public sealed class QuestWayTests : IDisposable
     public void Locked_stage_of_an_enemy_names_its_unlock_condition()
     {
         EnterList(2, Goat, Guard);
-        Assert.Equal((null, UtilityGame.OpensAfter(0, 7)), (Line(Goat).Way.Why, Line(Guard).Way.Why));
+        Assert.Equal((null, UtilityGame.UnlockCondition(0, 7)), (Line(Goat).Way.Why, Line(Guard).Way.Why));
         Assert.True(Line(Guard).Way.IsGrey);
-        Assert.Null(Whereabouts.Of(Nobody));
+        Assert.Null(EnemyStage.Of(Nobody));
     }
 }

@@ -6,13 +6,13 @@ namespace Krelo.Tests.Services;
 public class FilmTests : ProfileTest
 {
     /// <summary>An ad network whose videos end when the test calls <see cref="End"/>.</summary>
-    sealed class House : IFilmHouse
+    sealed class House : IAdNetwork
     {
         public int Asked;
-        public Action<FilmEnd>? End;
+        public Action<AdResult>? End;
         public bool IsReady { get; set; }
         public void Request(string id) => Asked++;
-        public void Show(string id, Action<FilmEnd> ended) => End = ended;
+        public void Show(string id, Action<AdResult> ended) => End = ended;
     }
 
     readonly House first = new(), second = new();
@@ -31,24 +31,24 @@ public class FilmTests : ProfileTest
         Films.ShowAds(AdsPlacement.ADS_MAIN, secondFirst, end => done.Add(end.ToString()));
 
     [Theory]
-    [InlineData(FilmEnd.Finished)]
-    [InlineData(FilmEnd.Skipped)]
-    [InlineData(FilmEnd.Failed)]
-    public void Video_result_is_reported_and_only_finished_ones_are_counted(FilmEnd end)
+    [InlineData(AdResult.Finished)]
+    [InlineData(AdResult.Skipped)]
+    [InlineData(AdResult.Failed)]
+    public void Video_result_is_reported_and_only_finished_ones_are_counted(AdResult end)
     {
         second.IsReady = true;
         Ask();
         second.End!(end);
         Pass(0.5f);
         Assert.Equal([end.ToString()], done);
-        Assert.Equal(end == FilmEnd.Failed ? 1 : 0, around.Said.Count);
-        Assert.Equal(end == FilmEnd.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
+        Assert.Equal(end == AdResult.Failed ? 1 : 0, around.Said.Count);
+        Assert.Equal(end == AdResult.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
     }
 
     [Theory]
-    [InlineData(FilmEnd.Finished, "Finished")]
-    [InlineData(FilmEnd.Skipped, "Failed")]
-    public void First_network_reports_skipped_videos_as_failed(FilmEnd end, string told)
+    [InlineData(AdResult.Finished, "Finished")]
+    [InlineData(AdResult.Skipped, "Failed")]
+    public void First_network_reports_skipped_videos_as_failed(AdResult end, string told)
     {
         first.IsReady = true;
         Ask();
@@ -63,8 +63,8 @@ public class FilmTests : ProfileTest
     {
         first.IsReady = second.IsReady = true;
         Ask();
-        second.End!(FilmEnd.Failed);
-        first.End!(FilmEnd.Finished);
+        second.End!(AdResult.Failed);
+        first.End!(AdResult.Finished);
         Pass(1);
         Assert.Equal(["Finished"], done);
     }
@@ -106,9 +106,9 @@ public class FilmTests : ProfileTest
     [Fact]
     public void Early_click_on_the_thanks_button_does_not_skip_the_video()
     {
-        stage.Service<PainterFilms>().Show("", end => done.Add(end.ToString()));
+        stage.Service<HouseAds>().Show("", end => done.Add(end.ToString()));
         Pass(11.5f);
-        var (view, input) = (stage.Find<PainterFilmView>()!, stage.Service<Input>());
+        var (view, input) = (stage.Find<HouseAdView>()!, stage.Service<Input>());
         input.ClickOn(view.Thanks);
         input.Tap(Key.Enter);
         Pass(1);
@@ -120,7 +120,7 @@ public class FilmTests : ProfileTest
     [Fact]
     public void Own_video_can_be_skipped_finished_or_fail_with_its_scene()
     {
-        var house = stage.Service<PainterFilms>();
+        var house = stage.Service<HouseAds>();
         house.Show("", end => done.Add(end.ToString()));
         Pass(1);
         Assert.False(house.IsReady);

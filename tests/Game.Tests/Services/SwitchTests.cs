@@ -58,12 +58,12 @@ public class SwitchTests : ProfileTest
     [InlineData("true~20260105000000~7/28", "2026-02-02", "20260202", "20260209")]
     [InlineData("true~20260105000000~7/28", "2026-03-01", "20260202", "20260209")]
     public void Recurring_event_gets_the_dates_of_its_latest_run(string text, string now, string from, string until) =>
-        Assert.StartsWith($"true~{from}000000~{until}000000", Returning.Settle(text, DateTime.Parse(now)));
+        Assert.StartsWith($"true~{from}000000~{until}000000", RecurringEvents.ResolveDates(text, DateTime.Parse(now)));
 
     [Theory]
     [InlineData("true"), InlineData("true~20260101000000~20260201000000"), InlineData("false~12-01~"), InlineData("true~13-01~01-20"),
         InlineData("true~20260105000000~8/7"), InlineData("0~1~2"), InlineData("true~x~7/28")]
-    public void Switches_without_recurrence_are_unchanged(string text) => Assert.Equal(text, Returning.Settle(text, new(2026, 6, 1)));
+    public void Switches_without_recurrence_are_unchanged(string text) => Assert.Equal(text, RecurringEvents.ResolveDates(text, new(2026, 6, 1)));
 
     [Fact]
     public void At_least_two_events_are_active_on_every_day()

@@ -19,7 +19,7 @@ static class Customer
         readonly Dictionary<string, Product> products = [];
         readonly FileStream book = new(path, FileMode.Append, FileAccess.Write, FileShare.Read, 0);
         readonly Dictionary<string, string> open = Read(path);
-        IStoreGuest guest = null!;
+        IStoreListener guest = null!;
 
         /// <summary>Reads the open payments. An incompletely written line is ignored.</summary>
         static Dictionary<string, string> Read(string path)
@@ -50,7 +50,7 @@ static class Customer
         public Product? Find(string id) => products.GetValueOrDefault(id);
         public bool HasReceipt(string id) => false;
 
-        public void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
+        public void Open(IReadOnlyList<Product> catalogue, IStoreListener guest)
         {
             this.guest = guest;
             foreach (var product in catalogue) products[product.Id] = product;

@@ -65,7 +65,7 @@ public class DailyFilmTests : ShopTest
         Pass(2);
         long paid = Wallet.GetResourceGold();
         Assert.True(paid > gold);
-        stage.Find<Krelo.Services.PainterFilmView>()!.Thanks.Click();
+        stage.Find<Krelo.Services.HouseAdView>()!.Thanks.Click();
         Pass(2);
         Assert.Equal((paid, 1, TypeWindowInMainMenu.ShowItems),
             (Wallet.GetResourceGold(), Hub.dataAccount.rewardAdsMain.countVideoMainInDay, Menu.currentWindow));
@@ -90,12 +90,12 @@ public class FreeDumplingTests : ShopTest
     {
         Play();
         int begun = 0;
-        FreeDumplings.Offer([false, true], _ => begun++);
-        FreeDumplings.Offer([false, false], _ => begun++);
+        FreePowerUps.Offer([false, true], _ => begun++);
+        FreePowerUps.Offer([false, false], _ => begun++);
         Assert.Equal((1, PopupType.PowerUpVideo), (begun, PopupManager.Instance.currentPopup));
         PopupManager.Instance.controlUIPowerUpVideo.OnClickClose();
         Assert.Equal(1, begun);
-        FreeDumplings.Offer([false, false], _ => begun++);
+        FreePowerUps.Offer([false, false], _ => begun++);
         PopupManager.Instance.controlUIPowerUpVideo.OnClickContinue();
         Assert.Equal(2, begun);
     }

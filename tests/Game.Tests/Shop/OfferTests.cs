@@ -146,10 +146,10 @@ public class OfferTests : ShopTest
     {
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
-        var mine = Bargains.Mine;
+        var mine = LimitedOfferSchedule.Mine;
         mine.NextPack(now, isSoldOut ? 0 : 77);
-        foreach (var row in Bargains.Rows) mine.idsBought.Add(row.id);
-        var offered = Enumerable.Range(0, 10).Where(day => Bargains.Left(now.AddDays(day + 0.5)) != null).Select(_ => mine.idPackCurrent).First();
+        foreach (var row in LimitedOfferSchedule.Rows) mine.idsBought.Add(row.id);
+        var offered = Enumerable.Range(0, 10).Where(day => LimitedOfferSchedule.Left(now.AddDays(day + 0.5)) != null).Select(_ => mine.idPackCurrent).First();
         Assert.Equal(isSoldOut ? 1 : 0, offered);
     }
 
@@ -161,7 +161,7 @@ public class OfferTests : ShopTest
         Play();
         Player.UserLimitedOffer = new() { idPackCurrent = 0, timeStart = new(DateTime.Parse(since, CultureInfo.InvariantCulture)) };
         long had = Wallet.GetResourceSkip();
-        var row = Bargains.Rows[1];
+        var row = LimitedOfferSchedule.Rows[1];
         Assert.Equal(shortcuts, row.reward.value);
         Till.BuyIAP(row);
         Assert.Equal(had + shortcuts, Wallet.GetResourceSkip());
@@ -175,13 +175,13 @@ public class OfferTests : ShopTest
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Player.UserLimitedOffer.NextPack(now, 2);
-        var till = (PaintedTill)stage.Known<IStoreFront>()!;
-        var cheapest = (decimal)Bargains.Rows.Min(row => row.price);
+        var till = (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        var cheapest = (decimal)LimitedOfferSchedule.Rows.Min(row => row.price);
         var pockets = new List<decimal>();
         do
         {
-            till.Come(now.AddDays(pockets.Count));
-            pockets.Add(till.Pocket);
+            till.PayAllowance(now.AddDays(pockets.Count));
+            pockets.Add(till.Balance);
         }
         while (!Visit(pockets.Count - 0.9).Contains(LimitedOffer) && pockets.Count < 9);
         Assert.Equal(pockets.FindIndex(pocket => pocket >= cheapest), pockets.Count - 1);
@@ -266,7 +266,7 @@ public class OfferTests : ShopTest
         CloseAll();
         var tier = Tables.generalGameData.premiumUserDatas[(int)Hub.GetMaxPremiumUser()];
         long Gold() => Wallet.GetResourceGold();
-        (int gift, int skips, int price) = (tier.items[0].Today().value, tier.listItem[0].value, tier.pricePackage.value);
+        (int gift, int skips, int price) = (tier.items[0].ScaledToLevel().value, tier.listItem[0].value, tier.pricePackage.value);
         for (int day = 1; day <= 30; day++)
         {
             GameCounter.Instance.ResetBuyItemPremiumUser();                         // the menu does this on each new day
@@ -275,7 +275,7 @@ public class OfferTests : ShopTest
             {
                 Assert.Equal(hour == 0.1, Visit(day + hour).Contains(ShowItems));
                 Menu.OpenPopupAndKeepParent(PremiumUser);
-                Window<PatronsView>(PremiumUser).Buy.Click();
+                Window<MembershipView>(PremiumUser).Buy.Click();
                 CloseAll();
             }
             Assert.Equal((gold + gift, soul - price, skip + skips), (Gold(), Soul, Wallet.GetResourceSkip()));

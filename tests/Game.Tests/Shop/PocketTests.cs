@@ -7,7 +7,7 @@ namespace Krelo.Tests.Shop;
 
 public class PocketTests : ShopTest
 {
-    PaintedTill Counter => (PaintedTill)stage.Known<IStoreFront>()!;
+    PocketMoneyStore Counter => (PocketMoneyStore)stage.Known<IStoreFront>()!;
     Settings Settings => stage.Service<Settings>();
 
     /// <summary>Backups contain the balance, but not the state of the store.</summary>
@@ -15,22 +15,22 @@ public class PocketTests : ShopTest
     public void Backup_restores_pocket_money_without_refunding_purchases()
     {
         Play();
-        for (int day = 1; day <= 9; day++) Counter.Come(new(2026, 5, day));
-        var full = Counter.Pocket;
-        var copy = Settings.Copy(key => !UtilityGame.IsOfThisMachine(key));
+        for (int day = 1; day <= 9; day++) Counter.PayAllowance(new(2026, 5, day));
+        var full = Counter.Balance;
+        var copy = Settings.Export(key => !UtilityGame.IsDeviceSetting(key));
 
         Settings.Remove("TillBook");                     // a new disk with a restored backup
         Restart();
-        Counter.Come(new(2026, 5, 9));
-        Assert.Equal(full, Counter.Pocket);
+        Counter.PayAllowance(new(2026, 5, 9));
+        Assert.Equal(full, Counter.Balance);
         Till.BuyIAP(Tables.listItemShopTabSoul[1]);                // $4.99
         PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!.Take.Click();
         var left = full - 4.99m;
-        Assert.Equal(left, Counter.Pocket);
-        Settings.Put(copy);                              // restore the same backup again
-        Counter.Come(new(2026, 5, 9));
-        Assert.Equal(left, Counter.Pocket);
-        Counter.Come(new(2026, 5, 10));
-        Assert.Equal(left + PaintedTill.ADay, Counter.Pocket);
+        Assert.Equal(left, Counter.Balance);
+        Settings.Import(copy);                              // restore the same backup again
+        Counter.PayAllowance(new(2026, 5, 9));
+        Assert.Equal(left, Counter.Balance);
+        Counter.PayAllowance(new(2026, 5, 10));
+        Assert.Equal(left + PocketMoneyStore.DailyAllowance, Counter.Balance);
     }
 }

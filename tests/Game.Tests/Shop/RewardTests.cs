@@ -110,7 +110,7 @@ public class RewardTests : ProfileTest
         var told = new List<string>();
         menu.RegisterListener(EventID.ShowInfoItem, (_, thing) => told.Add(((BaseItem)thing!).NameLocalize));
         int clicks = 0;
-        stage.Service<Hands>().Clicked += _ => clicks++;
+        stage.Service<WidgetInput>().Clicked += _ => clicks++;
         var cell = new SceneObject("page").Add<ScreenRoot>(r => r.Order = 1000).Put<RewardCell>("cell", new(0, 0, 96, 96));
         foreach (var item in new[] { Coins(TypeResourcesValue.Soul, 5), new Item(TypeResources.Accessory, 3, 1), new(TypeResources.ChestItem, 0, 2) })
         {

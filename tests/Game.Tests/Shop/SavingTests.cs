@@ -11,7 +11,7 @@ public sealed class SavingTests : ShopTest
     static decimal Saved(TimeEvent? run)
     {
         var days = UtilityGame.ConvertStringTime(run!.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!);
-        return PaintedTill.ADay * (int)(days.TotalDays * 2 / 3);
+        return PocketMoneyStore.DailyAllowance * (int)(days.TotalDays * 2 / 3);
     }
 
     [Fact]

@@ -33,7 +33,7 @@ public class ShelfTests : ShopTest
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
         Menu.OpenPopupOnly(TypeWindowInMainMenu.Shop);
         Assert.Equal(pages, Shown());
-        IShopDoor.Open(TypeTabShop.Accessories);           // a direct link shows the page regardless
+        IShopWindow.Open(TypeTabShop.Accessories);           // a direct link shows the page regardless
         Assert.Equal((6, '1'), (Shop.Window.Tabs!.Chosen, Shown()[6]));
 
         string Shown() => string.Concat(Shop.Window.Tabs!.Tabs.Select(tab => tab.Object.IsShown ? '1' : '0'));
@@ -45,32 +45,32 @@ public class ShelfTests : ShopTest
         store = new();
         Play();
         Rich(2000);
-        IShopDoor.Open(TypeTabShop.Gold);                  // another name of the gold page
+        IShopWindow.Open(TypeTabShop.Gold);                  // another name of the gold page
         Assert.Equal((TypeWindowInMainMenu.Shop, 3), (Menu.currentWindow, Shop.Window.Tabs!.Chosen));
         var (soul, gold, skip, tea) = (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina());
         Shop.Shelves.Wares[1].Buy.Click();
         CloseNotice();
-        IShopDoor.Open(TypeTabShop.Skip);
+        IShopWindow.Open(TypeTabShop.Skip);
         Shop.Shelves.Wares[0].Buy.Click();
         PopupManager.Instance.controlNotification.ClickBtnYes();               // expensive purchases ask for a confirmation
         CloseNotice();
-        IShopDoor.Open(TypeTabShop.Stamina);
+        IShopWindow.Open(TypeTabShop.Stamina);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        IShopDoor.Open(TypeTabShop.Accessories);
+        IShopWindow.Open(TypeTabShop.Accessories);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
         Assert.Equal((soul - 20 - 100 - 10 - 18, gold + 966, skip + 4, tea + 50),
             (Soul, Wallet.GetResourceGold(), Wallet.GetResourceSkip(), Wallet.GetResourceStamina()));
         Assert.Contains(Player.Inventory.keyItem, key => key is { idItem: 1, count: 1 });
         Assert.Empty(store.Asked);
-        IShopDoor.Open(TypeTabShop.Soul);
+        IShopWindow.Open(TypeTabShop.Soul);
         Shop.Shelves.Wares[0].Buy.Click();
         CloseNotice();
-        IShopDoor.Open(TypeTabShop.Package);
+        IShopWindow.Open(TypeTabShop.Package);
         Shop.Packages.Next.Click();
         Shop.Packages.Buy.Click();
-        IShopDoor.Open(TypeTabShop.Invesment);
+        IShopWindow.Open(TypeTabShop.Invesment);
         Assert.Equal(["soul_0", "package_1"], store.Asked);
         Restart();
         Assert.Equal((gold + 966, skip + 4, 1),
@@ -89,7 +89,7 @@ public class ShelfTests : ShopTest
         {
             Player.slotInventoryUnlockFree = room;
             long soul = Soul;
-            IShopDoor.Open(TypeTabShop.Accessories);
+            IShopWindow.Open(TypeTabShop.Accessories);
             Shop.Shelves.Wares[0].Buy.Click();
             CloseNotice();
             Assert.Equal((1, room == 0 ? soul : soul - ware.price.value), (full.Count, Soul));
@@ -104,7 +104,7 @@ public class ShelfTests : ShopTest
         Play();
         Player.bonusLevelUp = level;
         Rich(200);
-        IShopDoor.Open(TypeTabShop.Coin);
+        IShopWindow.Open(TypeTabShop.Coin);
         var ware = Shop.Shelves.Wares[0];
         foreach (int times in new[] { 2, 1 })              // the first purchase is doubled
         {
@@ -114,9 +114,9 @@ public class ShelfTests : ShopTest
             CloseNotice();
             Assert.Equal(gold + times * int.Parse(shown), Wallet.GetResourceGold());
         }
-        var box = Wares.Boxes[0];
+        var box = ShopGoods.Boxes[0];
         long before = Wallet.GetResourceGold();
-        IShopDoor.Open(TypeTabShop.Package);
+        IShopWindow.Open(TypeTabShop.Package);
         Shop.Packages.Buy.Click();
         Assert.Equal(before + box.allItem[0].value, Wallet.GetResourceGold());
     }
@@ -128,11 +128,11 @@ public class ShelfTests : ShopTest
         Play();
         Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)Soul, true);
         Rich(5);
-        IShopDoor.Open(TypeTabShop.Coin);
+        IShopWindow.Open(TypeTabShop.Coin);
         Shop.Shelves.Wares[4].Buy.Click();
         var offer = PopupManager.Instance.controlBuyItems;
         Assert.Equal((PopupType.BuyItem, 55), (PopupManager.Instance.currentPopup, offer.requireValue));
-        WareView[] wares = [.. offer.Object.GetAllBelow<WareView>()];
+        ShopOfferView[] wares = [.. offer.Object.GetAllBelow<ShopOfferView>()];
         wares[0].Buy.Click();                              // the smallest pack that covers the missing amount
         Assert.Equal(("soul_0", 205L), (Assert.Single(store.Asked), Soul));
         foreach (var (missing, first) in new[] { (0, 0), (99, 0), (100, 1), (600, 2), (5000, 3), (9000, 3), (20000, 0) })
@@ -150,7 +150,7 @@ public class ShelfTests : ShopTest
         GameCounter.Instance.AddSpendLocalMoney(6);
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Menu.OpenPopupAndKeepParent(PremiumUser);
-        var view = Window<PatronsView>(PremiumUser);
+        var view = Window<MembershipView>(PremiumUser);
         foreach (var (name, place) in new[] { ("Patron", 2), ("Regular", 1) })
         {
             view.Object.GetAllBelow<Button>().Last(button => button.Object.GetBelow<Label>()?.Text == name).Click();
@@ -179,7 +179,7 @@ public class ShelfTests : ShopTest
         GameCounter.Instance.AddSpendLocalMoney(1000);
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Menu.OpenPopupAndKeepParent(PremiumUser);
-        var view = Window<PatronsView>(PremiumUser);
+        var view = Window<MembershipView>(PremiumUser);
         (long soul, int price) = (Soul, Tables.generalGameData.premiumUserDatas[view.Shown + 1].pricePackage.value);
         view.Buy.Click();
         Assert.Equal((soul, PopupType.Notification), (Soul, PopupManager.Instance.currentPopup));

@@ -46,10 +46,10 @@ public abstract class ShopTest : IDisposable
             page.Add<PanelController>();
             page.Add<CountToTimeController>(clock => clock.Init());
             Street = new();
-            var guests = stage.Service<MenuGuests>();
+            var guests = stage.Service<MenuModules>();
             guests.Each(guest => guest.Street = Street);
             guests.Each(guest => guest.Enter());
-            guests.Each(guest => guest.Look());
+            guests.Each(guest => guest.UpdateDots());
         });
         stage.Scenes.Register("heroes", () => { });
         stage.Scenes.Load("heroes");
@@ -98,8 +98,8 @@ public abstract class ShopTest : IDisposable
 
     sealed class Needs : PopupNeeds
     {
-        public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. Wares.Rows(tab).Select(row => new ShopPack(row.value, Wares.Of(row)))];
-        public override void Buy(TypeTabShop tab, int pack) => Till.BuyIAP(Wares.Rows(tab)[pack]);
+        public override IReadOnlyList<ShopPack> Packs(TypeTabShop tab) => [.. ShopGoods.Rows(tab).Select(row => new ShopPack(row.value, ShopGoods.Of(row)))];
+        public override void Buy(TypeTabShop tab, int pack) => Till.BuyIAP(ShopGoods.Rows(tab)[pack]);
         public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     }
 
@@ -116,7 +116,7 @@ public abstract class ShopTest : IDisposable
 public sealed class FakeStore : IStoreFront
 {
     readonly Dictionary<string, Product> products = [];
-    IStoreGuest? guest;
+    IStoreListener? guest;
 
     public readonly List<Payment> Open = [];
     public readonly List<string> Asked = [], Owned = [];
@@ -126,7 +126,7 @@ public sealed class FakeStore : IStoreFront
     public decimal Rate = 1;
     public string Currency { get; set; } = "USD";
 
-    void IStoreFront.Open(IReadOnlyList<Product> catalogue, IStoreGuest guest)
+    void IStoreFront.Open(IReadOnlyList<Product> catalogue, IStoreListener guest)
     {
         this.guest = guest;
         if (IsClosed)
@@ -168,9 +168,9 @@ public sealed class FakeStore : IStoreFront
 }
 
 /// <summary>Fake main menu that records its cards.</summary>
-public sealed class FakeStreet : IStreet
+public sealed class FakeStreet : IMainMenu
 {
-    public sealed class Card : IStreetCard
+    public sealed class Card : IMenuCard
     {
         public string Picture { get; set; } = "";
         public bool IsShown { get; set; }
@@ -187,8 +187,8 @@ public sealed class FakeStreet : IStreet
     public IEnumerable<TypeWindowInMainMenu> Shown =>
         Cards.Where(card => card.Value.IsShown && card.Key != TypeWindowInMainMenu.AdsRewardMain).Select(card => card.Key);
 
-    public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
-    public IStreetCard Hang(Action clicked, string picture, string name) => new Card();
+    public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => Cards[opens] = new() { Picture = picture };
+    public IMenuCard AddCard(Action clicked, string picture, string name) => new Card();
     public void Dot(TypeWindowInMainMenu leadsTo, int count) { }
     public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
 }

@@ -150,7 +150,7 @@ public class TillTests : ShopTest
         var (saving, pack) = (Tables.listInvestmentData[1], Tables.listPackageData[0]);
         foreach (var (ask, name, price, pays) in new (Action, string, float, int)[]
         {
-            (() => Till.BuyIAP(pack), pack.Name, pack.price, pack.allItem[0].Today().value),
+            (() => Till.BuyIAP(pack), pack.Name, pack.price, pack.allItem[0].ScaledToLevel().value),
             (() => Till.BuyIAP(saving, 7), $"{saving.Name}, {saving.Package1Title}", saving.Price, saving.TotalValueP1),
             (() => Till.BuyIAP(saving, 30), $"{saving.Name}, {saving.Package2Title}", saving.Price, saving.TotalValueP2),
         })
@@ -159,7 +159,7 @@ public class TillTests : ShopTest
             var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
             var words = sheet.Object.GetAllBelow<Label>().Select(label => label.Text).ToList();
             Assert.Contains(name, words);
-            Assert.Contains(Store.Write("USD", (decimal)price), words);
+            Assert.Contains(Store.FormatMoney("USD", (decimal)price), words);
             Assert.Contains(sheet.Object.GetAllBelow<RewardCell>(), cell => cell.Reward?.Amount == UtilityGame.ConvertKMT(pays));
             sheet.Leave.Click();
         }
@@ -174,15 +174,15 @@ public class TillTests : ShopTest
         int days = (UtilityGame.ConvertStringTime(run.timeEnd!) - UtilityGame.ConvertStringTime(run.timeStart!)).Days,
             wet = Tables.generalGameData.allDataEventSale[0].daysSaleData.Count;
         decimal cheapest = IAPDataInGame.All.Min(offer => (decimal)IAPDataInGame.PriceOf(offer));
-        Assert.InRange(wet * cheapest, 0, PaintedTill.FirstDay + (days - 1) * PaintedTill.ADay);
+        Assert.InRange(wet * cheapest, 0, PocketMoneyStore.FirstAllowance + (days - 1) * PocketMoneyStore.DailyAllowance);
     }
 
     [Fact]
     public void Double_click_on_a_price_does_not_confirm_the_checkout()
     {
         Play();
-        var till = (PaintedTill)stage.Known<IStoreFront>()!;
-        till.Come(now);
+        var till = (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        till.PayAllowance(now);
         var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
         Till.BuyIAP(Tables.generalGameData.firstPurchaseData);
         foreach (float later in new[] { 0.05f, 0.15f, 0.15f })
@@ -190,12 +190,12 @@ public class TillTests : ShopTest
             Pass(later);
             stage.Service<Input>().ClickOn(sheet.Take);
             Pass(0.02f);
-            Assert.Equal((PaintedTill.FirstDay, true), (till.Pocket, sheet.Window.IsOpen));
+            Assert.Equal((PocketMoneyStore.FirstAllowance, true), (till.Balance, sheet.Window.IsOpen));
         }
         Pass(0.2f);
         stage.Service<Input>().ClickOn(sheet.Take);
         Pass(0.1f);
-        Assert.True(till.Pocket < PaintedTill.FirstDay);
+        Assert.True(till.Balance < PocketMoneyStore.FirstAllowance);
     }
 
     [Fact]
@@ -203,37 +203,37 @@ public class TillTests : ShopTest
     {
         Play();
         TillView View() => PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
-        PaintedTill Counter() => (PaintedTill)stage.Known<IStoreFront>()!;
+        PocketMoneyStore Counter() => (PocketMoneyStore)stage.Known<IStoreFront>()!;
         void Visit(int day)
         {
-            Counter().Come(new(2026, 5, day, 23, 0, 0));
-            Counter().Come(new(2026, 5, day, 23, 59, 0));
+            Counter().PayAllowance(new(2026, 5, day, 23, 0, 0));
+            Counter().PayAllowance(new(2026, 5, day, 23, 59, 0));
         }
         Visit(1);
         Visit(2);
         Visit(1);                                          // a wrong date in the past
-        const decimal TwoDays = PaintedTill.FirstDay + PaintedTill.ADay;
-        Assert.Equal(TwoDays, Counter().Pocket);
-        Assert.InRange((decimal)Tables.generalGameData.firstPurchaseData.price, 0.01m, PaintedTill.FirstDay);
+        const decimal TwoDays = PocketMoneyStore.FirstAllowance + PocketMoneyStore.DailyAllowance;
+        Assert.Equal(TwoDays, Counter().Balance);
+        Assert.InRange((decimal)Tables.generalGameData.firstPurchaseData.price, 0.01m, PocketMoneyStore.FirstAllowance);
         long soul = Soul;
         Till.BuyIAP(Souls);                                // $4.99
         Assert.True(View().Take.IsGrey);
         View().Take.Click();
         View().Leave.Click();
-        Assert.Equal((soul, TwoDays), (Soul, Counter().Pocket));
-        while (Counter().Pocket < 4.99m) Visit(3 + (int)(Counter().Pocket / PaintedTill.ADay));
-        var saved = Counter().Pocket;
+        Assert.Equal((soul, TwoDays), (Soul, Counter().Balance));
+        while (Counter().Balance < 4.99m) Visit(3 + (int)(Counter().Balance / PocketMoneyStore.DailyAllowance));
+        var saved = Counter().Balance;
         Restart();
         Till.BuyIAP(Souls);
         View().Take.Click();
         View().Take.Click();
-        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
+        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Balance));
         Restart();
-        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Pocket));
-        Counter().PaysAll = true;                          // developer option
+        Assert.Equal((soul + 1050, saved - 4.99m), (Soul, Counter().Balance));
+        Counter().HasUnlimitedMoney = true;                          // developer option
         Till.BuyIAP(Souls);
         View().Take.Click();
-        Assert.Equal((soul + 1575, saved - 4.99m), (Soul, Counter().Pocket));
+        Assert.Equal((soul + 1575, saved - 4.99m), (Soul, Counter().Balance));
     }
 }
 

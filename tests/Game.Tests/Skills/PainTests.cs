@@ -15,7 +15,7 @@ public class PainTests : DojoBase
         using var fight = new PainTests();
         fight.stage.Build(() =>
         {
-            fight.ground = DojoGround.Build(hero, skills: [skill]);
+            fight.ground = TrainingGround.Build(hero, skills: [skill]);
             foreach (float x in (float[])[-0.6f, 1, 3, 5]) fight.ground.Add("straw-dummy", x, health: 1e6f);
         });
         fight.Until(() => fight.Hero.isControl);

@@ -119,7 +119,7 @@ public class StatTests : DataTest
 
     // ---- heroes
 
-    sealed class Duel(DojoGround dojo) : Battle
+    sealed class Duel(TrainingGround dojo) : Battle
     {
         public bool IsDuel;
         public override TypeMode CurrentModePlay => IsDuel ? TypeMode.PVPMode : TypeMode.None;
@@ -130,8 +130,8 @@ public class StatTests : DataTest
 
     PlayerController Enter(int hero, params int[] skills)
     {
-        DojoGround dojo = null!;
-        stage.Build(() => dojo = DojoGround.Build(hero, skills: skills));
+        TrainingGround dojo = null!;
+        stage.Build(() => dojo = TrainingGround.Build(hero, skills: skills));
         stage.Provide<Battle>(new Duel(dojo));
         dojo.Hero.UpdateInfo();
         dojo.Hero.RecoveryFullHP();

@@ -9,14 +9,14 @@ namespace Krelo.Tests.Skills;
 /// <summary>Checks the skills of the sword heroes by keyboard.</summary>
 public class SwordSkillTests : DataTest
 {
-    DojoGround ground = null!;
+    TrainingGround ground = null!;
 
     PlayerController Hero => ground.Hero;
     SkillController Skills => Hero.skillController;
 
     void Enter(int hero, params int[] skills)
     {
-        stage.Build(() => ground = DojoGround.Build(hero, skills: skills));
+        stage.Build(() => ground = TrainingGround.Build(hero, skills: skills));
         Until(() => Hero.isControl);
         Run(0.2f);
     }
@@ -73,9 +73,9 @@ public class SwordSkillTests : DataTest
         Press(Key.L);
         Assert.True(Hero.inputHandler.isDash);
         Run(1);
-        Assert.Equal((Doing.Nothing, true), (Hero.Doing, Hero.CanHurt));
+        Assert.Equal((HeroState.Nothing, true), (Hero.HeroState, Hero.CanHurt));
         Press(Key.J);
-        Assert.Equal(Doing.Blow, Hero.Doing);
+        Assert.Equal(HeroState.Blow, Hero.HeroState);
     }
 
     [Fact]
@@ -119,7 +119,7 @@ public class SwordSkillTests : DataTest
         Run(0.5f);
         Assert.True(Hero is { isAttack: true, CanHurt: true });
         Press(Key.L);
-        Assert.Equal(Doing.Dash, Hero.Doing);
+        Assert.Equal(HeroState.Dash, Hero.HeroState);
     }
 
     [Fact]

@@ -123,7 +123,7 @@ public abstract partial class PlayerAI
     /// <summary>Seconds until the clip hits; 0 while it does.</summary>
     static float LandsIn(TrackEntry entry)
     {
-        var blows = entry.Clip.Blows;
+        var blows = entry.Clip.HitWindows;
         for (int i = 0; i < blows.Count; i++)
             if (entry.Time < blows[i].To) return MathF.Max(0, blows[i].From - entry.Time);
         return float.MaxValue;

@@ -12,7 +12,7 @@ public interface IBonusItem
 
 /// <summary>The AI of a hero. It runs a script of conditions and actions, and turns the result into inputs. This part has what it knows about the
 /// match.</summary>
-public abstract partial class PlayerAI : AskingAI
+public abstract partial class PlayerAI : InputAI
 {
     [Offered] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 

@@ -25,9 +25,9 @@ public partial class PlayerAttackEnemyAI
     float rhythm, rests, care, breath;
     bool backsOff;
 
-    bool Helps => mController.autoController is { Helps: true, isAutoAttack: true };
-    protected override float Attention => Helps ? Awake * care : base.Attention;
-    protected override float Reaction => Helps ? float.Lerp(Believes, base.Reaction, care) : base.Reaction;
+    bool IsAssisting => mController.autoController is { IsAssisting: true, isAutoAttack: true };
+    protected override float Attention => IsAssisting ? Awake * care : base.Attention;
+    protected override float Reaction => IsAssisting ? float.Lerp(Believes, base.Reaction, care) : base.Reaction;
 
     /// <summary>Works out care and pauses from the strongest enemy present and the hero's remaining health.</summary>
     void Weigh()

@@ -20,7 +20,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     float still, place;
 
     public PlayerAttackEnemyAI(PlayerController pController) : base(pController) =>
-        stateController = new(this, Minds.Instance.Find(pController.startStatePVE));
+        stateController = new(this, AIScripts.Instance.Find(pController.startStatePVE));
 
     public EnemyController? EController => eController as EnemyController;
 
@@ -29,7 +29,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
     public override void UpdateAI(float time)
     {
         if (IsMute) return;
-        if (Helps)
+        if (IsAssisting)
         {
             Weigh();
             if (Gather()) return;
@@ -47,7 +47,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         UpdateJumping();
         ResetCountFindEnemy();
         stateController.UpdateAI();
-        if (Helps) TakeBreath(time);
+        if (IsAssisting) TakeBreath(time);
     }
 
     /// <summary>Whether the way to the right is open. In front of a closed gate the hero stands still, even if the player leads it away meanwhile.</summary>

@@ -63,7 +63,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         }
     }
 
-    public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, Minds.Instance.Find(GetAI(pController)));
+    public PlayerAttackPlayerAI(PlayerController pController) : base(pController) => stateController = new(this, AIScripts.Instance.Find(GetAI(pController)));
 
     /// <summary>Picks one of the hero's scripts for duels.</summary>
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];

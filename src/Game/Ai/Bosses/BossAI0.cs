@@ -66,7 +66,7 @@ public sealed class BossAI0Horse : BossAI0
 
     void Turn()
     {
-        Think(About.Blow);
+        SetState(EnemyState.Blow);
         isLeftTarget = !isLeftTarget;
         After(TimeDelayTurnEnemy, GoOn);
     }
@@ -74,7 +74,7 @@ public sealed class BossAI0Horse : BossAI0
     /// <summary>Starts the next charge, with a warning at the edge from which it comes.</summary>
     void GoOn()
     {
-        if (isAttack) Think(About.Place);
+        if (isAttack) SetState(EnemyState.Place);
         float side = isLeftTarget ? 1 : -1, place = MathF.Min(side * Gate(side), side * Edge(side)) - SignFromGate;
         Effects.Show("warning", new(side * place, Battle.Instance.groundY + SignHeight), size: 2.2f);
         controller.enemySoundController?.PlaySwing();
@@ -105,7 +105,7 @@ public class BossAI1 : EnemyAIMain
         }
         controller.CanHurt = false;
         RandomAttack();
-        Think(About.Blow);
+        SetState(EnemyState.Blow);
         controller.eventShowTimeFinish = EndEntrance;
     }
 

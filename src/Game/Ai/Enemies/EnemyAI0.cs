@@ -151,7 +151,7 @@ public class EnemyAI0 : EnemyAIMain
     protected override bool TakesTurns => base.TakesTurns && typeAI != TypeEnemyAI.Tru;
 
     /// <summary>While it waits for its turn, it backs off from time to time. So players notice an enemy that steps forward to attack.</summary>
-    protected override void Bide()
+    protected override void WaitForTurn()
     {
         const float round = 2.2f, back = 0.7f, behind = 0.4f, room = 0.6f;
         float reach = MathF.Min(stepAttack.rangeAttack.Y, rangeAIAttack.Y), place = turn.IsFar ? reach - room : reach + behind;
@@ -164,7 +164,7 @@ public class EnemyAI0 : EnemyAIMain
     bool GoesOnBiding()
     {
         if (!turn.IsWaiting || stepAttack.typeStep != TypeStep.Attack || !CanStrike || StrikeTurns.Begins(this, TakesTurns)) return false;
-        Bide();
+        WaitForTurn();
         return true;
     }
 

@@ -1,7 +1,7 @@
 namespace Krelo.Ai;
 
 /// <summary>State of an enemy's AI; there is always exactly one.</summary>
-public enum About
+public enum EnemyState
 {
     /// <summary>Moves to where its next step can begin.</summary>
     Place,
@@ -18,26 +18,26 @@ public enum About
 /// <summary>The state machine of an enemy's AI; only this file changes the state.</summary>
 public abstract partial class EnemyAIMain
 {
-    public About About { get; private set; }
+    public EnemyState EnemyState { get; private set; }
 
-    public bool isAttack => About == About.Blow;
-    public bool throwTarget => About == About.Charge;
-    public bool lockMoveTo => About == About.Pause;
+    public bool isAttack => EnemyState == EnemyState.Blow;
+    public bool throwTarget => EnemyState == EnemyState.Charge;
+    public bool lockMoveTo => EnemyState == EnemyState.Pause;
 
     /// <summary>The attack that it has begun or waits to begin.</summary>
     internal StrikeTurn turn;
 
-    protected void Think(About what)
+    protected void SetState(EnemyState what)
     {
-        About = what;
-        if (what == About.Nothing) turn = default;
+        EnemyState = what;
+        if (what == EnemyState.Nothing) turn = default;
     }
 
     public void BreakOff()
     {
         controller.ClearStepAnim();
         controller.EndStrike();
-        Think(About.Nothing);
+        SetState(EnemyState.Nothing);
     }
 
     /// <summary>Whether it is knocked down or stunned. After that it chooses a new attack.</summary>
@@ -46,7 +46,7 @@ public abstract partial class EnemyAIMain
         get
         {
             if (controller.isFall || controller.isStun) return true;
-            if (About == About.Nothing) RandomAttack();
+            if (EnemyState == EnemyState.Nothing) RandomAttack();
             return false;
         }
     }

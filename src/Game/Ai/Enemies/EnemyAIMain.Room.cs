@@ -15,7 +15,7 @@ public abstract partial class EnemyAIMain
         const float inside = 0.45f, clear = 0.9f, steps = 0.6f, stands = 1.2f;
         float now = Time.Now;
         bool isStepping = now < steppedAside;
-        if (!isStepping && now < steppedAside + stands || About != About.Place || attackAnimE is not { indexStep: 0 }) return false;
+        if (!isStepping && now < steppedAside + stands || EnemyState != EnemyState.Place || attackAnimE is not { indexStep: 0 }) return false;
         int way = controller.WayOut(isStepping ? clear : inside);
         if (way == 0)
         {

@@ -62,7 +62,7 @@ public abstract partial class EnemyAIMain : Component
         rangeSee = controller.initRangeSee * (isSpec ? 1.5f : 1);
         (rangeSpecial, savePos, flown, timeWait) = (0, default, 0, 0);
         (isLeftTarget, passing, hasAsked, turn, steppedAside) = (false, 0, false, default, 0);
-        Think(About.Place);
+        SetState(EnemyState.Place);
         foreach (var attack in controller.Attacks) attack.isSpent = false;
         if (setPosFly) Object.Y = Battle.Instance.groundY + flyHeight;
         InitTimeShow();
@@ -94,7 +94,7 @@ public abstract partial class EnemyAIMain : Component
     public virtual void ClearAttack()
     {
         var all = controller.Attacks;
-        Think(About.Place);
+        SetState(EnemyState.Place);
         if (all.Length == 0) return;
         Take(Draw(all));
     }
@@ -146,14 +146,14 @@ public abstract partial class EnemyAIMain : Component
     /// <summary>Called when a step is over: begins the next one, or another attack.</summary>
     protected virtual void CheckFinishRandomStep()
     {
-        if (controller.isDead || About == About.Nothing) return;
+        if (controller.isDead || EnemyState == EnemyState.Nothing) return;
         if (attackAnimE != null && !attackAnimE.FinishStep()) CheckStep(); else RandomAttack();
     }
 
     /// <summary>Begins the current step of the attack.</summary>
     public void CheckStep()
     {
-        Think(About.Place);
+        SetState(EnemyState.Place);
         var step = stepAttack = attackAnimE!.GetStep();
         if (isSpec) rangeSpecial = 1;
         controller.ControlFinishAllSound();
@@ -163,15 +163,15 @@ public abstract partial class EnemyAIMain : Component
                 timeWait = Time.Now;
                 if (step.lookPlayer) LookToPlayer();
                 controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, step.waitDamage);
-                Think(About.Pause);
+                SetState(EnemyState.Pause);
                 break;
             case TypeStep.MoveBackPlayer:
                 posToMove = new(Me.X + (Target.X < Me.X ? step.MoveAway.X : -step.MoveAway.X), step.MoveAway.Y);
-                Think(About.Pause);
+                SetState(EnemyState.Pause);
                 break;
             case TypeStep.MoveFar:
                 posToMove = new(Target.X + step.MoveAway.X, step.MoveAway.Y);
-                Think(About.Pause);
+                SetState(EnemyState.Pause);
                 break;
             case TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage:
                 RunThrowPlayer();
@@ -192,7 +192,7 @@ public abstract partial class EnemyAIMain : Component
             case TypeStep.MoveToPoint:
                 controller.StepPlayAnim(indexAttack, attackAnimE.indexStep, false);
                 timeWait = Time.Now;
-                Think(About.Pause);
+                SetState(EnemyState.Pause);
                 break;
         }
     }
@@ -210,13 +210,13 @@ public abstract partial class EnemyAIMain : Component
         Object.Depth = step.PosZ;
         if (step.isAnimFinish)
         {
-            Think(About.Blow);
+            SetState(EnemyState.Blow);
             controller.eventAnimFinish = finishStep;
             controller.PlayNameAnim(step.nameAnim, step.isHaveDamge, step.anim_sound, step.loopAudio);
             return;
         }
         timeWait = Time.Now;
-        Think(About.Pause);
+        SetState(EnemyState.Pause);
     }
 
     // ---- attacks
@@ -230,18 +230,18 @@ public abstract partial class EnemyAIMain : Component
         if (attackAnimE == null) RandomAttack();
         if (!StrikeTurns.Begins(this, TakesTurns))
         {
-            Bide();
+            WaitForTurn();
             return;
         }
         controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
-        Think(About.Blow);
+        SetState(EnemyState.Blow);
     }
 
     /// <summary>Whether it waits until others have finished their attacks.</summary>
     protected virtual bool TakesTurns => !isBoss;
     /// <summary>Called in each update while it waits for its turn.</summary>
-    protected virtual void Bide() { }
+    protected virtual void WaitForTurn() { }
 
     /// <summary>Attack of a part, which also turns the main body to the hero.</summary>
     protected virtual void ChildAttackPlayer()
@@ -258,7 +258,7 @@ public abstract partial class EnemyAIMain : Component
     protected virtual void AttackPlayerGround()
     {
         if (!CanStrike) return;
-        Think(About.Charge);
+        SetState(EnemyState.Charge);
         controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
         const float beside = 0.6f;
         var way = new Vector2(MathF.CopySign(MathF.Max(0, Distance - beside), Target.X - Me.X), Target.Y - Me.Y);
@@ -272,7 +272,7 @@ public abstract partial class EnemyAIMain : Component
     {
         if (!CanStrike) return;
         if (stepAttack.typeStep is not (TypeStep.RunThrowPlayer or TypeStep.RunThrowDamage)) return;
-        Think(About.Charge);
+        SetState(EnemyState.Charge);
         bool hurts = stepAttack.typeStep == TypeStep.RunThrowDamage;
         if (hurts || stepAttack.nameAnim != "") controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, hurts);
         isLeftTarget = Target.X < Me.X;

@@ -33,7 +33,7 @@ public sealed class SpawnChildEnemy
 }
 
 /// <summary>An additional area where an enemy can be hit.</summary>
-public sealed class ColliderChildEnemy : Component, ITouched, IBodyPart
+public sealed class ColliderChildEnemy : Component, ITouchListener, IBodyPart
 {
     public EnemyController controler = null!;
     public BaseCharacterController Whole => controler;

@@ -27,7 +27,7 @@ public partial class EnemyController
             Arm();
             isAttack = true;
         }
-        if (Play(step) is { Clip.Blows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1))
+        if (Play(step) is { Clip.HitWindows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1))
             Effects.Show("warning", WarningPlace, on: Object);
     }
 

@@ -22,7 +22,7 @@ public partial class EnemyController
         var other = touch.Object;
         if (other.Tag == tagPlayerAttack || other.Tag == tagPetAttack)
         {
-            if (other.Get<BlowArea>()?.Meets(this) == false) return;
+            if (other.Get<BlowArea>()?.TryHit(this) == false) return;
             CheckPushBack(touch.Other);
             if (other.Get<DamageControllerBase>()?.GetDamage() is not { } value) return;
             takeDamage!.Execute(value);
@@ -73,7 +73,7 @@ public partial class EnemyController
             return;
         }
         if (isCanFall) cumFallRate += stat.criticalRate.GetFinal();
-        Flinch();
+        PlayHurtClip();
         if (CanBeThrown) Throw(dump_ThrowOut);
     }
 
@@ -87,7 +87,7 @@ public partial class EnemyController
             if (CanBeThrown && useVelocityPushBack) Throw(new(2 * side, 0));
             return;
         }
-        Flinch();
+        PlayHurtClip();
         if (CanBeThrown) Throw(value.isPushBack ? new(value.distancePushBack * side, 1) : dump_ThrowOut);
     }
 
@@ -102,7 +102,7 @@ public partial class EnemyController
     public bool IsInPain => isFall || IsWrithing && Stage.Clock.Now < painSince + LongestPain;
 
     /// <summary>Plays the hurt clip. An attack isn't interrupted, so that its warning stays visible.</summary>
-    void Flinch()
+    void PlayHurtClip()
     {
         if (isBoss || isAttack) return;
         if (!IsWrithing) painSince = Stage.Clock.Now;

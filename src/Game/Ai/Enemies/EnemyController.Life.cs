@@ -29,7 +29,7 @@ public partial class EnemyController
         rigitBody.Stop();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        gait = 0.38f * Battle.Instance.Comers++ % 1;
+        gait = 0.38f * Battle.Instance.EnemiesEntered++ % 1;
         Begin(a_idle);
         Object.Depth = haveShowTime ? BehindCamera : standsBehind ? Behind : 0;
         skeletonAnimation.Order = Bands.Enemies;

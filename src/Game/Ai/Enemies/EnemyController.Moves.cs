@@ -15,7 +15,7 @@ public partial class EnemyController
 
     public override void UpdateCharacter(float deltaTime)
     {
-        if (isDead || isFall || isStun || IsHeld || stat == null) return;
+        if (isDead || isFall || isStun || IsInHitStop || stat == null) return;
         if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepElbowRoom();
         float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * (MoveDir.X < 0 && IsUnseen ? Hurry : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;

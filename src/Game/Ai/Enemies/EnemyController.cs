@@ -6,7 +6,7 @@ using Krelo.Profile;
 namespace Krelo.Ai;
 
 /// <summary>An enemy in a match. Its object is reused: each life begins with <see cref="OnSpawn"/>. It faces left by default.</summary>
-public partial class EnemyController : BaseCharacterController, ITouched, ICountedEnemy
+public partial class EnemyController : BaseCharacterController, ITouchListener, ICountedEnemy
 {
     // ---- identity
 
@@ -42,7 +42,7 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
 
     /// <summary>What it says when it only passes by, and at the clip event "says".</summary>
     public string passingWords = "", lastWords = "";
-    Saying? saying;
+    EnemySpeech? saying;
     /// <summary>Number of variants of a text with which a new enemy may begin.</summary>
     const int MostTurns = 3;
     int said = -1;
@@ -172,14 +172,14 @@ public partial class EnemyController : BaseCharacterController, ITouched, ICount
         var words = Localize.GetLocalizedString($"{key}_{++said}");
         if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
-        saying ??= Talker.Object.Add<Saying>(s => s.Murmured = () => enemySoundController?.PlayTalk());
+        saying ??= Talker.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
         (saying.Speaker, saying.IsAhead) = (speaker, speaker != "head");
         saying.Say(words);
     }
 
     public override bool IsHuge => isBoss;
     public override bool TakesHits => !(haveColliderChild && useColliderChild);
-    public override bool IsWanted => !(isBoss && isSpecial);
+    public override bool IsTargetable => !(isBoss && isSpecial);
 
     protected internal override SpineController MakeSpine() => EnemySpineController.GetEnemy(this);
     protected internal override TakeDamage MakeTakeDamage() => new EnemyTakeDamage(this);

@@ -57,6 +57,6 @@ public class EnemySpineController(BaseCharacterController control, SpineView? vi
         else if (name == "swing") enemy.enemySoundController?.PlaySwing();
         else if (name == "land") enemy.Drop();
         else if (name == "says") enemy.Say(enemy.lastWords);
-        else Fulfil(name);
+        else PlayClipEvent(name);
     }
 }

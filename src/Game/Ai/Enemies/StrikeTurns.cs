@@ -76,10 +76,10 @@ static class StrikeTurns
             if (step.typeStep == TypeStep.RunThrowDamage && MathF.Max(0, mind.Distance - Bodies) / (Charge * walk) is var run) return Blow(true, run, run);
             t += step.Wait;
             if (step.typeStep != TypeStep.Attack || who.skeletonAnimation.Kind?.Find(step.nameAnim) is not { } clip) continue;
-            if (clip.Blows.Count > 0)
+            if (clip.HitWindows.Count > 0)
             {
                 t += MathF.Max(0, mind.Distance - mind.rangeSpecial - step.rangeAttack.Y) / (Step * walk);
-                return Blow(false, clip.Blows[0].From / pace, clip.Blows[^1].From / pace);
+                return Blow(false, clip.HitWindows[0].From / pace, clip.HitWindows[^1].From / pace);
             }
             float first = -1, last = 0, flight = 0;
             for (int e = 0; e < clip.Events.Count; e++)

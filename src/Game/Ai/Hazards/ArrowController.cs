@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Ai;
 
 /// <summary>A projectile of an enemy. It flies straight or in an arc, and ends at the hero or on the ground.</summary>
-public sealed class ArrowController : Component, IArrow, ITouched
+public sealed class ArrowController : Component, IArrow, ITouchListener
 {
     const float LongestFlight = 8, StaysFor = 5, Gone = 0.25f;
 

@@ -7,13 +7,13 @@ namespace Krelo.Ai;
 /// <summary>What happens at an event of a companion's clips, besides the hits of the clip.</summary>
 /// <param name="At">Position of the effects, ahead and up. Projectiles start at the tip of its weapon instead.</param>
 /// <param name="Throws">Template of a projectile, or of a strike on its target; empty for none.</param>
-public sealed record PetDeed(string Event, Vector2 At, string Sound, string[] Effects, string Throws = "", bool Quakes = false);
+public sealed record PetClipEvent(string Event, Vector2 At, string Sound, string[] Effects, string Throws = "", bool Quakes = false);
 
 public partial class PetController
 {
     const float Ahead = 4;
 
-    public PetDeed[] deeds = [];
+    public PetClipEvent[] deeds = [];
 
     /// <summary>Carries out everything for a clip event. Returns false if there is nothing.</summary>
     public bool Do(string moment)
@@ -28,7 +28,7 @@ public partial class PetController
         return known;
     }
 
-    void Do(PetDeed deed)
+    void Do(PetClipEvent deed)
     {
         var at = deed.Throws == "" ? Object.ToWorld(deed.At) : skeletonAnimation.Mark("tip");
         foreach (var effect in deed.Effects) Effects.Show(effect, at, flipped: flipChar);

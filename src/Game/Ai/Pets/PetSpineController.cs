@@ -64,6 +64,6 @@ public sealed class PetSpineController(BaseCharacterController control, SpineVie
             pet.Object.Depth = PetController.BehindHeroes;
         }
         else if (name == "e_FootStep") pet.petSoundController?.PlayRun();
-        else if (!pet.Do(name)) Fulfil(name);
+        else if (!pet.Do(name)) PlayClipEvent(name);
     }
 }

@@ -6,7 +6,7 @@ using Krelo.Skills;
 namespace Krelo.Ai;
 
 /// <summary>A breath of fire in several gusts. It ends if its caster is interrupted. A hero who is hit goes on burning.</summary>
-public sealed class SkillFireDragon : Component, ITouched
+public sealed class SkillFireDragon : Component, ITouchListener
 {
     const int Gusts = 3;
     const float Lasts = 0.24f, Pause = 0.1f, Burns = 3;
@@ -24,7 +24,7 @@ public sealed class SkillFireDragon : Component, ITouched
     public void Init()
     {
         if (Caster is not { } caster || Battle.Instance.GetPlayer() is not { } hero) return;
-        (damageControl.characterController, damageControl.DamageMagic) = (caster, Harm.OfBlow(caster, hero, gust).damage);
+        (damageControl.characterController, damageControl.DamageMagic) = (caster, HazardDamage.OfBlow(caster, hero, gust).damage);
         Follow(caster);
         Run(Blow());
     }
@@ -54,6 +54,6 @@ public sealed class SkillFireDragon : Component, ITouched
     public void OnTouch(in Touch touch)
     {
         if (touch.Tag == "Player" && touch.Phase == TouchPhase.Enter && Caster is { } caster && Battle.Instance.GetPlayer() is { CanHurt: true } hero)
-            hero.Object.GetOrAdd<SkillDragonRed>().Burn(Harm.OfBlow(caster, hero, tick), Burns, "");
+            hero.Object.GetOrAdd<SkillDragonRed>().Burn(HazardDamage.OfBlow(caster, hero, tick), Burns, "");
     }
 }

@@ -36,7 +36,7 @@ public sealed class BigMushroomPassive : Component
     void Poison(Shape who)
     {
         if (who.Object.Tag != "Player" || Battle.Instance.GetPlayer() is not { CanHurt: true, isDead: false } hero) return;
-        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(Harm.OfBlow(controller, hero, share), timeRedure, "Effect/Poison", null);
+        hero.Object.GetOrAdd<SkillBigMushroom>().StartGiveDamage(HazardDamage.OfBlow(controller, hero, share), timeRedure, "Effect/Poison", null);
     }
 
     protected override void OnDisable() => colliderSkill.Hide();

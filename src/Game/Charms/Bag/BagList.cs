@@ -10,8 +10,8 @@ sealed class BagList(int number)
     public const int Charms = 0, Materials = 1, Others = 2, Count = 3;
 
     readonly List<ItemAccessories> entries = [];
-    readonly List<Thing?> things = [];
-    Novelty.Seen seen = new();
+    readonly List<ItemDisplay?> things = [];
+    NewItems.Seen seen = new();
 
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static DataCreatePlayer Player => GameManager.Instance.dataPlayerCreated;
@@ -36,24 +36,24 @@ sealed class BagList(int number)
 
     /// <summary>Reads the entries from the wallet.</summary>
     /// <param name="seen">Items that aren't marked as new.</param>
-    public void Load(Novelty.Seen seen)
+    public void Load(NewItems.Seen seen)
     {
         this.seen = seen;
         entries.Clear();
         entries.AddRange(All(number));
         things.Clear();
-        things.AddRange(Enumerable.Repeat<Thing?>(null, entries.Count));
+        things.AddRange(Enumerable.Repeat<ItemDisplay?>(null, entries.Count));
     }
 
     /// <summary>Display data of an entry. Created on first use, since an inventory may hold thousands of entries.</summary>
-    public Thing this[int index] => things[index] ??= Make(entries[index]);
+    public ItemDisplay this[int index] => things[index] ??= Make(entries[index]);
 
-    Thing Make(ItemAccessories entry) => ThingBook.Of(entry) with
+    ItemDisplay Make(ItemAccessories entry) => ItemDisplays.Of(entry) with
     {
         IsNew = !seen.Has(entry),
         IsReady = entry.type == TypeResources.Recipes
             ? Crafting.HasAll(AccessoriesHelper.GetRecipesData(entry.idItem))
-            : Unpacking.Needs(entry) is > 0 and var needs && Unpacking.Has(entry) >= needs,
+            : Unpacking.RequiredFragments(entry) is > 0 and var needs && Unpacking.CountOf(entry) >= needs,
     };
 
     /// <summary>Index of the entry that matches one of an earlier list; -1 if it no longer exists.</summary>

@@ -37,12 +37,12 @@ public sealed class ControlUIChooseItem : AnimatorPanel
 
     public bool IsCanChoose(ItemAccessories item) => allItemChoose.Contains(item) || !cannotChoose.Contains(item);
 
-    void Fill(ThingCell cell, int index)
+    void Fill(InventoryCell cell, int index)
     {
         var item = asked.items[index];
         bool can = IsCanChoose(item);
-        var thing = ThingBook.Of(item);
-        cell.Show(can ? thing : thing with { WhyNot = Wearing.Tell(item) });
+        var thing = ItemDisplays.Of(item);
+        cell.Show(can ? thing : thing with { WhyNot = Wearing.DescribeWearer(item) });
         cell.IsTicked = can ? allItemChoose.Contains(item) : null;
     }
 
@@ -67,7 +67,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
     void ShowCount()
     {
         view.Things.Refresh();
-        view.Show(allItemChoose.Count, asked.numberChoose, asked.items.Count == 0 ? Props.Text("you_dont_have_enough", Props.Text("item_word")) : "");
+        view.Show(allItemChoose.Count, asked.numberChoose, asked.items.Count == 0 ? CharmUi.Text("you_dont_have_enough", CharmUi.Text("item_word")) : "");
     }
 
     public void ConfirmOnClick()

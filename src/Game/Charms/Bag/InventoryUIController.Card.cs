@@ -29,20 +29,20 @@ public sealed partial class InventoryUIController
             view.ShowCard(null);
             return;
         }
-        string? price = Selling.MaySell(entry) ? UtilityGame.ConvertKMT(Selling.PriceOf(entry, Selling.LeastOf(entry))) : null;
+        string? price = Selling.CanSell(entry) ? UtilityGame.ConvertKMT(Selling.PriceOf(entry, Selling.MinimumAmountOf(entry))) : null;
         switch (entry.type)
         {
             case TypeResources.Accessory:
                 ShowWearing(entry);
                 break;
             case TypeResources.FragmentAccessory or TypeResources.FragmentRarityAccessory:
-                int has = Unpacking.Has(entry), needs = Unpacking.Needs(entry);
-                view.Actions.ShowPieces(Props.Text("make_one"), has, needs,
-                    has < needs ? Props.Text("you_dont_have_enough", Props.Text("fragment_word")) : null);
+                int has = Unpacking.CountOf(entry), needs = Unpacking.RequiredFragments(entry);
+                view.Actions.ShowPieces(CharmUi.Text("make_one"), has, needs,
+                    has < needs ? CharmUi.Text("you_dont_have_enough", CharmUi.Text("fragment_word")) : null);
                 deed = () => PutTogether(entry);
                 break;
             case TypeResources.ChestItem:
-                view.Actions.Show(Props.Text("open_one"), stack: entry.count);
+                view.Actions.Show(CharmUi.Text("open_one"), stack: entry.count);
                 deed = () => OpenParcels(entry, view.Actions.Chosen);
                 break;
             default:
@@ -52,8 +52,8 @@ public sealed partial class InventoryUIController
         }
         view.Card.ShowCorners(ControlUIOptain.Knows(entry.type), price);
         view.Card.Sell.Icon = Selling.Coin == TypeResourcesValue.Gold ? "gold" : "pumpkin";
-        view.ShowCard(ThingBook.Facts(entry) with { Notice = entry.type == TypeResources.Accessory
-            && Wearing.Of(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
+        view.ShowCard(ItemDisplays.Facts(entry) with { Notice = entry.type == TypeResources.Accessory
+            && Wearing.WornStateOf(entry) != Worn.Here ? Wearing.WhyNot(entry, HookFor) ?? "" : "" });
     }
 
     // ---- wearing
@@ -63,15 +63,15 @@ public sealed partial class InventoryUIController
 
     void ShowWearing(ItemAccessories charm)
     {
-        if (Wearing.Of(charm) == Worn.Here)
+        if (Wearing.WornStateOf(charm) == Worn.Here)
         {
-            view.Actions.Show(Props.Text("take_off"));
+            view.Actions.Show(CharmUi.Text("take_off"));
             deed = () => UnEquipItem(Wearing.Hooks.IndexOf(charm.idOnInventory));
             return;
         }
         bool isSwap = Wearing.FreeHook < 0;
-        view.Actions.Show(Props.Text(isSwap ? "swap" : "wear"), Wearing.WhyNot(charm, HookFor));
-        if (isSwap) view.Actions.ShowSwap(ThingBook.Facts(Wearing.On(0)!), ThingBook.Facts(Wearing.On(1)!));
+        view.Actions.Show(CharmUi.Text(isSwap ? "swap" : "wear"), Wearing.WhyNot(charm, HookFor));
+        if (isSwap) view.Actions.ShowSwap(ItemDisplays.Facts(Wearing.On(0)!), ItemDisplays.Facts(Wearing.On(1)!));
         deed = () => EquipItem(charm, HookFor);
     }
 
@@ -87,8 +87,8 @@ public sealed partial class InventoryUIController
 
     void ShowSelling(ItemAccessories entry)
     {
-        if (Selling.WhyNot(entry) is { } reason) view.Actions.Show(Props.Text("sell"), reason);
-        else view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.LeastOf(entry));
+        if (Selling.WhyNot(entry) is { } reason) view.Actions.Show(CharmUi.Text("sell"), reason);
+        else view.Actions.ShowSale(Selling.Coin, count => Selling.PriceOf(entry, count), entry.count, Selling.MinimumAmountOf(entry));
         deed = () => AskToSell(entry, view.Actions.Chosen);
     }
 
@@ -108,13 +108,13 @@ public sealed partial class InventoryUIController
 
     void AskToSell(ItemAccessories entry, int count)
     {
-        string name = ThingBook.Of(entry).Look.Name;
-        Talk.Ask(entry.count > 1 ? UtilityGame.SellItemAccessory(count, name) : UtilityGame.SellItemAccessory(name), () =>
+        string name = ItemDisplays.Of(entry).Look.Name;
+        CharmMessages.Ask(entry.count > 1 ? UtilityGame.SellItemAccessory(count, name) : UtilityGame.SellItemAccessory(name), () =>
         {
             int paid = Selling.Sell(entry, count);
             if (paid < 0) return;
             Load();
-            Talk.Paid(paid);
+            CharmMessages.ReportSale(paid);
         });
     }
 
@@ -122,26 +122,26 @@ public sealed partial class InventoryUIController
 
     void OpenParcels(ItemAccessories parcel, int count)
     {
-        if (Unpacking.FullKind is not TypeResources.None and var full) Talk.Full(full);
+        if (Unpacking.FullKind is not TypeResources.None and var full) CharmMessages.ReportFullInventory(full);
         else if (Unpacking.Open(parcel, count) is { } inside)
         {
             Load();
             this.PostEvent(EventID.ReceiveItemData,
-                new ItemDataPost(inside, title: Props.Text("reward"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+                new ItemDataPost(inside, title: CharmUi.Text("reward"), descriptions: CharmUi.Text("notification_recieved"), isKeepParent: true));
         }
     }
 
     void PutTogether(ItemAccessories pieces)
     {
-        if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
+        if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) CharmMessages.ReportFullInventory(TypeResources.Accessory);
         else if (pieces.type == TypeResources.FragmentAccessory) Make();
-        else FarClock.Instance.Ask(this, _ => Make());
+        else ServerTimeService.Instance.Request(this, _ => Make());
 
         void Make()
         {
-            if (Unpacking.PutTogether(pieces) is not { } charm) return;
+            if (Unpacking.CombineFragments(pieces) is not { } charm) return;
             Load();
-            Talk.Say(Props.Text("you_receive", charm.NameLocalize));
+            CharmMessages.Say(CharmUi.Text("you_receive", charm.NameLocalize));
         }
     }
 }

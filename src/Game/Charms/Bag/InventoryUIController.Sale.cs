@@ -48,7 +48,7 @@ public sealed partial class InventoryUIController
     void Toggle(int index)
     {
         var entry = list.Entries[index];
-        if (!Selling.MaySell(entry)) return;
+        if (!Selling.CanSell(entry)) return;
         if (!picked.Remove(entry)) picked.Add(entry);
         ShowPicked();
     }
@@ -57,19 +57,19 @@ public sealed partial class InventoryUIController
     void PickHeaps()
     {
         foreach (var entry in lists[BagList.Charms].Entries.Concat(lists[BagList.Materials].Entries))
-            if (IsInHeap(entry) && Selling.MaySell(entry)) picked.Add(entry);
+            if (IsInHeap(entry) && Selling.CanSell(entry)) picked.Add(entry);
         ShowPicked();
     }
 
     bool IsInHeap(ItemAccessories entry) => entry.type switch
     {
-        TypeResources.Accessory => view.Sale.HasKind(0) && view.Sale.Grades.IsOn(ThingBook.GradeOf(entry)),
-        TypeResources.Recipes => view.Sale.HasKind(1) && view.Sale.Grades.IsOn(ThingBook.GradeOf(entry)),
+        TypeResources.Accessory => view.Sale.HasKind(0) && view.Sale.Grades.IsOn(ItemDisplays.GradeOf(entry)),
+        TypeResources.Recipes => view.Sale.HasKind(1) && view.Sale.Grades.IsOn(ItemDisplays.GradeOf(entry)),
         _ => view.Sale.HasKind(2),
     };
 
     string Sum => UtilityGame.ConvertKMT(picked.Sum(entry => (long)entry.GetGoldSell(entry.type)));
-    bool HasFine => picked.Any(entry => ThingBook.GradeOf(entry) >= Fine);
+    bool HasFine => picked.Any(entry => ItemDisplays.GradeOf(entry) >= Fine);
 
     void ShowPicked()
     {
@@ -80,12 +80,12 @@ public sealed partial class InventoryUIController
     public void OnClickConfirm()
     {
         if (picked.Count == 0) return;
-        string question = Props.Text("do_you_want_sell", Sum, Selling.Symbol);
-        Talk.Ask(HasFine ? $"{Props.Text("contains_elite")}\n{question}" : question, () =>
+        string question = CharmUi.Text("do_you_want_sell", Sum, Selling.Symbol);
+        CharmMessages.Ask(HasFine ? $"{CharmUi.Text("contains_elite")}\n{question}" : question, () =>
         {
             int paid = Selling.Sell(picked);
             OnClickCancel();
-            Talk.Paid(paid);
+            CharmMessages.ReportSale(paid);
         });
     }
 }

@@ -9,7 +9,7 @@ public sealed partial class InventoryUIController : Component
 {
     readonly BagList[] lists = [new(BagList.Charms), new(BagList.Materials), new(BagList.Others)];
     BagView view = null!;
-    Novelty.Seen seen = new();
+    NewItems.Seen seen = new();
 
     /// <summary>The list that is displayed.</summary>
     BagList list => lists[view.Lists.Chosen];
@@ -37,8 +37,8 @@ public sealed partial class InventoryUIController : Component
 
     protected override void OnEnable()
     {
-        seen = Novelty.Last;                               // items received since the last visit stay marked until the window is closed
-        Novelty.Look();
+        seen = NewItems.Last;                               // items received since the last visit stay marked until the window is closed
+        NewItems.MarkAllSeen();
         LeaveSale();
         ShowHero();
         view.Lists.Chosen = Filled(view.Lists.Chosen);
@@ -70,7 +70,7 @@ public sealed partial class InventoryUIController : Component
     {
         if (!isClickSell) list.Load(seen);
         view.ShowRoom(list.Used, list.Room);
-        view.ShowNothing(list.Entries.Count == 0 && !IsBagEmpty ? Props.Text("bag_none") : "");
+        view.ShowNothing(list.Entries.Count == 0 && !IsBagEmpty ? CharmUi.Text("bag_none") : "");
         view.Things.Count = list.Places;
         int known = list.Find(chosen);
         Choose(known >= 0 ? known : Math.Min(chosenAt, list.Entries.Count - 1));
@@ -78,20 +78,20 @@ public sealed partial class InventoryUIController : Component
 
     static bool IsBagEmpty => !Enumerable.Range(0, BagList.Count).SelectMany(BagList.All).Any();
 
-    void Fill(ThingCell cell, int index)
+    void Fill(InventoryCell cell, int index)
     {
         bool isThing = index < list.Entries.Count;
         if (isThing)
             cell.Show(isClickSell && Selling.WhyNot(list.Entries[index]) is { } reason ? list[index] with { WhyNot = reason } : list[index]);
         else if (index < list.Open) cell.Show(null);
-        else cell.Lock(index == list.Open ? Props.Text("level_number", list.LevelOf(index)) : "");
+        else cell.Lock(index == list.Open ? CharmUi.Text("level_number", list.LevelOf(index)) : "");
         cell.IsChosen = isThing && !isClickSell && index == chosenAt;
-        cell.IsTicked = isThing && isClickSell && Selling.MaySell(list.Entries[index]) ? picked.Contains(list.Entries[index]) : null;
+        cell.IsTicked = isThing && isClickSell && Selling.CanSell(list.Entries[index]) ? picked.Contains(list.Entries[index]) : null;
     }
 
     void Pick(int index)
     {
-        if (index >= list.Open && view.Things.CellOf(index) is { } locked) Stage.Service<Hands>().Say(locked, Props.Text("from_level", list.LevelOf(index)));
+        if (index >= list.Open && view.Things.CellOf(index) is { } locked) Stage.Service<WidgetInput>().ShowNote(locked, CharmUi.Text("from_level", list.LevelOf(index)));
         if (index >= list.Entries.Count) return;
         if (isClickSell) Toggle(index);
         else Choose(index);
@@ -101,13 +101,13 @@ public sealed partial class InventoryUIController : Component
 
     void LoadItemEquip()
     {
-        for (int hook = 0; hook < CharmHooks.Hooks; hook++) view.Hooks.Show(hook, Wearing.On(hook) is { } charm ? ThingBook.Facts(charm) : null);
+        for (int hook = 0; hook < CharmHooks.Hooks; hook++) view.Hooks.Show(hook, Wearing.On(hook) is { } charm ? ItemDisplays.Facts(charm) : null);
     }
 
     /// <summary>Equips a charm on a hook; the charm that was there is taken off. Shows the reason if the charm can't be worn.</summary>
     public void EquipItem(ItemAccessories charm, int hook)
     {
-        if (Wearing.WhyNot(charm, hook) is { } reason) Talk.Say(reason);
+        if (Wearing.WhyNot(charm, hook) is { } reason) CharmMessages.Say(reason);
         else if (Wearing.Wear(charm, hook)) ShowWear();
     }
 
@@ -121,7 +121,7 @@ public sealed partial class InventoryUIController : Component
     {
         LoadItemEquip();
         Load();
-        view.Actions.Main.TurnRound();
+        view.Actions.Main.IgnoreDoubleClick();
     }
 
     void ShowWorn(int hook)

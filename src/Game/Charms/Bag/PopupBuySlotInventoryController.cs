@@ -39,7 +39,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
 
     // ---- inventory lists
 
-    static string NameOf(TypeResources kind) => Props.Text(kind switch
+    static string NameOf(TypeResources kind) => CharmUi.Text(kind switch
     {
         TypeResources.Accessory => "acccessories",
         TypeResources.Materials or TypeResources.Recipes => "material",
@@ -61,7 +61,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
     {
         if (IsLargest(kind))
         {
-            Talk.Say(Props.Text("cant_expand_more", NameOf(kind)));
+            CharmMessages.Say(CharmUi.Text("cant_expand_more", NameOf(kind)));
             return;
         }
         if (PanelController.Instance?.GetPanelControl<PopupBuySlotInventoryController>(TypeWindowInMainMenu.PopupBuySlotInventory) is not { } panel) return;
@@ -73,7 +73,7 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
     {
         if (!ResourcesUtil.Instance.CheckResource(pack.price))
         {
-            Talk.Lacks(pack.price);
+            CharmMessages.OfferMissing(pack.price);
             return;
         }
         switch (typeResource)
@@ -85,6 +85,6 @@ public sealed class PopupBuySlotInventoryController : AnimatorPanel
         ResourcesUtil.Instance.SubResource(pack.price, true);
         this.PostEvent(EventID.BuySlotInventorySuccess);
         Close();
-        Talk.Say(Props.Text("you_expand_invent", pack.slot, NameOf(typeResource)));
+        CharmMessages.Say(CharmUi.Text("you_expand_invent", pack.slot, NameOf(typeResource)));
     }
 }

@@ -21,7 +21,7 @@ public sealed class PopupFullSlot : AnimatorPanel
     public void OpenPopup(FullSlotOutbound data)
     {
         outbound = data;
-        view.Show(Props.Text(data.callBackPlay != null ? "full_inventory_pve" : "full_inventory"), data.callBackPlay != null);
+        view.Show(CharmUi.Text(data.callBackPlay != null ? "full_inventory_pve" : "full_inventory"), data.callBackPlay != null);
         Controller?.OpenPopupAndKeepParent(windowType);
     }
 

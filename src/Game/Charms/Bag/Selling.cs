@@ -21,7 +21,7 @@ static class Selling
     }
 
     /// <summary>Smallest amount whose price isn't 0.</summary>
-    public static int LeastOf(ItemAccessories entry)
+    public static int MinimumAmountOf(ItemAccessories entry)
     {
         int count = 1;
         while (count < UtilityGame.RATE_GOLD_TO_EVENT_COIN && PriceOf(entry, count) < 1) count++;
@@ -30,17 +30,17 @@ static class Selling
 
     /// <summary>Why an entry can't be sold: a hero wears it, or its price would be 0. Null if it can be sold.</summary>
     public static string? WhyNot(ItemAccessories entry) =>
-        entry.type == TypeResources.Accessory && Wearing.Tell(entry) is { } worn ? worn
-        : LeastOf(entry) is var least && least > entry.count ? Props.Text("sell_too_few", least)
+        entry.type == TypeResources.Accessory && Wearing.DescribeWearer(entry) is { } worn ? worn
+        : MinimumAmountOf(entry) is var least && least > entry.count ? CharmUi.Text("sell_too_few", least)
         : null;
 
-    public static bool MaySell(ItemAccessories entry) => WhyNot(entry) == null;
+    public static bool CanSell(ItemAccessories entry) => WhyNot(entry) == null;
 
     /// <summary>Sells a number of items of one entry. Returns the price, or -1 if the items can't be sold or no longer exist.</summary>
     public static int Sell(ItemAccessories entry, int count)
     {
         int price = PriceOf(entry, count);
-        if (!MaySell(entry) || !Wallet.TakeFromBag(entry, count)) return -1;
+        if (!CanSell(entry) || !Wallet.TakeFromBag(entry, count)) return -1;
         Wallet.AddResource(TypeResources.Resources, (int)Coin, price, true);
         return price;
     }
@@ -50,7 +50,7 @@ static class Selling
     {
         long sum = 0;
         foreach (var entry in entries)
-            if (MaySell(entry) && Wallet.TakeFromBag(entry, entry.count)) sum += entry.GetGoldSell(entry.type);
+            if (CanSell(entry) && Wallet.TakeFromBag(entry, entry.count)) sum += entry.GetGoldSell(entry.type);
         int paid = (int)Math.Min(sum, int.MaxValue);
         Wallet.AddResource(TypeResources.Resources, (int)Coin, paid, true);
         return paid;

@@ -39,7 +39,7 @@ static class Unpacking
     // ---- fragments
 
     /// <summary>Number of fragments that make a charm; 0 for items that aren't fragments.</summary>
-    public static int Needs(ItemAccessories pieces) => pieces.type switch
+    public static int RequiredFragments(ItemAccessories pieces) => pieces.type switch
     {
         TypeResources.FragmentAccessory => AccessoriesHelper.GetFragmentAccessoryData(pieces.idItem).fragmentNeed,
         TypeResources.FragmentRarityAccessory => AccessoriesHelper.GetFragmentRarityData(pieces.idItem).fragmentNeed,
@@ -47,13 +47,13 @@ static class Unpacking
     };
 
     /// <summary>Total number of these fragments. An entry may be only a part of them.</summary>
-    public static int Has(ItemAccessories pieces) => (int)Wallet.GetCountItemByIdItem(pieces.type, pieces.idItem);
+    public static int CountOf(ItemAccessories pieces) => (int)Wallet.GetCountItemByIdItem(pieces.type, pieces.idItem);
 
     /// <summary>Combines fragments into a charm. Returns null and changes nothing if there are too few, or if no charm matches them.</summary>
-    public static AccessoryData? PutTogether(ItemAccessories pieces)
+    public static AccessoryData? CombineFragments(ItemAccessories pieces)
     {
-        var charm = pieces.type == TypeResources.FragmentAccessory ? ThingBook.CharmOf(pieces.type, pieces.idItem) : DrawCharm((RarityType)pieces.idItem);
-        if (charm == null || !Wallet.TakeFromBag(pieces, Needs(pieces))) return null;
+        var charm = pieces.type == TypeResources.FragmentAccessory ? ItemDisplays.CharmOf(pieces.type, pieces.idItem) : DrawCharm((RarityType)pieces.idItem);
+        if (charm == null || !Wallet.TakeFromBag(pieces, RequiredFragments(pieces))) return null;
         Wallet.AddResource(TypeResources.Accessory, charm.id, 1, false);
         Hub.SaveDataPlayerCreated();
         return charm;

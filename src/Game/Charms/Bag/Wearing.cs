@@ -14,7 +14,7 @@ static class Wearing
     /// <summary>Inventory ids of the charms that the selected hero wears, by hook; -1 for an empty hook.</summary>
     public static List<int> Hooks => Hub.GetCurrDataPlayerCreated().IdAccessory;
 
-    public static Worn Of(ItemAccessories charm)
+    public static Worn WornStateOf(ItemAccessories charm)
     {
         var slots = Hub.dataPlayerCreated.listPlayerCreated;
         for (int i = 0; i < slots.Count; i++)
@@ -23,11 +23,11 @@ static class Wearing
     }
 
     /// <summary>Text that names the hero who wears the charm; null if no hero does.</summary>
-    public static string? Tell(ItemAccessories charm) => Of(charm) switch
+    public static string? DescribeWearer(ItemAccessories charm) => WornStateOf(charm) switch
     {
-        Worn.Here => Props.Text("worn_here"),
+        Worn.Here => CharmUi.Text("worn_here"),
         Worn.ByAnother =>
-            UtilityGame.EquippedBuyName(TypedText.Guard(Hub.dataPlayerCreated.listPlayerCreated.Find(slot =>
+            UtilityGame.EquippedBuyName(TypedText.Escape(Hub.dataPlayerCreated.listPlayerCreated.Find(slot =>
                 slot.IdAccessory.Contains(charm.idOnInventory))!.Name
                 ?? "")),
         _ => null,
@@ -49,7 +49,7 @@ static class Wearing
 
     /// <summary>A hook is empty, and the inventory has a charm that the hero can wear on it.</summary>
     public static bool CanWearMore =>
-        FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => Of(charm) == Worn.No && WhyNot(charm, hook) == null);
+        FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => WornStateOf(charm) == Worn.No && WhyNot(charm, hook) == null);
 
     /// <summary>Why the selected hero can't wear a charm; null if the hero can.</summary>
     /// <param name="hook">The hook that would be used. The charm that hangs there is ignored, since it would be replaced.</param>
@@ -57,7 +57,7 @@ static class Wearing
     {
         var charm = AccessoriesHelper.GetAccessoryData(entry.idItem);
         if (IsForAnother(charm)) return WhyNot(charm);
-        if (Of(entry) == Worn.ByAnother) return Tell(entry);
+        if (WornStateOf(entry) == Worn.ByAnother) return DescribeWearer(entry);
         for (int other = 0; other < Hooks.Count; other++)
             if (other != hook && On(other) is { } worn && worn.idItem == entry.idItem) return UtilityGame.EquippedAccessory;
         return WhyNot(charm);
@@ -65,7 +65,7 @@ static class Wearing
 
     /// <summary>Why the selected hero could wear no charm of this kind; null if the hero could.</summary>
     public static string? WhyNot(AccessoryData charm) =>
-        IsForAnother(charm) ? Props.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name)
+        IsForAnother(charm) ? CharmUi.Text("only_for_character", ObjectDataManager.Instance.GetHero(charm.heroIDRequired[0]).Name)
         : Hub.HeroLv.Lv + 1 < charm.levelRequired ? UtilityGame.LevelRequired(charm.levelRequired) : null;
 
     static bool IsForAnother(AccessoryData charm) => charm.isRequiredHero && !charm.heroIDRequired.Contains(Hub.selectedHeroId);
@@ -73,7 +73,7 @@ static class Wearing
     /// <summary>Puts a charm on a hook and replaces the one that is there. Returns false if the hero can't wear it or it no longer exists.</summary>
     public static bool Wear(ItemAccessories charm, int hook)
     {
-        if (hook < 0 || hook >= Hooks.Count || Of(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory,
+        if (hook < 0 || hook >= Hooks.Count || WornStateOf(charm) != Worn.No || ResourcesUtil.Instance.GetItemByIdOnInventory(TypeResources.Accessory,
             charm.idOnInventory) == null
             || WhyNot(charm, hook) != null) return false;
         Hang(hook, charm.idOnInventory);

@@ -23,13 +23,13 @@ public sealed class CombineAccessoryController : Component
     {
         view = Get<GluePotView>()!;
         view.Charms.Fill = (cell, i) =>
-            cell.Show(i < dataAccessory.Count ? ThingBook.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
+            cell.Show(i < dataAccessory.Count ? ItemDisplays.Of(dataAccessory[i]) with { IsReady = item1 == null && HasTwin(dataAccessory[i]) } : null);
         view.Helpers.Fill = (cell, i) =>
         {
             var helper = i < dataHelpers.Count ? dataHelpers[i] : null;
-            cell.Show(helper == null ? null : ThingBook.Of(helper));
+            cell.Show(helper == null ? null : ItemDisplays.Of(helper));
             cell.IsChosen = helper != null && helper == item3;
-            if (helper != null) cell.Hint = $"{cell.Thing!.Look.Name}\n{Glue.UseOf(helper.type, helper.idItem)}";
+            if (helper != null) cell.Hint = $"{cell.Thing!.Look.Name}\n{CharmCombining.EffectOf(helper.type, helper.idItem)}";
         };
         view.Charms.Picked += i => { if (i < dataAccessory.Count) SelectAccessory(dataAccessory[i]); };
         view.Helpers.Picked += i => { if (i < dataHelpers.Count) SelectHelper(dataHelpers[i]); };
@@ -60,7 +60,7 @@ public sealed class CombineAccessoryController : Component
     void SelectHelper(ItemAccessories helper)
     {
         Choose(item1, item2, helper == item3 ? null : helper);
-        if (item3 != null) Stage.Service<Hands>().Say(view.Helper, Glue.UseOf(item3.type, item3.idItem), TimeToRead);
+        if (item3 != null) Stage.Service<WidgetInput>().ShowNote(view.Helper, CharmCombining.EffectOf(item3.type, item3.idItem), TimeToRead);
     }
 
     /// <summary>Sets the selection, without items that no longer exist or don't match, and updates the lists.</summary>
@@ -68,13 +68,13 @@ public sealed class CombineAccessoryController : Component
     {
         if (view.IsGluing) return;
         var bag = Wallet.GetResourceAccessory();
-        item1 = bag.Find(charm => charm == kept && Glue.MayKeep(charm));
-        item2 = item1 == null ? null : bag.Find(charm => charm == twin && Glue.AreTwins(charm, item1));
-        if (item2 != null && !Glue.MayUseUp(item2, item1!)) (item1, item2) = (item2, item1);
+        item1 = bag.Find(charm => charm == kept && CharmCombining.CanUpgrade(charm));
+        item2 = item1 == null ? null : bag.Find(charm => charm == twin && CharmCombining.AreTwins(charm, item1));
+        if (item2 != null && !CharmCombining.CanConsume(item2, item1!)) (item1, item2) = (item2, item1);
         dataAccessory.Clear();
         dataAccessory.AddRange(item1 == null
-            ? bag.Where(Glue.MayKeep).OrderByDescending(HasTwin)
-            : bag.Where(charm => charm != item2 && Glue.AreTwins(charm, item1)));
+            ? bag.Where(CharmCombining.CanUpgrade).OrderByDescending(HasTwin)
+            : bag.Where(charm => charm != item2 && CharmCombining.AreTwins(charm, item1)));
         dataHelpers.Clear();
         dataHelpers.AddRange(Wallet.GetResourceCards());
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
@@ -90,64 +90,64 @@ public sealed class CombineAccessoryController : Component
         view.Show(Shown(item1), Shown(item2), Shown(item3), item2 == null && dataAccessory.Count == 0);
         if (item1 == null) return;
         var charm = AccessoriesHelper.GetAccessoryData(item1.idItem);
-        int fallen = Glue.Fallen(item1, item3), chance = Percent(Glue.ChanceOf(item1));
-        view.ShowChance(charm.GetStat(item1.level), charm.GetStat(item1.level + 1), chance, Math.Min(Percent(Glue.HelpOf(item3)), 100 - chance),
-            fallen == item1.level ? Props.Text("glue_safe") : Props.Text("glue_risk", "+" + item1.level, "+" + fallen));
+        int fallen = CharmCombining.LevelAfterFailure(item1, item3), chance = Percent(CharmCombining.ChanceOf(item1));
+        view.ShowChance(charm.GetStat(item1.level), charm.GetStat(item1.level + 1), chance, Math.Min(Percent(CharmCombining.ChanceBonusOf(item3)), 100 - chance),
+            fallen == item1.level ? CharmUi.Text("glue_safe") : CharmUi.Text("glue_risk", "+" + item1.level, "+" + fallen));
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
     }
 
     /// <summary>The inventory has two charms that can be combined.</summary>
-    public static bool HasPair() => Wallet.GetResourceAccessory().Exists(charm => Glue.MayKeep(charm) && HasTwin(charm));
+    public static bool HasPair() => Wallet.GetResourceAccessory().Exists(charm => CharmCombining.CanUpgrade(charm) && HasTwin(charm));
 
     static bool HasTwin(ItemAccessories charm)
     {
         foreach (var other in Wallet.GetResourceAccessory())
-            if (Glue.AreTwins(other, charm)) return true;
+            if (CharmCombining.AreTwins(other, charm)) return true;
         return false;
     }
 
-    static Thing? Shown(ItemAccessories? entry) =>
-        entry == null ? null : ThingBook.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
+    static ItemDisplay? Shown(ItemAccessories? entry) =>
+        entry == null ? null : ItemDisplays.Of(entry) is var thing ? thing with { Look = thing.Look with { Amount = "" } } : null;
 
     static int Percent(float share) => (int)MathF.Round(Math.Clamp(share, 0, 1) * 100);
 
     void ShowPrice(PriceButton button, TypeResourcesValue coin)
     {
-        int price = Glue.PriceOf(item1!, coin);
+        int price = CharmCombining.PriceOf(item1!, coin);
         button.Object.Show(price > 0);
         button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
     }
 
     // ---- combining
 
-    static string NameOf(ItemAccessories charm) => ThingBook.Of(charm).Look.Name + (charm.level > 0 ? " +" + charm.level : "");
+    static string NameOf(ItemAccessories charm) => ItemDisplays.Of(charm).Look.Name + (charm.level > 0 ? " +" + charm.level : "");
 
     void Ask(TypeResourcesValue coin)
     {
         if (item1 is not { } kept || item2 is not { } twin || view.IsGluing) return;
         var helper = item3;
-        var price = new Item(TypeResources.Resources, (int)coin, Glue.PriceOf(kept, coin));
-        if (!Wallet.CheckResource(price)) Talk.Lacks(price);
-        else Talk.Ask(Props.Text("combine_ask", NameOf(kept)), () => FarClock.Instance.Ask(this, _ => Combine(kept, twin, helper, coin)));
+        var price = new Item(TypeResources.Resources, (int)coin, CharmCombining.PriceOf(kept, coin));
+        if (!Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
+        else CharmMessages.Ask(CharmUi.Text("combine_ask", NameOf(kept)), () => ServerTimeService.Instance.Request(this, _ => Combine(kept, twin, helper, coin)));
     }
 
     /// <summary>Combines the items that the player confirmed, even if the selection has changed since.</summary>
     void Combine(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
-        if (Glue.Try(kept, twin, helper, coin) is not { } result)
+        if (CharmCombining.TryCombine(kept, twin, helper, coin) is not { } result)
         {
             Choose(item1, item2, item3);
             return;
         }
-        view.Play(result.Held, ThingBook.Of(result.Charm), () =>
+        view.Play(result.Succeeded, ItemDisplays.Of(result.Charm), () =>
         {
             Choose(null, null, null);
             view.Lists.Chosen = 0;
-            if (result.ShakenOut is { } back)
+            if (result.ReturnedMaterials is { } back)
                 this.PostEvent(EventID.ReceiveItemData,
-                    new ItemDataPost(back, title: Props.Text("material_return"), descriptions: Props.Text("notification_recieved"), isKeepParent: true));
+                    new ItemDataPost(back, title: CharmUi.Text("material_return"), descriptions: CharmUi.Text("notification_recieved"), isKeepParent: true));
         });
     }
 }

@@ -23,11 +23,11 @@ public sealed class CraftAccessoriesController : Component
         view.Patterns.Fill = (cell, i) =>
         {
             bool isReady = i < dataRecipe.Count && Crafting.HasAll(AccessoriesHelper.GetRecipesData(dataRecipe[i].idItem));
-            cell.Show(i < dataRecipe.Count ? ThingBook.Of(dataRecipe[i]) with { IsReady = isReady } : null);
+            cell.Show(i < dataRecipe.Count ? ItemDisplays.Of(dataRecipe[i]) with { IsReady = isReady } : null);
             cell.Object.Name = isReady ? "ready" : "thing";                    // the tutorial finds a craftable recipe by this name
             cell.IsChosen = i < dataRecipe.Count && dataRecipe[i] == currentItem;
         };
-        view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ThingBook.Of(dataMaterial[i]) : null);
+        view.Materials.Fill = (cell, i) => cell.Show(i < dataMaterial.Count ? ItemDisplays.Of(dataMaterial[i]) : null);
         view.Patterns.Picked += i =>
             { if (i < dataRecipe.Count) Select(dataRecipe[i] == currentItem && !PopupNeeds.Instance.IsTutorialPlaying ? null : dataRecipe[i]); };
         view.Materials.Picked += i => { if (i < dataMaterial.Count) ControlUIOptain.Show(TypeResources.Materials, dataMaterial[i].idItem); };
@@ -69,10 +69,10 @@ public sealed class CraftAccessoriesController : Component
             view.Show(null, []);
             return;
         }
-        var charm = ThingBook.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
-        var notice = Wearing.WhyNot(charm) ?? (Wallet.GetCountItemByIdItem(TypeResources.Accessory, charm.id) > 0 ? Props.Text("bench_has_one") : "");
-        view.Show(ThingBook.Facts(currentItem) with { Notice = notice },
-            [.. Crafting.NeedsOf(Recipe).Select(row => (ThingBook.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
+        var charm = ItemDisplays.CharmOf(TypeResources.Recipes, currentItem.idItem)!;
+        var notice = Wearing.WhyNot(charm) ?? (Wallet.GetCountItemByIdItem(TypeResources.Accessory, charm.id) > 0 ? CharmUi.Text("bench_has_one") : "");
+        view.Show(ItemDisplays.Facts(currentItem) with { Notice = notice },
+            [.. Crafting.NeedsOf(Recipe).Select(row => (ItemDisplays.Of(TypeResources.Materials, row.Need.idMat), row.Has, row.Need.count))]);
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
         view.Gold.Object.Parent!.Get<Row>()!.Arrange();
@@ -100,9 +100,9 @@ public sealed class CraftAccessoriesController : Component
         if (currentItem is not { } pattern || view.IsMaking) return;
         var price = new Item(TypeResources.Resources, (int)coin, Crafting.PriceOf(Recipe, coin));
         if (!Crafting.HasAll(Recipe)) TellMissing();
-        else if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) Talk.Full(TypeResources.Accessory);
-        else if (!Wallet.CheckResource(price)) Talk.Lacks(price);
-        else Talk.Ask(Props.Text("craft_ask", Recipe.NameLocalize), () => Craft(pattern, coin));
+        else if (Wallet.Inventory.IsFullSlot(TypeResources.Accessory)) CharmMessages.ReportFullInventory(TypeResources.Accessory);
+        else if (!Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
+        else CharmMessages.Ask(CharmUi.Text("craft_ask", Recipe.NameLocalize), () => Craft(pattern, coin));
     }
 
     void TellMissing()
@@ -117,6 +117,6 @@ public sealed class CraftAccessoriesController : Component
         if (view.IsMaking || Crafting.Make(pattern, coin) is not { } charm) return;
         currentItem = null;
         LoadLists();
-        view.Play(ThingBook.Facts(TypeResources.Accessory, charm.id));
+        view.Play(ItemDisplays.Facts(TypeResources.Accessory, charm.id));
     }
 }

@@ -19,7 +19,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
         view.Shop.Clicked += () =>
         {
             Go(TypeWindowInMainMenu.Shop);
-            IShopDoor.Open(TypeTabShop.Accessories);
+            IShopWindow.Open(TypeTabShop.Accessories);
         };
         view.Map.Clicked += () =>
         {

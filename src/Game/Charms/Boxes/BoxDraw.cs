@@ -25,7 +25,7 @@ static class BoxDraw
         return inside;
     }
 
-    static bool IsSigned(int recipe) => ThingBook.CharmOf(TypeResources.Recipes, recipe)!.rarity == RarityType.RELIC;
+    static bool IsSigned(int recipe) => ItemDisplays.CharmOf(TypeResources.Recipes, recipe)!.rarity == RarityType.RELIC;
 
     static Item Draw(CrateData box, List<RateItem> materials, List<RateItem> recipes, int signed)
     {

@@ -20,12 +20,12 @@ static class BoxOffer
     static Settings Settings => Stage.Current.Service<Settings>();
 
     /// <summary>Boxes that are available now.</summary>
-    public static IEnumerable<CrateData> Shelf =>
+    public static IEnumerable<CrateData> AvailableBoxes =>
         ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values.Where(box => box.id != SnowChest || !GameManager.Instance.isEndNoelEvent);
 
     public static int KeysOf(CrateData box) => (int)Wallet.GetCountItemByIdItem(TypeResources.KeyItem, box.id);
 
-    public static Item PriceOf(CrateData box, bool isMulti) => (isMulti ? box.priceMulti : box.priceSingle).Today();
+    public static Item PriceOf(CrateData box, bool isMulti) => (isMulti ? box.priceMulti : box.priceSingle).ScaledToLevel();
 
     // ---- free opening
 
@@ -34,7 +34,7 @@ static class BoxOffer
     public static TimeSpan? FreeIn(CrateData box) => FreeIn(box, UtilityGame.serverNow);
 
     /// <summary>A box is free now, or the player has a key for one.</summary>
-    public static bool CanOpenAny => Shelf.Any(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
+    public static bool CanOpenAny => AvailableBoxes.Any(box => FreeIn(box) == TimeSpan.Zero || KeysOf(box) > 0);
 
     static TimeSpan? FreeIn(CrateData box, DateTime? time)
     {
@@ -85,7 +85,7 @@ static class BoxOffer
         string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat,
             box.id);
         if (item.type == TypeResources.Recipes)
-            Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id, ThingBook.CharmOf(item.type, item.id)!.rarity);
+            Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id, ItemDisplays.CharmOf(item.type, item.id)!.rarity);
         else Statistics.Instance.LogEventUserBehaviour(name, item.type, item.id);
     }
 }

@@ -20,7 +20,7 @@ public sealed class ControlUIOpenChest : AnimatorPanel
     public void OpenChest(OpenBoxData data)
     {
         Controller?.OpenPopupAndKeepParent(windowType);
-        view.Open(TabUiChest.DrawingOf(data.dataChest), Props.Text(data.dataChest.name),
+        view.Open(TabUiChest.DrawingOf(data.dataChest), CharmUi.Text(data.dataChest.name),
             [.. data.inside.Select(item =>
                 Reward.Of(item) is var look && item.type == TypeResources.Materials ? look with { Amount = "x" + item.value } : look)]);
     }

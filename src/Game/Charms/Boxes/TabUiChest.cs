@@ -42,7 +42,7 @@ public sealed class TabUiChest : Component
     protected override void OnEnable()
     {
         shelf.Clear();
-        shelf.AddRange(BoxOffer.Shelf.Take(view.Boxes.Count));
+        shelf.AddRange(BoxOffer.AvailableBoxes.Take(view.Boxes.Count));
         view.Arrange(shelf.Count);
         InitData();
         Stage.Service<Art>().Warm(BoxOpeningView.Papers(shelf.Select(DrawingOf)));
@@ -75,7 +75,7 @@ public sealed class TabUiChest : Component
         var (box, place) = (shelf[at], view.Boxes[at]);
         var key = AccessoriesHelper.GetKeyItemData(box.id);
         int keys = BoxOffer.KeysOf(box);
-        place.Show(DrawingOf(box), Props.Text(box.name), Props.Text(box.localize), key.spriteName, key.NameLocalize, keys);
+        place.Show(DrawingOf(box), CharmUi.Text(box.name), CharmUi.Text(box.localize), key.spriteName, key.NameLocalize, keys);
         var (one, ten) = (BoxOffer.PriceOf(box, false), BoxOffer.PriceOf(box, true));
         place.ShowWays(keys > 0 || one.value < 1, keys >= BoxDraw.Ten || ten.value < 1, keys > 0, keys >= BoxDraw.Ten);
         if (one.value > 0) place.Once.Costs((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
@@ -86,16 +86,16 @@ public sealed class TabUiChest : Component
 
     // ---- opening
 
-    void Open(CrateData box, bool isMulti) => FarClock.Instance.Ask(this, now =>
+    void Open(CrateData box, bool isMulti) => ServerTimeService.Instance.Request(this, now =>
     {
         if (Wallet.Inventory.IsFullSlot(TypeResources.Recipes))
         {
-            Talk.Full(TypeResources.Recipes);
+            CharmMessages.ReportFullInventory(TypeResources.Recipes);
             return;
         }
         var price = BoxOffer.PriceOf(box, isMulti);
         bool isPaid = BoxOffer.KeysOf(box) < (isMulti ? BoxDraw.Ten : 1) && (isMulti || BoxOffer.FreeIn(box) != TimeSpan.Zero);
-        if (isPaid && Wallet.CheckResource(price)) Dear.Ask(price, Props.Text(box.name), Take);
+        if (isPaid && Wallet.CheckResource(price)) ExpensivePurchase.Ask(price, CharmUi.Text(box.name), Take);
         else Take();
 
         void Take()
@@ -105,16 +105,16 @@ public sealed class TabUiChest : Component
                 InitData();
                 this.PostEvent(EventID.OpenChest, opened);
             }
-            else if (price.value > 0) Talk.Lacks(price);
+            else if (price.value > 0) CharmMessages.OfferMissing(price);
         }
     });
 
     /// <summary>Shows the chances of each kind of content of a single box.</summary>
     void OnClickShowPercent(CrateData box)
     {
-        var odds = new List<(string Name, float Weight)> { (Props.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };
-        odds.AddRange(box.singleRateRecipes.GroupBy(item => ThingBook.CharmOf(TypeResources.Recipes, item.idItem)!.rarity)
-            .Select(grade => (Props.Text($"any_pattern_{(int)grade.Key}"), grade.Sum(item => item.rate))));
+        var odds = new List<(string Name, float Weight)> { (CharmUi.Text("material"), box.singleRateMaterials.Sum(item => item.rate)) };
+        odds.AddRange(box.singleRateRecipes.GroupBy(item => ItemDisplays.CharmOf(TypeResources.Recipes, item.idItem)!.rarity)
+            .Select(grade => (CharmUi.Text($"any_pattern_{(int)grade.Key}"), grade.Sum(item => item.rate))));
         PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupPercent);
         PanelController.Instance?.GetPanelControl<IShowsOdds>(TypeWindowInMainMenu.PopupPercent)?.Show(odds);
     }

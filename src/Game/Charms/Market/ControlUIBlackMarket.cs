@@ -11,7 +11,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
     /// <summary>Duration of the animation that lays out new offers, in seconds.</summary>
     const float DealTime = 0.7f;
 
-    readonly MarketDesk desk = new();
+    readonly MarketState desk = new();
     MarketView view = null!;
     double dealtAt = -1;
 
@@ -82,9 +82,9 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             else view.Others.IsFree();
         }
         // for premium players the first replacements of a day are free; they aren't counted here
-        int given = MarketDesk.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketDesk.Prices.Count - given;
+        int given = MarketState.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketState.Prices.Count - given;
         view.ShowDraws(paid, most, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
-        (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, Props.Text("market_draws", paid, most));
+        (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, CharmUi.Text("market_draws", paid, most));
     }
 
     public void RequestReset()
@@ -94,14 +94,14 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.Deined);
             return;
         }
-        if (desk.Look())
+        if (desk.ReplaceOffers())
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
             dealtAt = Stage.Clock.RealNow;
             FillItemMarket();
             view.Deal();
         }
-        else if (desk.Price is { } price) Talk.Lacks(price);
+        else if (desk.Price is { } price) CharmMessages.OfferMissing(price);
     }
 
     // ---- buying
@@ -112,10 +112,10 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         var offer = desk[place];
         var (reward, price) = (offer.dataItem.reward, offer.dataItem.price);
         bool isForMoney = offer.dataItem.StoreID != "";
-        if (!isForMoney && !Wallet.CheckResource(price)) Talk.Lacks(price);
-        else if (Wallet.Inventory.IsFullSlot(reward.type)) Talk.Full(reward.type);
-        else if (isForMoney) Till.Instance.Buy(offer);
-        else Dear.Ask(price, Reward.Of(reward).Name, () =>
+        if (!isForMoney && !Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
+        else if (Wallet.Inventory.IsFullSlot(reward.type)) CharmMessages.ReportFullInventory(reward.type);
+        else if (isForMoney) PurchaseService.Instance.Buy(offer);
+        else ExpensivePurchase.Ask(price, Reward.Of(reward).Name, () =>
         {
             if (Wallet.CheckResource(price) && !desk.IsSold(place)) Wallet.BuyItembyIngameMoneySuccess(offer, price);
         });

@@ -28,7 +28,7 @@ public sealed class ControlUIOptain : AnimatorPanel
         PanelController.Instance?.GetPanelControl<ControlUIOptain>(TypeWindowInMainMenu.Optain)?.Init(kind, id);
     }
 
-    public void Init(TypeResources typeResource, int id) => view.Show(ThingBook.Of(typeResource, id).Look, WaysTo(typeResource, id));
+    public void Init(TypeResources typeResource, int id) => view.Show(ItemDisplays.Of(typeResource, id).Look, WaysTo(typeResource, id));
 
     // ---- sources
 
@@ -51,17 +51,17 @@ public sealed class ControlUIOptain : AnimatorPanel
         Add("from_boxes", ObjectDataManager.Instance.accessoriesData._cratesData.Where(box =>
             box.id != BoxOffer.SnowChest && (from.cratesSingle.Contains(box.id) || from.cratesMulti.Contains(box.id)))
             .Select(box =>
-                new Source(Props.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
+                new Source(CharmUi.Text(box.name), $"props/boxes/{TabUiChest.DrawingOf(box)}_closed",
                     WhyNot: WhyLocked(modes.CanUnlockAccessory, modes.dataUnlockAccessory), Go: GoChest)));
         Add("from_sellers",
         [
-            .. from.onShop ? [new Source(Props.Text("shop"), "items/shop/package_2", Go: GoShop)] : Array.Empty<Source>(),
+            .. from.onShop ? [new Source(CharmUi.Text("shop"), "items/shop/package_2", Go: GoShop)] : Array.Empty<Source>(),
             .. from.onBlackMarket
-                ? [new Source(Props.Text("unlock_black_market"), "props/charms/market-man",
+                ? [new Source(CharmUi.Text("unlock_black_market"), "props/charms/market-man",
                     WhyNot: WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket), Go: GoBlackMarket)]
                 : Array.Empty<Source>(),
         ]);
-        Add("from_slips", from.GetMapDropItem().Select(place => new Source($"{Props.Text("map_name_" + place.mapId)} {place.mapId + 1}-{place.stageId + 1}",
+        Add("from_slips", from.GetMapDropItem().Select(place => new Source($"{CharmUi.Text("map_name_" + place.mapId)} {place.mapId + 1}-{place.stageId + 1}",
             AccessoriesHelper.GetMaterialsData(ofLand[Math.Min(place.mapId, ofLand.Length - 1)]).spriteName,
             UtilityGame.GetLocalizeTypeLevelMap(place.typeMap), WhyLocked(place), () => GoTo(place))));
         return ways;
@@ -69,19 +69,19 @@ public sealed class ControlUIOptain : AnimatorPanel
         void Add(string heading, IEnumerable<Source> places)
         {
             if (!places.Any()) return;
-            ways.Add(new(Props.Text(heading)));
+            ways.Add(new(CharmUi.Text(heading)));
             ways.AddRange(places);
         }
     }
 
     internal static string? WhyLocked(bool isOpen, DataUnlock row) =>
-        isOpen ? null : Props.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
+        isOpen ? null : CharmUi.Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
 
     static string? WhyLocked(InfoMapContainItem place)
     {
         if (Profile.GameManager.Instance.isTest || MapLevelManager.Instance.IsOpen(place.typeMap, place.mapId, place.stageId)) return null;
-        if (place.typeMap > TypeLevelMap.Normal) return Props.Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
-        return UtilityGame.OpensAfter(place.mapId, place.stageId);
+        if (place.typeMap > TypeLevelMap.Normal) return CharmUi.Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(place.typeMap - 1));
+        return UtilityGame.UnlockCondition(place.mapId, place.stageId);
     }
 
     // ---- navigation
@@ -94,13 +94,13 @@ public sealed class ControlUIOptain : AnimatorPanel
         if (PanelController.Instance is { originWindow: TypeWindowInMainMenu.Accessories, currentWindow: TypeWindowInMainMenu.Optain } here)
             here.CloseCurrentPopupAndOpenOrigin();        // this popup was opened from the window that contains the boxes
         else GoTo(TypeWindowInMainMenu.Accessories);
-        PanelController.Instance?.GetPanelControl<ICharmsDoor>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
+        PanelController.Instance?.GetPanelControl<ICharmsWindow>(TypeWindowInMainMenu.Accessories)?.OnClickTabChest();
     }
 
     static void GoShop()
     {
         GoTo(TypeWindowInMainMenu.Shop);
-        IShopDoor.Open(TypeTabShop.Accessories);
+        IShopWindow.Open(TypeTabShop.Accessories);
     }
 
     static void GoBlackMarket() => GoTo(TypeWindowInMainMenu.BlackMarket);
@@ -115,6 +115,6 @@ public sealed class ControlUIOptain : AnimatorPanel
     static void GoTo(InfoMapContainItem place)
     {
         PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.MapSelect);
-        PanelController.Instance?.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(place.typeMap, place.mapId, place.stageId);
+        PanelController.Instance?.GetPanelControl<IStageMapWindow>(TypeWindowInMainMenu.MapSelect)?.ShowStage(place.typeMap, place.mapId, place.stageId);
     }
 }

@@ -21,7 +21,7 @@ public sealed class ControlUITabAccessoryColelction : Component
         charms.AddRange(Tables.listAccessoriesData.OrderBy(charm => charm.rarity).ThenBy(charm => charm.id));
         view.Materials.Fill = (cell, i) =>
         {
-            cell.Show(ThingBook.Of(TypeResources.Materials, Tables.listMaterialData[i].id));
+            cell.Show(ItemDisplays.Of(TypeResources.Materials, Tables.listMaterialData[i].id));
             cell.IsChosen = i == chosenMaterial;
         };
         view.Charms.Picked += SelectCharm;
@@ -37,7 +37,7 @@ public sealed class ControlUITabAccessoryColelction : Component
 
     protected override void OnEnable()
     {
-        view.Charms.Show([.. charms.Select(charm => ThingBook.Of(TypeResources.Accessory, charm.id))]);
+        view.Charms.Show([.. charms.Select(charm => ItemDisplays.Of(TypeResources.Accessory, charm.id))]);
         view.Materials.Count = Tables.listMaterialData.Count;
         SelectAgain();
     }
@@ -53,7 +53,7 @@ public sealed class ControlUITabAccessoryColelction : Component
     {
         view.Charms.Choose(chosenCharm = index);
         shown = (TypeResources.Accessory, charms[index].id);
-        view.Show(ThingBook.FactsOfNew(charms[index]));
+        view.Show(ItemDisplays.FactsOfNew(charms[index]));
     }
 
     void SelectMaterial(int index)
@@ -61,6 +61,6 @@ public sealed class ControlUITabAccessoryColelction : Component
         chosenMaterial = index;
         view.Materials.Refresh();
         shown = (TypeResources.Materials, Tables.listMaterialData[index].id);
-        view.Show(ThingBook.Facts(shown.Kind, shown.Id));
+        view.Show(ItemDisplays.Facts(shown.Kind, shown.Id));
     }
 }

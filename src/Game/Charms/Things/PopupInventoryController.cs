@@ -4,14 +4,14 @@ using Krelo.Ui;
 namespace Krelo.Charms;
 
 /// <summary>Popup with the card of an item, owned or not. Can lead to the item's sources.</summary>
-public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
+public sealed class PopupInventoryController : AnimatorPanel, IItemInfoWindow
 {
-    ThingView view = null!;
+    ItemCardView view = null!;
     (TypeResources Kind, int Id) shown;
 
     protected override void OnCreate()
     {
-        view = Object.Add<ThingView>(v => v.Build());
+        view = Object.Add<ItemCardView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.Card.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);
     }
@@ -23,25 +23,25 @@ public sealed class PopupInventoryController : AnimatorPanel, IThingDoor
     {
         shown = (kind, id);
         view.Card.ShowCorners(hasSources, null);
-        view.Show(ThingBook.Facts(kind, id), false);
+        view.Show(ItemDisplays.Facts(kind, id), false);
     }
 }
 
 /// <summary>Popup with the card of an item, opened by <see cref="EventID.ShowInfoItem"/>. Has no actions.</summary>
 public sealed class PopupInfoItem : AnimatorPanel
 {
-    ThingView view = null!;
+    ItemCardView view = null!;
 
     protected override void OnCreate()
     {
-        view = Object.Add<ThingView>(v => v.Build());
+        view = Object.Add<ItemCardView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
     }
 
     public void ShowInfoItem(BaseItem param)
     {
         view.Card.ShowCorners(false, null);
-        view.Show(param is AccessoryData charm ? ThingBook.FactsOfNew(charm) : ThingBook.Facts(KindOf(param), param.id), false);
+        view.Show(param is AccessoryData charm ? ItemDisplays.FactsOfNew(charm) : ItemDisplays.Facts(KindOf(param), param.id), false);
         Controller?.OpenPopupAndKeepParent(windowType);
     }
 

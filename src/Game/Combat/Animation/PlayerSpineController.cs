@@ -11,7 +11,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     const string Footfall = "step", Halt = "halt", Slide = "slide", FromBehind = "hurt_behind";
     /// <summary>Seconds of running from which on a stop plays the halt clip.</summary>
     const float Momentum = 0.12f;
-    /// <summary>From this <see cref="PlayerController.Slip"/> on, a stop plays the sliding clip.</summary>
+    /// <summary>From this <see cref="PlayerController.SlideRatio"/> on, a stop plays the sliding clip.</summary>
     const float HasNoHold = 0.5f;
 
     public PlayerController player => (PlayerController)control;
@@ -69,7 +69,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (now is { Time: > Momentum } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
-            SetAnimation(0, player.Slip > HasNoHold && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
+            SetAnimation(0, player.SlideRatio > HasNoHold && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
             AddAnimation(0, player.a_idle, true, 0);
         }
         else base.Idle();
@@ -96,11 +96,11 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
                     player.skillController.EndAnimation(entry);
                     return;
                 }
-                player.GoOnFighting();
+                player.ContinueCombo();
                 break;
             case 3:
                 EndDash(entry.Name);
-                if (player.Doing == Doing.Entrance) Enter();
+                if (player.HeroState == HeroState.Entrance) Enter();
                 break;
         }
         ClearIfOver(entry);
@@ -108,9 +108,9 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
 
     void EndAttack()
     {
-        if (player.Doing == Doing.Plunge) return;          // ends on landing
+        if (player.HeroState == HeroState.Plunge) return;          // ends on landing
         player.CheckLastAttack();
-        player.End(Doing.Blow);
+        player.End(HeroState.Blow);
         player.SetSpeed(SpeedType.DefaultSpeed, 0);
         player.UpdateAnimJumpAfterFixedUpdate();
         player.jumped = false;
@@ -121,9 +121,9 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     {
         if (!Battle.Instance.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;
-        player.skeletonAnimation.Way = ClipWay.Walked;
+        player.skeletonAnimation.Way = RootMotion.Walked;
         player.Disarm();
-        player.End(Doing.Entrance);
+        player.End(HeroState.Entrance);
     }
 
     protected override void HandleEvent(TrackEntry entry, string name)
@@ -135,7 +135,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
             player.playerSoundController?.PlayQuake();
         }
         else if (name == Footfall) player.playerSoundController?.PlayRun();
-        else Fulfil(name);
+        else PlayClipEvent(name);
     }
 }
 

@@ -62,7 +62,7 @@ public abstract class SpineController
     protected abstract void HandleEvent(TrackEntry entry, string name);
 
     /// <summary>Shows the effect or plays the sound that a clip event names, such as "fx_whirl" or "hear_bite".</summary>
-    protected void Fulfil(string moment)
+    protected void PlayClipEvent(string moment)
     {
         if (control.splashes.Others.Of(moment) is { } effect) Effects.Show(effect, default, flipped: control.flipChar, on: control.Object);
         else if (control.soundController?.moments.Of(moment) is { } sound) control.soundController.PlayAudioOneShotFile(sound);

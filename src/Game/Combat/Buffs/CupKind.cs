@@ -28,7 +28,7 @@ public sealed record CupKind(string Drawing, string Word, Func<SceneObject, Buff
 #pragma warning disable CS8524                             // there are no cups without a name; a name without a row is an error
     static CupKind Row(TypeBonusInMap kind) => kind switch
     {
-        TypeBonusInMap.HP => new("props/cup_warm", "", taker => taker.GetAbove<BuffHealth>(), 0) { InDuels = DuelRules.Sip, IsHealing = true },
+        TypeBonusInMap.HP => new("props/cup_warm", "", taker => taker.GetAbove<BuffHealth>(), 0) { InDuels = DuelRules.CupFactor, IsHealing = true },
         TypeBonusInMap.Def => new("props/cup_tin", "cup_tin", taker => taker.GetAbove<BuffDefend>(), 2),
         TypeBonusInMap.Speed => new("props/cup_cold", "cup_cold", taker => taker.GetAbove<BuffSpeed>(), 3),
         TypeBonusInMap.Atk => new("props/cup_red", "cup_red", taker => taker.GetAbove<BuffAttack>(), 1),

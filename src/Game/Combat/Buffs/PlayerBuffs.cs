@@ -182,7 +182,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
     {
         effect.Play(player.transformPosAnim, new(0, 2.45f));
         isEffecting = true;
-        player.ills.Begin(Ill.Confused, this, time);
+        player.statusEffects.Begin(StatusEffect.Confused, this, time);
     }
 
     public override void Remove() => ClearEffect();
@@ -192,7 +192,7 @@ public sealed class PlayerDebuffStuning : BuffStuning
         if (isEffecting) clearSince = Stage.Clock.Now;
         isEffecting = false;
         effect.Disable();
-        player.ills.End(Ill.Confused, this);
+        player.statusEffects.End(StatusEffect.Confused, this);
     }
 }
 

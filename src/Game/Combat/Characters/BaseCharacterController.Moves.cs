@@ -60,7 +60,7 @@ public abstract partial class BaseCharacterController
     /// <summary>Moves in the direction that the character faces; the sign of <paramref name="step"/> doesn't matter.</summary>
     protected internal void GoAhead(float step)
     {
-        if (!IsHeld) Object.X += flipChar ? -MathF.Abs(step) : MathF.Abs(step);
+        if (!IsInHitStop) Object.X += flipChar ? -MathF.Abs(step) : MathF.Abs(step);
     }
 
     // ---- hit stop
@@ -69,14 +69,14 @@ public abstract partial class BaseCharacterController
     Vector2 heldVelocity;
 
     /// <summary>Whether a hit stop is running.</summary>
-    public bool IsHeld => held > 0;
+    public bool IsInHitStop => held > 0;
 
     /// <summary>Hit stop: freezes clip and body for some hundredths of a second. Afterwards the body keeps its velocity.</summary>
-    public void Hold(float seconds)
+    public void StartHitStop(float seconds)
     {
         if (seconds <= 0) return;
         skeletonAnimation.Freeze(seconds);
-        if (!IsHeld) heldVelocity = rigitBody.Velocity;
+        if (!IsInHitStop) heldVelocity = rigitBody.Velocity;
         held = MathF.Max(held, seconds);
         rigitBody.Velocity = default;
     }
@@ -84,21 +84,21 @@ public abstract partial class BaseCharacterController
     double flinched = double.MinValue;
 
     /// <summary>Hit stop for the target of a hit. A hero gets at most one in a quarter of a second, so that a crowd can't lock the hero in place.</summary>
-    public void Flinch(float seconds)
+    public void TakeHitStop(float seconds)
     {
         const double breath = 0.25;
         if (typePlayer == TypeCharacter.Actor && Stage.Clock.Now < flinched + breath) return;
         flinched = Stage.Clock.Now;
-        Hold(seconds);
+        StartHitStop(seconds);
     }
 
     /// <summary>Velocity of the body. A value that is set during a hit stop applies from its end.</summary>
     public Vector2 Flight
     {
-        get => IsHeld ? heldVelocity : rigitBody.Velocity;
+        get => IsInHitStop ? heldVelocity : rigitBody.Velocity;
         set
         {
-            if (IsHeld) heldVelocity = value; else rigitBody.Velocity = value;
+            if (IsInHitStop) heldVelocity = value; else rigitBody.Velocity = value;
         }
     }
 
@@ -106,9 +106,9 @@ public abstract partial class BaseCharacterController
 
     protected override void OnPhysicsStep()
     {
-        if (!IsHeld) return;
+        if (!IsInHitStop) return;
         held -= Clock.PhysicsTick;
-        rigitBody.Velocity = IsHeld ? default : heldVelocity;
+        rigitBody.Velocity = IsInHitStop ? default : heldVelocity;
     }
 
     // ---- stun

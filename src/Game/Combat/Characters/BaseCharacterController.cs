@@ -138,7 +138,7 @@ public abstract partial class BaseCharacterController : Component
     /// <summary>False if only its child areas take hits.</summary>
     public virtual bool TakesHits => true;
     /// <summary>Whether automatic targeting may choose it.</summary>
-    public virtual bool IsWanted => true;
+    public virtual bool IsTargetable => true;
     /// <summary>Whether one of its attacks will land within the given seconds.</summary>
     public virtual bool StrikesWithin(float seconds) => false;
     /// <summary>The hero that a companion belongs to; null for others.</summary>

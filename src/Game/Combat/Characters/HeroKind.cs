@@ -33,7 +33,7 @@ public abstract class HeroKind
     /// <summary>Factor on the damage of such an attack, which hits several times on the way down.</summary>
     public virtual float PlungeShare => 0.6f;
     /// <summary>Factors on the hero's damage in duels while a player controls the hero: a row for each opponent by id, with a value for each level in
-    /// <see cref="DuelRules.Ages"/>. They balance the heroes against each other; measured with tests/Stand.</summary>
+    /// <see cref="DuelRules.WeightLevels"/>. They balance the heroes against each other; measured with tests/Stand.</summary>
     public abstract float[][] WeightsInDuels { get; }
     /// <summary>The same factors for a hero that the AI controls, because it fights differently from a player.</summary>
     public abstract float[][] WeightsAsRival { get; }

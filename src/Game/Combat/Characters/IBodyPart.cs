@@ -15,13 +15,13 @@ public static class Bodies
 
     /// <summary>Returns the character that a projectile has touched and may hurt, otherwise null. A character that this projectile has already hit counts even
     /// if it died of it. Large characters are hit at their parts.</summary>
-    public static BaseCharacterController? Struck(in Touch touch, BaseCharacterController? shooter, BlowArea? shot = null)
+    public static BaseCharacterController? FindTarget(in Touch touch, BaseCharacterController? shooter, BlowArea? shot = null)
     {
         if (touch.Tag is not ("Enemy" or "Player")) return null;
         var body = touch.Object.Get<BaseCharacterController>();
         if (body is { TakesHits: false }) return null;
         body ??= touch.Object.Get<IBodyPart>()?.Whole;
         if (!body || body == shooter) return null;
-        return body is { isDead: false, CanHurt: true } || shot && shot.HasMet(body) ? body : null;
+        return body is { isDead: false, CanHurt: true } || shot && shot.HasHit(body) ? body : null;
     }
 }

@@ -1,7 +1,7 @@
 namespace Krelo.Combat;
 
 /// <summary>State of a hero; there is always exactly one.</summary>
-public enum Doing
+public enum HeroState
 {
     /// <summary>The hero stands, walks, jumps or falls, and can start any action.</summary>
     Nothing,
@@ -19,26 +19,26 @@ public enum Doing
 /// <summary>The state machine of a hero; only this file changes the state.</summary>
 public partial class PlayerController
 {
-    public Doing Doing { get; private set; }
+    public HeroState HeroState { get; private set; }
 
-    public override bool isControl { get => field && Doing != Doing.Trance; set; }
-    public override bool isAttack { get => Doing != Doing.Nothing; set => throw new InvalidOperationException("A hero is told what he begins."); }
-    public bool isSkill => Doing == Doing.Skill || isSkillLoop;
-    public bool isSkillLoop => Doing is Doing.SkillLoop or Doing.Trance;
+    public override bool isControl { get => field && HeroState != HeroState.Trance; set; }
+    public override bool isAttack { get => HeroState != HeroState.Nothing; set => throw new InvalidOperationException("A hero is told what he begins."); }
+    public bool isSkill => HeroState == HeroState.Skill || isSkillLoop;
+    public bool isSkillLoop => HeroState is HeroState.SkillLoop or HeroState.Trance;
     /// <summary>Whether the hero can be hit during the running skill.</summary>
-    bool IsOpen => Doing == Doing.SkillLoop && Kind.IsOpenInLoops && !Battle.Instance.IsFightingMode;
-    public bool isJumpAttackLand => Doing is Doing.Plunge or Doing.Landing;
+    bool IsOpen => HeroState == HeroState.SkillLoop && Kind.IsOpenInLoops && !Battle.Instance.IsFightingMode;
+    public bool isJumpAttackLand => HeroState is HeroState.Plunge or HeroState.Landing;
 
-    /// <summary>Switches to another state. For a stunned, frozen or dead hero, that is always <see cref="Doing.Nothing"/>.</summary>
-    public void Begin(Doing what)
+    /// <summary>Switches to another state. For a stunned, frozen or dead hero, that is always <see cref="HeroState.Nothing"/>.</summary>
+    public void Begin(HeroState what)
     {
-        Doing = isStun || isFreeze || isDead ? Doing.Nothing : what;
+        HeroState = isStun || isFreeze || isDead ? HeroState.Nothing : what;
         if (!isSkill) isDamageFall = false;
     }
 
     /// <summary>Ends a state, unless the hero has already switched to another one.</summary>
-    public void End(Doing what, Doing next = Doing.Nothing)
+    public void End(HeroState what, HeroState next = HeroState.Nothing)
     {
-        if (Doing == what) Begin(next);
+        if (HeroState == what) Begin(next);
     }
 }

@@ -21,7 +21,7 @@ public partial class PlayerController
     {
         if (touch.Phase != TouchPhase.Enter
             || !isControl && !isSkillLoop
-            || touch.Object.Get<BlowArea>()?.Meets(this) == false
+            || touch.Object.Get<BlowArea>()?.TryHit(this) == false
             || TakeDamageValue(touch.Other) is not { } value)
             return;
         TakeDamageCharacter(value);
@@ -51,7 +51,7 @@ public partial class PlayerController
         const double Pause = 0.8;
         if (!Battle.Instance.IsFightingMode || Stage.Clock.Now < saidGuarded + Pause || !posShowLostHp) return;
         saidGuarded = Stage.Clock.Now;
-        Numbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), guarded);
+        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("skill_guards"), guarded);
         Stage.Service<Sound>().PlayOnce("shutter_hit", Object.WorldPosition);
     }
 
@@ -159,11 +159,11 @@ public partial class PlayerController
             return;
         }
         base.OnDead();
-        ills.Clear();
+        statusEffects.Clear();
         if (isFreeze) EndFreeze();                         // so that the dead hero falls
         ClearDash();
-        skillController.BreakOff();
-        LetGo();
+        skillController.CancelSkill();
+        CancelAction();
         playerSoundController?.PlayDie();
         Battle.Instance.GameOver(isEnemy);
         spineController.ClearTracks();
@@ -200,7 +200,7 @@ public partial class PlayerController
     /// <summary>Resets the hero's state before another entrance.</summary>
     public void ResetChar()
     {
-        skillController.BreakOff();
+        skillController.CancelSkill();
         isPlaying = isJumpLanded = true;
         isDead = false;
         Disarm();

@@ -1,29 +1,29 @@
 namespace Krelo.Combat;
 
-/// <summary>Reports slowness and stuns of the hero to <see cref="Ills"/>, which shows them.</summary>
+/// <summary>Reports slowness and stuns of the hero to <see cref="StatusEffects"/>, which shows them.</summary>
 public partial class PlayerController
 {
-    Ills? _ills;
+    StatusEffects? _ills;
 
-    public Ills ills => _ills ??= Object.GetOrAdd<Ills>();
+    public StatusEffects statusEffects => _ills ??= Object.GetOrAdd<StatusEffects>();
 
-    protected override float Pace => base.Pace * ills.Pace;
+    protected override float Pace => base.Pace * statusEffects.Pace;
 
     public override void ChangeSpeedInDuration(float ratioSpeed, float time)
     {
         base.ChangeSpeedInDuration(ratioSpeed, time);
-        if (ratioSpeed < 1) ills.Begin(Ill.Slow, this, time);
+        if (ratioSpeed < 1) statusEffects.Begin(StatusEffect.Slow, this, time);
     }
 
     protected override void BeginStun(float timeStun)
     {
         base.BeginStun(timeStun);
-        ills.Begin(Ill.Dazed, this, timeStun);
+        statusEffects.Begin(StatusEffect.Dazed, this, timeStun);
     }
 
     public override void EndStun()
     {
         base.EndStun();
-        ills.End(Ill.Dazed, this);
+        statusEffects.End(StatusEffect.Dazed, this);
     }
 }

@@ -44,10 +44,10 @@ public partial class PlayerController
 
     void Feel(string clip, bool lasts)
     {
-        if (Doing == Doing.Entrance || !grounded || isDead || isStun || isFreeze || isSkill) return;
+        if (HeroState == HeroState.Entrance || !grounded || isDead || isStun || isFreeze || isSkill) return;
         FinishGamePlay();
         ClearDash();
-        LetGo();
+        CancelAction();
         Flight = MoveDir = default;
         spineController.SetAnimIdle();
         spineController.SetAnimation(TopTrack, clip, lasts);
@@ -62,15 +62,15 @@ public partial class PlayerController
         EndStun();                                         // ClearEffect below cancels the timer that would end it
         if (isFreeze || skeletonAnimation.Still) EndFreeze();
         isControl = false;
-        Begin(Doing.Entrance);
-        Weigh(true);
+        Begin(HeroState.Entrance);
+        SetGravity(true);
         rigitBody.Kind = BodyKind.Kinematic;
         Flight = default;
         FlipPlayer(isEnemy);
         spineController.ClearTracks();
         spineController.SetAnimIdle();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        skeletonAnimation.Way = ClipWay.Drawn;             // the object is already where the entrance ends
+        skeletonAnimation.Way = RootMotion.Drawn;             // the object is already where the entrance ends
         playerSpineController.SetAnimShow();
         PlayEffectWhenShowHero();
         ClearEffect();
@@ -102,7 +102,7 @@ public partial class PlayerController
         if (!CanHurt || isDead) return;
         ClearDash();
         BeginStun(timeStun);
-        LetGo();
+        CancelAction();
     }
 
     /// <summary>Freezes the hero. Impossible during the entrance, which would never end then.</summary>
@@ -113,7 +113,7 @@ public partial class PlayerController
         ClearDash();
         spineController.SetAnimation(TopTrack, a_idle, false);
         this.StartDelayMethod(FreezePose, () => skeletonAnimation.Still = isFreeze);
-        LetGo();
+        CancelAction();
     }
 
     public void EndFreeze()
@@ -123,12 +123,12 @@ public partial class PlayerController
     }
 
     /// <summary>Cancels the current action and its input.</summary>
-    void LetGo()
+    void CancelAction()
     {
-        if (isSkill) skillController.BreakOff();
+        if (isSkill) skillController.CancelSkill();
         isPlaying = true;
         isJumpLanded = false;
-        Begin(Doing.Nothing);
+        Begin(HeroState.Nothing);
         skeletonAnimation.Ghosts = bonusSpeed > 0;
         SetSpeed(SpeedType.DefaultSpeed, 0);
         inputHandler.Reset();

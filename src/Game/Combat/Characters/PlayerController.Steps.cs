@@ -15,7 +15,7 @@ public partial class PlayerController
         if (!isPlaying || deltaTime == 0) return;          // during a pause, the keys belong to the menu
         if (!isControl)
         {
-            if (Doing == Doing.SkillLoop) skillController.UpdateSkill();       // a skill also runs out while nobody controls the hero
+            if (HeroState == HeroState.SkillLoop) skillController.UpdateSkill();       // a skill also runs out while nobody controls the hero
             return;
         }
         inputHandler.Listen();
@@ -48,7 +48,7 @@ public partial class PlayerController
     {
         if (inputHandler.IsAttack && !inputHandler.IsJumpLater)
         {
-            if (WayUp() is not 0 and var way) axis = way; else inputHandler.attack.Execute();
+            if (ApproachTarget() is not 0 and var way) axis = way; else inputHandler.attack.Execute();
         }
         else if (inputHandler.IsJump) inputHandler.jump.Execute();
         if (!inAir) inputHandler.normalMove.Execute(axis == 0 ? 0 : (buffController.IsConfused ? -1 : 1) * MathF.Sign(axis));
@@ -100,14 +100,14 @@ public partial class PlayerController
 
     /// <summary>By mouse the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first. Returns the
     /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero.</summary>
-    int WayUp()
+    int ApproachTarget()
     {
         const float arm = 2.2f, far = 6.2f;
         if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
             || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
             return 0;
         TurnToStrike(inputHandler.AsksToTurn());
-        return RoomAhead is > arm and < far && inputHandler.AttackWaits() ? flipChar ? -1 : 1 : 0;
+        return RoomAhead is > arm and < far && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
     }
 
     /// <summary>Where the last jump or dash began, and when it ended.</summary>
@@ -121,19 +121,19 @@ public partial class PlayerController
     }
 
     /// <summary>Called when an attack has ended: starts the next one without a gap, if it was requested.</summary>
-    internal void GoOnFighting()
+    internal void ContinueCombo()
     {
         if (!isPlaying || !isControl || isDead || isStun || isFreeze || isAttack || !grounded || inAir) return;
         inputHandler.Update();
-        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater && WayUp() == 0) inputHandler.attack.Execute();
+        if (!isAttack && inputHandler.IsAttack && !inputHandler.IsJumpLater && ApproachTarget() == 0) inputHandler.attack.Execute();
     }
 
     /// <summary>Cancels a normal attack, or a skill during which the hero can be hit. Returns false for other skills and plunges, which can't be
     /// cancelled.</summary>
-    internal virtual bool BreakOffBlow()
+    internal virtual bool CancelAttack()
     {
-        if (IsOpen) skillController.LeaveOff();
-        else if (Doing == Doing.Blow) End(Doing.Blow);
+        if (IsOpen) skillController.EndSkillEarly();
+        else if (HeroState == HeroState.Blow) End(HeroState.Blow);
         else return false;
         spineController.ClearTrack(1);
         SetSpeed(SpeedType.DefaultSpeed, 0);
@@ -150,12 +150,12 @@ public partial class PlayerController
     void StepIn(float deltaTime)
     {
         const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
-        if (Doing != Doing.Blow || !grounded || Battle.Instance.IsFightingMode) return;
+        if (HeroState != HeroState.Blow || !grounded || Battle.Instance.IsFightingMode) return;
         if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
         float step = pace * deltaTime, back = flipChar ? 1 : -1;
         if (Room(-inside) is < clear and var room)
         {
-            if (!IsHeld && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
+            if (!IsInHitStop && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
         }
         else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(step, gap - near));
     }
@@ -189,7 +189,7 @@ public partial class PlayerController
         under.Clear();
         grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, Layers.Standing, under) > 0;
         if (!grounded) inAir = true;
-        else if (!isDead && Doing is not (Doing.Entrance or Doing.Trance)) StandOnGround();
+        else if (!isDead && HeroState is not (HeroState.Entrance or HeroState.Trance)) StandOnGround();
     }
 
     void StandOnGround()
@@ -201,7 +201,7 @@ public partial class PlayerController
             reduceDamage = 1;
             isJumpLanded = true;
         }
-        if ((!isAttack || isSkill) && Flight.X != 0 && !rises && !IsHeld) Flight = default;
+        if ((!isAttack || isSkill) && Flight.X != 0 && !rises && !IsInHitStop) Flight = default;
         if (inAir || jumped) Land();
     }
 
@@ -210,13 +210,13 @@ public partial class PlayerController
         arrived = Stage.Clock.Now;
         jumped = inAir = false;
         isJumpLanded = true;
-        End(Doing.Blow);
+        End(HeroState.Blow);
         playerSpineController.EndAnimJump();
         playerSoundController?.PlayLand();
         skeletonAnimation.Squeeze(0.13f);
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
-        if (Doing != Doing.Plunge) return;
-        Begin(Doing.Landing);
+        if (HeroState != HeroState.Plunge) return;
+        Begin(HeroState.Landing);
         spineController.SetAnimation(1, LandingClip(), false);
     }
 
@@ -233,7 +233,7 @@ public partial class PlayerController
     }
 
     /// <summary>Whether the hit of a landing is over and the hero is getting up.</summary>
-    internal bool GetsUp => Doing == Doing.Landing && skeletonAnimation.Playing(1) is { Clip.Blows: [.., var last] } clip && clip.Time > last.To;
+    internal bool GetsUp => HeroState == HeroState.Landing && skeletonAnimation.Playing(1) is { Clip.HitWindows: [.., var last] } clip && clip.Time > last.To;
 
     /// <summary>Plays the clip for falling, running or standing.</summary>
     public void UpdateAnimJumpAfterFixedUpdate()
@@ -252,8 +252,8 @@ public partial class PlayerController
     /// <summary>Called when an attack clip has ended: finishes the landing after a plunge.</summary>
     public void CheckLastAttack()
     {
-        if (Doing != Doing.Landing) return;
-        End(Doing.Landing);
+        if (HeroState != HeroState.Landing) return;
+        End(HeroState.Landing);
         SetSpeed(SpeedType.DefaultSpeed, 0);
         UpdateAnimJumpAfterFixedUpdate();
         ComeToRest();
@@ -309,17 +309,17 @@ public partial class PlayerController
 
     public void EndDash()
     {
-        End(Doing.Dash);
+        End(HeroState.Dash);
         arrived = Stage.Clock.Now;
         Disarm();
-        Weigh(true);
+        SetGravity(true);
         statPlayer.doubleDash.SetDoubleDash();
         if (!isEnemy) Battle.Instance.SetPlayerTarget();
         spineController.ClearTrack(3);
     }
 
     /// <summary>Turns gravity on or off. It is off during a dash, so that a dash in the air goes straight on.</summary>
-    internal void Weigh(bool falls)
+    internal void SetGravity(bool falls)
     {
         rigitBody.GravityScale = falls ? 1 : 0;
         if (!falls) Flight = default;
@@ -345,7 +345,7 @@ public partial class PlayerController
     {
         var place = AnimatedPlace;
         for (int track = 0; track <= 3; track++) spineController.ClearTrack(track);
-        Weigh(true);                                       // in case an attack has already ended the dash
+        SetGravity(true);                                       // in case an attack has already ended the dash
         if (!inputHandler.isDash) return;
         if (Battle.Instance.IsOutOfGate(place.X) is not 0 and var beyond) UpdatePosIfOutOfGate(beyond);
         else Object.WorldPosition = place;

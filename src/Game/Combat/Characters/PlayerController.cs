@@ -5,7 +5,7 @@ using Krelo.Profile;
 namespace Krelo.Combat;
 
 /// <summary>A hero in a match. Sword heroes use this class itself, the others derive from it.</summary>
-public partial class PlayerController : BaseCharacterController, ITouched
+public partial class PlayerController : BaseCharacterController, ITouchListener
 {
     public const string TagPlayerAttack = "PlayerAttack", TagPetAttack = "PetAttack", TagEnemyAttack = "EnemyAttack", TagDeBuff = "DeBuff";
 

@@ -31,7 +31,7 @@ public sealed class CheckOutGateCharacterEndAnim : Component
 }
 
 /// <summary>Reports what touches its object.</summary>
-public sealed class CheckTriggerEnter : Component, ITouched
+public sealed class CheckTriggerEnter : Component, ITouchListener
 {
     public Action<Shape>? onTriggerEnter;
 

@@ -114,9 +114,9 @@ public abstract class SkillController : Component
     public virtual void UpdateSkill() { }
 
     /// <summary>Cancels the running skill because the hero was stopped or restarts. Nothing that it has created may stay.</summary>
-    public virtual void BreakOff() { }
+    public virtual void CancelSkill() { }
     /// <summary>Ends the running skill because the hero starts something else.</summary>
-    internal virtual void LeaveOff() { }
+    internal virtual void EndSkillEarly() { }
 
     /// <summary>Called when a clip on the attack track has ended during a skill.</summary>
     public virtual void EndAnimation(TrackEntry state) { }

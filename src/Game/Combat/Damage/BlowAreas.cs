@@ -12,20 +12,20 @@ public sealed class BlowArea : Component
     public float Push { get; internal set; }
     public bool IsHeavy => Push > 0.5f;
     /// <summary>Whether it knocks down enemies, as the last attack of a combo and a landing do.</summary>
-    public bool Fells => Push >= 2 && !IsShot;
+    public bool KnocksDown => Push >= 2 && !IsShot;
 
     readonly List<BaseCharacterController> met = [];
     int last = -1;                                         // kept after the end: a charge that pauses between two strides is still the same attack
 
     /// <summary>Notes that the attack has hit a character. Returns false if it already had: each attack hits everyone at most once.</summary>
-    public bool Meets(BaseCharacterController whom)
+    public bool TryHit(BaseCharacterController whom)
     {
         if (met.Contains(whom)) return false;
         met.Add(whom);
         return true;
     }
 
-    public bool HasMet(BaseCharacterController whom) => met.Contains(whom);
+    public bool HasHit(BaseCharacterController whom) => met.Contains(whom);
 
     /// <summary>Whether this is a projectile. It never causes a hit stop for its owner.</summary>
     public bool IsShot { get; private set; }
@@ -124,7 +124,7 @@ public sealed class BlowAreas : Component
         thing.Angle = owner.flipChar ? -angle : angle;     // children of a flipped object are mirrored
         area.Shape.Size = new(along.Length(), Vector2.Distance(hit.B, hit.C));
         if (area.Number == hit.Number) return;
-        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.Blow.Push);
+        area.Begin(hit.Number, hit.Entry.Clip.Freeze, hit.HitWindow.Push);
         thing.Show();
     }
 

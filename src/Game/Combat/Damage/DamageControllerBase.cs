@@ -46,7 +46,7 @@ public sealed class NormalDamage(DamageController area) : Damage(area)
         {
             case TypeCharacter.Actor:
                 hit.characterController = owner;
-                hit.isFall |= !hit.isSkill && area.Get<BlowArea>() is { Fells: true };
+                hit.isFall |= !hit.isSkill && area.Get<BlowArea>() is { KnocksDown: true };
                 if (area.usedReduce) hit.damage *= area.reduceDamge;
                 break;
             case TypeCharacter.Enemy:

@@ -18,7 +18,7 @@ public class GiveDamageOnTime : Component
     protected PlayerController? characterGetDamage;
 
     /// <summary>Status effect meanwhile, and its factor on the walking speed.</summary>
-    protected virtual Ill Ill => Ill.Poison;
+    protected virtual StatusEffect StatusEffect => StatusEffect.Poison;
     protected virtual float Pace => 1;
 
     /// <summary>Starts the damage. If it is already running, only its remaining time is set; damage and visual effect stay the same.</summary>
@@ -26,7 +26,7 @@ public class GiveDamageOnTime : Component
     public void StartGiveDamage(DamageAttack damageAttack, float timePercent, string effect, Action? finish)
     {
         this.finish = finish;
-        Get<PlayerController>()?.ills.Begin(Ill, this, timePercent, Pace);
+        Get<PlayerController>()?.statusEffects.Begin(StatusEffect, this, timePercent, Pace);
         if (isPlay)
         {
             time = timePercent;
@@ -72,7 +72,7 @@ public class GiveDamageOnTime : Component
     /// <summary>Stops at once, without calling the callback for the end.</summary>
     public void EndGiveDamage()
     {
-        if (isPlay) characterGetDamage?.ills.End(Ill, this);
+        if (isPlay) characterGetDamage?.statusEffects.End(StatusEffect, this);
         (isPlay, time) = (false, 0);
         Stop(nameof(Hurt));
         TakeEffectBack();

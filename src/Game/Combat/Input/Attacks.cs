@@ -20,7 +20,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         {
             control.TurnToStrike(input.AsksToTurn());
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
-            control.Begin(Doing.Blow);
+            control.Begin(HeroState.Blow);
             if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
             input.isCombo = true;
             AttackComboAnim(chains);
@@ -74,7 +74,7 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         if (!control.isAttack)
         {
             control.TurnByHand();
-            control.Begin(attack.jumpLand ? Doing.Plunge : Doing.Blow);
+            control.Begin(attack.jumpLand ? HeroState.Plunge : HeroState.Blow);
             input.isCombo = true;
             AttackJumpCombAnim(attack);
             input.AttackAnswered();

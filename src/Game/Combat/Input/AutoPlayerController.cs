@@ -3,7 +3,7 @@ using Krelo.Profile;
 namespace Krelo.Combat;
 
 /// <summary>An AI that controls its hero by the same inputs as a player.</summary>
-public abstract class AskingAI : AIBase
+public abstract class InputAI : AIBase
 {
     /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int skillInput = -1;
@@ -20,7 +20,7 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
 {
     bool attacks, skills;
 
-    public AskingAI? aiBase { get => _aiBase as AskingAI; set => _aiBase = value; }
+    public InputAI? aiBase { get => _aiBase as InputAI; set => _aiBase = value; }
     public PlayerController player => (PlayerController)control;
 
     public static AutoPlayerController GetInstance(PlayerController hero)
@@ -38,18 +38,18 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
 
     /// <summary>Whether the AI plays for the player and therefore holds back: it wins stages that are easy for the hero, but leaves new ones to the player. All
     /// other AIs play as well as they can.</summary>
-    public bool Helps { get; private set; }
+    public bool IsAssisting { get; private set; }
 
     public void SetAutoPlayer(bool isAuto)
     {
-        Helps = false;
+        IsAssisting = false;
         Switch(isAuto, isAuto);
     }
 
     /// <summary>Applies the player's settings for Auto.</summary>
     public void CheckAutoPlayer()
     {
-        Helps = true;
+        IsAssisting = true;
         Switch(GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill);
     }
     [Offered] public void ActiveAutoAttack(bool active) => isAutoAttack = active;

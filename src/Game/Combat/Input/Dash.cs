@@ -7,7 +7,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
 {
     public override void Execute()
     {
-        if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.BreakOffBlow()) return;
+        if (IsForbidden(InputHandler.DashActionName) || input.isDash || !input.CanDash || control.isAttack && !control.CancelAttack()) return;
         input.SkillAnswered();
         control.TurnByHand();
         var twice = control.statPlayer.doubleDash;
@@ -21,8 +21,8 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         if (twice.IsRunning) twice.IsSecond = true;
         if (twice.IsRunning) twice.DisableDash();
         if (!control.isEnemy && control.transformPosAnim) Battle.Instance.SetTarget(control.transformPosAnim);
-        control.Begin(Doing.Dash);
-        control.Weigh(false);
+        control.Begin(HeroState.Dash);
+        control.SetGravity(false);
         control.playerSpineController.Dash();
         Effects.Show(control.splashes.Dash, control.Object.WorldPosition, flipped: control.flipChar);
     }

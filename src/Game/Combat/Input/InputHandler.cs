@@ -10,7 +10,7 @@ public sealed class InputHandler
     public const string SkillFirst = "Skill1", SkillSecond = "Skill2", SkillThird = "Skill3", SkillFourth = "Skill4";
     public const float TimeLastCombo = 0.5f;
     /// <summary>Seconds for which a press is buffered. <see cref="Listen"/> stops the time while the hero is busy.</summary>
-    const double Patience = 0.15;
+    const double BufferTime = 0.15;
     internal const int DashInput = 4;
 
     static readonly string[] skills = [SkillFirst, SkillSecond, SkillThird, SkillFourth];
@@ -27,9 +27,9 @@ public sealed class InputHandler
     public Move skillMove = null!, normalMove = null!;
 
     public bool isCombo;
-    public bool isDash => control.Doing == Doing.Dash;
+    public bool isDash => control.HeroState == HeroState.Dash;
     /// <summary>Whether the hero lands after a plunge and is still invulnerable.</summary>
-    public bool isLastAttack => control.Doing == Doing.Landing && !control.GetsUp;
+    public bool isLastAttack => control.HeroState == HeroState.Landing && !control.GetsUp;
     /// <summary>Game time of the last press of a direction.</summary>
     internal double turned = double.MinValue;
     /// <summary>Game time of the last dash, and of the last request for an attack.</summary>
@@ -89,26 +89,26 @@ public sealed class InputHandler
     }
 
     /// <summary>Direction in which the hero should face. A short press during an attack turns the hero after it.</summary>
-    public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + Patience >= Now ? latestWay : 0;
+    public float FaceInput => MoveInput is not 0 and var way ? way : ByHand && wayAsked + BufferTime >= Now ? latestWay : 0;
 
     public bool IsAttack => control.autoController is { isAutoAttack: true, IsAttack: true }
         || ByHand && (input.IsDown(AttackActionName) || IsAttackPressed);
 
     /// <summary>Whether a press of attack is buffered. False if the button is only held.</summary>
-    public bool IsAttackPressed => ByHand && attackAsked + Patience >= Now;
+    public bool IsAttackPressed => ByHand && attackAsked + BufferTime >= Now;
 
     public bool IsJump => control.autoController is { isAutoAttack: true, IsJump: true }
-        || ByHand && (input.IsDown(JumpActionName) || jumpAsked + Patience >= Now);
+        || ByHand && (input.IsDown(JumpActionName) || jumpAsked + BufferTime >= Now);
 
     /// <summary>Whether jump was pressed after attack. The jump then comes first, even if attack is still held.</summary>
-    public bool IsJumpLater => jumpAsked > attackPressed && jumpAsked + Patience >= Now;
+    public bool IsJumpLater => jumpAsked > attackPressed && jumpAsked + BufferTime >= Now;
 
     /// <summary>Requested action: 0 to 3 are the skills, 4 is the dash, -1 is none.</summary>
     public int SkillInput
     {
         get
         {
-            if (ByHand && skillWanted >= 0 && skillAsked + Patience >= Now) return skillWanted;
+            if (ByHand && skillWanted >= 0 && skillAsked + BufferTime >= Now) return skillWanted;
             if (ByHand)
                 for (int i = 0; i < skills.Length; i++)
                     if (input.IsDown(skills[i])) return i;
@@ -117,13 +117,13 @@ public sealed class InputHandler
     }
 
     /// <summary>Whether the player has just pressed this skill. False if the key is only held.</summary>
-    internal bool Wants(int skill) => ByHand && skillWanted == skill && skillAsked + Patience >= Now;
+    internal bool WasSkillPressed(int skill) => ByHand && skillWanted == skill && skillAsked + BufferTime >= Now;
 
     /// <summary>Buffers the presses of this update. Must be called in every update, whatever the hero is doing.</summary>
     public void Listen()
     {
         if (!ByHand) return;
-        if (control.Doing is Doing.Blow or Doing.Dash)
+        if (control.HeroState is HeroState.Blow or HeroState.Dash)
         {
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);
@@ -151,7 +151,7 @@ public sealed class InputHandler
     }
 
     /// <summary>Keeps a press of attack buffered while the hero walks up to the target. Returns false if that takes too long.</summary>
-    internal bool AttackWaits()
+    internal bool KeepAttackBuffered()
     {
         const double longest = 1;
         if (Now >= attackPressed + longest) return false;

@@ -33,8 +33,8 @@ public abstract class UseSkill(int slot, InputHandler input, PlayerController co
 
     public override void Execute()
     {
-        bool isPressed = input.Wants(slot);
-        if (!CanExecute || control.isAttack && !(isPressed && control.BreakOffBlow())) return;
+        bool isPressed = input.WasSkillPressed(slot);
+        if (!CanExecute || control.isAttack && !(isPressed && control.CancelAttack())) return;
         input.SkillAnswered();
         control.TurnToStrike(isPressed);
         RunSkill();

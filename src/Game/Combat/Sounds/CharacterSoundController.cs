@@ -11,7 +11,7 @@ public class CharacterSoundController : SoundController
     public float s_pitch = 1;
 
     /// <summary>Finds the sounds that clip events name, such as "hear_bite".</summary>
-    public readonly Wishes moments = new("hear_");
+    public readonly ClipEventNames moments = new("hear_");
 
     protected override float PitchOf(string clip) => clip.StartsWith(Voice, StringComparison.Ordinal) ? s_pitch : 1;
 

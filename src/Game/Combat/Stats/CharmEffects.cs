@@ -151,7 +151,7 @@ static class CharmEffects
 
     static void HangDrum(Worn w)
     {
-        if (Charm.Hang("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
+        if (Charm.Attach("Special/Dong Son Drums", w.Hero)?.Get<DongSonDrum>() is not { } drum) return;
         drum.Object.Position = new(0, -1.3f);
         (drum.voice, w.Set.dongSonDrum) = (w.Voice, drum);
         drum.Init(w.Hero, w.Bonus, w.Custom);

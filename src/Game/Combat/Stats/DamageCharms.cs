@@ -55,6 +55,6 @@ public sealed class PhilosopherStone(PlayerController hero) : IndependantAttribu
     {
         voice?.Speak();
         Engine.Effects.Show("draft", default, on: _pController.Object);
-        Charm.Hang("Special/Philosopher Stone", _pController);
+        Charm.Attach("Special/Philosopher Stone", _pController);
     }
 }

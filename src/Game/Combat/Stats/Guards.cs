@@ -13,7 +13,7 @@ public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
     public override float Rate { get => _rate; set => _rate = value; }
 
     /// <summary>Attaches the shield to the hero. It is visible only when it blocks.</summary>
-    public void Run() => arvilas = Charm.Hang("Special/Arvilas Protection", _pController)?.GetOrAdd<ArvilasProtection>();
+    public void Run() => arvilas = Charm.Attach("Special/Arvilas Protection", _pController)?.GetOrAdd<ArvilasProtection>();
 
     public override float GetFinal(float damage = 0)
     {
@@ -93,7 +93,7 @@ public sealed class DodgeAttackLoopTime
 static class Charm
 {
     /// <summary>Attaches the visible object of a charm to the hero; null if the charm has none.</summary>
-    public static SceneObject? Hang(string name, PlayerController hero)
+    public static SceneObject? Attach(string name, PlayerController hero)
     {
         if (ObjectDataManager.Instance.GetAccessory(name) is not { } thing) return null;
         thing.Parent = hero.transformPosAnim;

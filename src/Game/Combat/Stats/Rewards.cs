@@ -16,5 +16,5 @@ public sealed class AddExpRecieve(float ratio) : IndependantAttribute
 public sealed class AddGoldDrop(float ratio) : IndependantAttribute
 {
     /// <summary>Returns the gold for coins, at least 1. The factor of the match applies first, then skills and charms.</summary>
-    public override float GetFinal(float gold = 0) => FightRules.Picked((int)(gold * ratio), _finalValue);
+    public override float GetFinal(float gold = 0) => FightRules.GoldFor((int)(gold * ratio), _finalValue);
 }

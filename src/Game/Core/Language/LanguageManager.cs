@@ -18,10 +18,10 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     public string deviceLanguage = Device();
 
     /// <summary>Whether the language prompt is about to open.</summary>
-    public bool WillAsk { get; private set; }
+    public bool IsPromptPending { get; private set; }
 
     /// <summary>Raised when the language prompt should open.</summary>
-    public event Action? Asking;
+    public event Action? PromptRequested;
 
     Settings Settings => Stage.Service<Settings>();
 
@@ -44,7 +44,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         if (IsSelectedLanguage()) LoadSelectedLanguage();
         else selectedLanguage = Supported(Language.OfCode(deviceLanguage));
         SetLanguage(selectedLanguage);
-        WillAsk = mayAsk && !IsSelectedLanguage();
+        IsPromptPending = mayAsk && !IsSelectedLanguage();
         if (mayAsk) this.StartDelayMethod(RestBeforeQuestion, OpenAskSelectLanguage);
     }
 
@@ -69,9 +69,9 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
     /// <summary>Opens the language prompt. If the player has left the title scene already, it opens at the next launch instead.</summary>
     public void OpenAskSelectLanguage()
     {
-        WillAsk = false;
-        if (IsSelectedLanguage() || Asking == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu) return;
-        Asking();
+        IsPromptPending = false;
+        if (IsSelectedLanguage() || PromptRequested == null || SceneManager.Instance.CurrentScene != NameScene.loadingMenu) return;
+        PromptRequested();
         SetLanguageSelected();
     }
 

@@ -19,7 +19,7 @@ public static class Numerals
 
     static LanguageType Language => Engine.Stage.Exists ? Localize.CurrentLanguage : LanguageType.English;
 
-    public static NumberFormatInfo Now => Language switch
+    public static NumberFormatInfo Current => Language switch
     {
         LanguageType.German or LanguageType.Spanish or LanguageType.Italian or LanguageType.Portuguese or LanguageType.Indonesian or LanguageType.Vietnamese =>
             german,
@@ -28,17 +28,17 @@ public static class Numerals
     };
 
     /// <summary>Formats an integer. Digits are grouped from 10,000 on; in a shorter number, the separator could be mistaken for a decimal point.</summary>
-    public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Now) : number.ToString("n0", Now);
+    public static string Whole(long number) => number is > -10_000 and < 10_000 ? number.ToString(Current) : number.ToString("n0", Current);
 
     /// <summary>Formats an integer into a buffer, without allocating a string. Returns the length.</summary>
     public static int Write(long number, Span<char> into) =>
-        number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Now) ? length : 0;
+        number.TryFormat(into, out int length, number is > -10_000 and < 10_000 ? default : "n0", Current) ? length : 0;
 
     /// <param name="format">A .NET format such as "0.0" or "0.##".</param>
-    public static string Fraction(double number, string format) => number.ToString(format, Now);
+    public static string Fraction(double number, string format) => number.ToString(format, Current);
 
     /// <summary>Formats an amount with the right plural form: "1 day", "2 days". The localized text contains all forms, separated by "|".</summary>
-    public static string Count(string key, long number)
+    public static string Plural(string key, long number)
     {
         var forms = Localize.GetLocalizedString(key).Split('|');
         return UtilityGame.Format(forms[Math.Min(Form(number), forms.Length - 1)], Whole(number));

@@ -11,7 +11,7 @@ public sealed record Journey(string Land, string Name, string Line = "", int? He
     public Hour Hour { get; init; }
 
     /// <summary>Hides the gameplay tip, because this is the player's first match.</summary>
-    public bool IsFirst { get; init; }
+    public bool HidesTip { get; init; }
 
     /// <summary>The default for a scene, used if <see cref="SceneManager.Journey"/> isn't set.</summary>
     public static Journey To(NameScene scene) => scene switch

@@ -47,7 +47,7 @@ public sealed class Loading : Component
             view.Progress = load.IsReady ? 1 : RestShare + (1 - RestShare) * load.Progress;
             yield return null;
         }
-        if (Stage.IsSeen) GC.Collect();                    // a pause isn't noticeable here, but would be in a match
+        if (Stage.HasWindow) GC.Collect();                    // a pause isn't noticeable here, but would be in a match
         load.MayOpen = true;
     }
 

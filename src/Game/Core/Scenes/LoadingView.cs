@@ -45,7 +45,7 @@ public sealed class LoadingView : Component
     {
         Object.Add<ScreenRoot>(root => root.Order = 100);
         Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
-        var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.WhoGoes();
+        var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.CurrentHero();
         string[] sheets = Journey.Hour != Hour.Day ? Land.Drawings(Stage, Journey.Land, Journey.Hour) : ["lands/" + Journey.Land];
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), .. sheets]);
         land = Object.PutOnPage<PaintedLand>("land", new(96, 124, 1088, 396), l => (l.Land, l.Hour) = (Journey.Land, Journey.Hour));
@@ -55,12 +55,12 @@ public sealed class LoadingView : Component
         percent = Put("percent", new(1034, 66, 150, 40), "", new(34, Face.Display, Pigment.Umber, Align: Align.Right), Edges.Top);
 
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
-        var (weapon, armour) = Journey.Hero != null ? default : SceneManager.Instance.HisGear();
+        var (weapon, armour) = Journey.Hero != null ? default : SceneManager.Instance.HeroGear();
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => f.Dress(hero, costume, weapon, armour));
         runner.Set(0, "run", true);
         runner.Object.Hide();
         dust.Object.Hide();
-        if (!Journey.IsFirst) PutTip();
+        if (!Journey.HidesTip) PutTip();
         Follow();
     }
 
@@ -83,7 +83,7 @@ public sealed class LoadingView : Component
     void NextTip()
     {
         var before = Stage.Service<Memory>();
-        int level = SceneManager.Instance.HisLevel(), number = before.Tip;
+        int level = SceneManager.Instance.HeroLevel(), number = before.Tip;
         if (number < 0) number = level < Beginner ? Tips - LongestStride - 1 : RandNumber.Random(0, Tips);
         do number = (number + RandNumber.Random(1, LongestStride + 1)) % Tips;
         while (local.GetValueOrDefault(number, Journey.Land) != Journey.Land || late.GetValueOrDefault(number) > level);

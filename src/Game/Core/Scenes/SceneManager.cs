@@ -43,13 +43,13 @@ public sealed class SceneManager : SingletonMonoDontDestroy<SceneManager>
     public Journey? Journey { get; set; }
 
     /// <summary>Returns the current hero and the equipped costume, or -1 without one.</summary>
-    public Func<(int Hero, int Costume)> WhoGoes { get; set; } = () => (0, -1);
+    public Func<(int Hero, int Costume)> CurrentHero { get; set; } = () => (0, -1);
 
     /// <summary>Returns the looks, 0 to 4, of the current hero's weapon and armour.</summary>
-    public Func<(int Weapon, int Armour)> HisGear { get; set; } = () => default;
+    public Func<(int Weapon, int Armour)> HeroGear { get; set; } = () => default;
 
     /// <summary>Returns the current hero's level, from 0; also 0 if there is no hero yet.</summary>
-    public Func<int> HisLevel { get; set; } = () => 0;
+    public Func<int> HeroLevel { get; set; } = () => 0;
 
     /// <summary>Raised before the scene is left, so that its pending work can be cancelled.</summary>
     public event Action? Leaving;

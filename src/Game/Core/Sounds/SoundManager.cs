@@ -31,12 +31,12 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         className = "SoundManager";
         (initCurrBGM, initCurrSE) = (UtilityGame.GetSoundBGM(maxVolume), UtilityGame.GetSoundSE(maxVolume));
         SetLevels();
-        var hands = Stage.Service<Hands>();
+        var hands = Stage.Service<WidgetInput>();
         hands.Clicked += Click;
         hands.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
         hands.Focus.Moved += () => PlayAudioFile("focus");
         var screen = Stage.Service<Screen>();
-        screen.PutAway += Mute;
+        screen.Minimised += Mute;
         screen.Returned += UnMute;
     }
 
@@ -62,7 +62,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     public void StopMusic() => Sound.Music(null, fade: 0);
 
     /// <summary>Starts the scene's music from the beginning.</summary>
-    public void BeginMusic()
+    public void RestartMusic()
     {
         StopMusic();
         PlayAudioBGM();

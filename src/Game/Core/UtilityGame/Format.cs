@@ -10,19 +10,19 @@ public static partial class UtilityGame
     /// <summary>Formats a text, with numbers in the style of the current language. Returns "Error Content!" instead of throwing.</summary>
     public static string Format(string? format, params object?[] args)
     {
-        try { return string.Format(Numerals.Now, format!, args); }
+        try { return string.Format(Numerals.Current, format!, args); }
         catch { return "Error Content!"; }
     }
 
     /// <summary>Abbreviates a large number: 12399 becomes "12.3K". Rounds down.</summary>
     public static string ConvertKMT(long number) => number < 10_000 ? Numerals.Whole(number) : Shorten(number);
 
-    public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Numerals.Now) : Shorten(number);
+    public static string ConvertKMT(float number) => number < 10_000 ? number.ToString(Numerals.Current) : Shorten(number);
 
     static string Shorten(double number)
     {
         var (tenth, letter) = number switch { < 1e6 => (1e2, 'K'), < 1e9 => (1e5, 'M'), < 1e12 => (1e8, 'B'), _ => (1e11, 'T') };
-        return (Math.Truncate(number / tenth) / 10).ToString("0.#", Numerals.Now) + letter;
+        return (Math.Truncate(number / tenth) / 10).ToString("0.#", Numerals.Current) + letter;
     }
 
     public static string FormatNumber(long number) => Numerals.Whole(number);

@@ -56,7 +56,7 @@ public static partial class UtilityGame
         KeySaveBotLadderData = "KeySaveBotDataLadder";
 
     /// <summary>Settings that belong to the device and not to the saved game: display, sound, identity and the payments made on it.</summary>
-    static readonly HashSet<string> ofThisMachine =
+    static readonly HashSet<string> deviceSettings =
     [
         SoundBgm, SoundSe, "SelectedLanguage", "IsSelectedLanguage", "QUALITY", "isShowKeys", "windowWidth", "windowHeight", "fullScreen",
         IsEnableAutoButton, IsEnableNotiFullStamina, IsEnableNotiHaveLimitedOffer, IsEnableNotiBeforeEndLimitedOffer,
@@ -64,5 +64,5 @@ public static partial class UtilityGame
     ];
 
     /// <summary>Whether a setting belongs to the device. Such settings aren't included in backups, and restoring a backup keeps them.</summary>
-    public static bool IsOfThisMachine(string key) => ofThisMachine.Contains(key);
+    public static bool IsDeviceSetting(string key) => deviceSettings.Contains(key);
 }

@@ -44,7 +44,7 @@ public static partial class UtilityGame
     // ---- sentences
 
     /// <summary>A received amount with its icon, such as "Cinnabar × 50".</summary>
-    public static string Got(TypeResourcesValue currency, long amount) =>
+    public static string AmountWithIcon(TypeResourcesValue currency, long amount) =>
         $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
 
     [Offered] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
@@ -62,7 +62,7 @@ public static partial class UtilityGame
     public static string LevelRequired(int level) => Format(Text("need_level_to_equip"), level);
     public static string EquippedBuyName(string name) => Format(Text("equipped_by"), name);
     /// <summary>The unlock condition of a stage: winning the one before it.</summary>
-    public static string OpensAfter(int map, int stage) =>
+    public static string UnlockCondition(int map, int stage) =>
         stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
     [Offered] public static string CantCombine => Format(Text("cant_combine"));
     public static string EquippedAccessory => Format(Text("equip_same_accessory"));

@@ -95,8 +95,8 @@ public class PurchaseHeroData
     public int IdMapUnlock => idMapUnlock;
     public int IdStageUnlock => idStageUnlock;
     public float PriceCsv => dola;
-    public string keyIap => Store.Pick(keyAndroid, keyIos);
-    public string keyIapSalePrice => Store.Pick(keyAndroidSalePrice, keyIosSalePrice);
+    public string keyIap => Store.ProductId(keyAndroid, keyIos);
+    public string keyIapSalePrice => Store.ProductId(keyAndroidSalePrice, keyIosSalePrice);
 
     /// <summary>Whether no stage has to be won first.</summary>
     public bool isUnlock => idMapUnlock == 0 && idStageUnlock == 0;

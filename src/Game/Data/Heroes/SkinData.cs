@@ -36,7 +36,7 @@ public class SkinData : IComparable<SkinData>
     public bool IsEvent { get => isEvent; set => isEvent = value; }
     public int Priority { get => priority; set => priority = value; }
     [Offered] public string AnimationSkinName => animationSkinName;
-    public string IdStore => Store.Pick(androidIdStore, iosIdStore);
+    public string IdStore => Store.ProductId(androidIdStore, iosIdStore);
 
     public int CompareTo(SkinData? other) => priority.CompareTo(other?.priority ?? int.MinValue);
 

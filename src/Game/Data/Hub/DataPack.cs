@@ -15,12 +15,12 @@ public static class DataPack
 
     public static void Write(Stream stream, object record)
     {
-        var shape = Shape.Of(record.GetType());
+        var shape = Serializer.Of(record.GetType());
         var body = new MemoryStream();
-        var texts = new Texts();
+        var texts = new StringTable();
         shape.WriteFields(new(body), texts, record);
         var writer = new BinaryWriter(stream);
-        writer.Write(Shape.PrintOf(record.GetType()));
+        writer.Write(Serializer.HashOf(record.GetType()));
         texts.Write(writer);
         writer.Write(body.ToArray());
         writer.Flush();
@@ -30,11 +30,11 @@ public static class DataPack
     public static void Read(byte[] bytes, object record)
     {
         var reader = new BinaryReader(new MemoryStream(bytes));
-        if (reader.ReadUInt64() != Shape.PrintOf(record.GetType())) throw new InvalidDataException("The baked tables don't fit this game. Build it again.");
-        Shape.Of(record.GetType()).ReadFields(reader, Texts.Read(reader), record);
+        if (reader.ReadUInt64() != Serializer.HashOf(record.GetType())) throw new InvalidDataException("The baked tables don't fit this game. Build it again.");
+        Serializer.Of(record.GetType()).ReadFields(reader, StringTable.Read(reader), record);
     }
 
-    sealed class Texts
+    sealed class StringTable
     {
         readonly Dictionary<string, int> known = [];
         string[] all = [];
@@ -53,22 +53,22 @@ public static class DataPack
             foreach (var text in known.Keys) writer.Write(text);
         }
 
-        public static Texts Read(BinaryReader reader)
+        public static StringTable Read(BinaryReader reader)
         {
-            var texts = new Texts { all = new string[reader.Read7BitEncodedInt()] };
+            var texts = new StringTable { all = new string[reader.Read7BitEncodedInt()] };
             for (int i = 0; i < texts.all.Length; i++) texts.all[i] = reader.ReadString();
             return texts;
         }
     }
 
     /// <summary>Serializer for one type of value.</summary>
-    abstract class Shape
+    abstract class Serializer
     {
-        static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Shape> shapes = new();
+        static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Serializer> shapes = new();
 
-        public static Shape Of(Type type) => shapes.GetOrAdd(type, Make);
+        public static Serializer Of(Type type) => shapes.GetOrAdd(type, Make);
 
-        static Shape Make(Type type)
+        static Serializer Make(Type type)
         {
             if (type == typeof(int) || type.IsEnum) return new Whole(type);
             if (type == typeof(float)) return new Single();
@@ -82,16 +82,16 @@ public static class DataPack
             return new Record(type);
         }
 
-        static Shape RowOf(Type element, bool isArray) => (Shape)Activator.CreateInstance(typeof(Row<>).MakeGenericType(element), [isArray])!;
+        static Serializer RowOf(Type element, bool isArray) => (Serializer)Activator.CreateInstance(typeof(Row<>).MakeGenericType(element), [isArray])!;
 
-        public abstract void Write(BinaryWriter writer, Texts texts, object? value);
-        public abstract object? Read(BinaryReader reader, Texts texts);
-        public virtual void WriteFields(BinaryWriter writer, Texts texts, object record) => throw new NotSupportedException();
-        public virtual void ReadFields(BinaryReader reader, Texts texts, object record) => throw new NotSupportedException();
+        public abstract void Write(BinaryWriter writer, StringTable texts, object? value);
+        public abstract object? Read(BinaryReader reader, StringTable texts);
+        public virtual void WriteFields(BinaryWriter writer, StringTable texts, object record) => throw new NotSupportedException();
+        public virtual void ReadFields(BinaryReader reader, StringTable texts, object record) => throw new NotSupportedException();
         protected virtual IEnumerable<(string Name, Type Type)> Parts => [];
 
         /// <summary>Hash (FNV-1a) of the names of all fields and types, including those of nested records.</summary>
-        public static ulong PrintOf(Type type)
+        public static ulong HashOf(Type type)
         {
             var seen = new HashSet<Type>();
             ulong print = 14695981039346656037;
@@ -115,18 +115,18 @@ public static class DataPack
             }
         }
 
-        sealed class Whole(Type type) : Shape
+        sealed class Whole(Type type) : Serializer
         {
             /// <summary>Cache of boxed small numbers, which are the most frequent ones.</summary>
             readonly object?[] small = new object?[256];
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
                 int number = Convert.ToInt32(value);
                 writer.Write7BitEncodedInt(number << 1 ^ number >> 31);
             }
 
-            public override object Read(BinaryReader reader, Texts texts)
+            public override object Read(BinaryReader reader, StringTable texts)
             {
                 int code = reader.Read7BitEncodedInt();
                 if ((uint)code < small.Length && small[code] is { } known) return known;
@@ -136,63 +136,63 @@ public static class DataPack
             }
         }
 
-        sealed class Single : Shape
+        sealed class Single : Serializer
         {
             static readonly object zero = 0f;
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write((float)value!);
-            public override object Read(BinaryReader reader, Texts texts) => reader.ReadSingle() is var number and not 0 ? number : zero;
+            public override void Write(BinaryWriter writer, StringTable texts, object? value) => writer.Write((float)value!);
+            public override object Read(BinaryReader reader, StringTable texts) => reader.ReadSingle() is var number and not 0 ? number : zero;
         }
 
-        sealed class Truth : Shape
+        sealed class Truth : Serializer
         {
             static readonly object yes = true, no = false;
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write((bool)value!);
-            public override object Read(BinaryReader reader, Texts texts) => reader.ReadBoolean() ? yes : no;
+            public override void Write(BinaryWriter writer, StringTable texts, object? value) => writer.Write((bool)value!);
+            public override object Read(BinaryReader reader, StringTable texts) => reader.ReadBoolean() ? yes : no;
         }
 
-        sealed class Word : Shape
+        sealed class Word : Serializer
         {
-            public override void Write(BinaryWriter writer, Texts texts, object? value) =>
+            public override void Write(BinaryWriter writer, StringTable texts, object? value) =>
                 writer.Write7BitEncodedInt(value == null ? 0 : texts.Of((string)value) + 1);
 
-            public override object? Read(BinaryReader reader, Texts texts) => reader.Read7BitEncodedInt() is var place and > 0 ? texts[place - 1] : null;
+            public override object? Read(BinaryReader reader, StringTable texts) => reader.Read7BitEncodedInt() is var place and > 0 ? texts[place - 1] : null;
         }
 
-        sealed class Point : Shape
+        sealed class Point : Serializer
         {
-            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
                 var point = (Vector2)value!;
                 writer.Write(point.X);
                 writer.Write(point.Y);
             }
 
-            public override object Read(BinaryReader reader, Texts texts) => new Vector2(reader.ReadSingle(), reader.ReadSingle());
+            public override object Read(BinaryReader reader, StringTable texts) => new Vector2(reader.ReadSingle(), reader.ReadSingle());
         }
 
-        sealed class Tint : Shape
+        sealed class Tint : Serializer
         {
-            public override void Write(BinaryWriter writer, Texts texts, object? value) => writer.Write(value!.ToString()!);
-            public override object Read(BinaryReader reader, Texts texts) => Colour.Parse(reader.ReadString());
+            public override void Write(BinaryWriter writer, StringTable texts, object? value) => writer.Write(value!.ToString()!);
+            public override object Read(BinaryReader reader, StringTable texts) => Colour.Parse(reader.ReadString());
         }
 
         /// <summary>An array or a list.</summary>
-        sealed class Row<T>(bool isArray) : Shape
+        sealed class Row<T>(bool isArray) : Serializer
         {
-            readonly Shape item = Of(typeof(T));
+            readonly Serializer item = Of(typeof(T));
 
             protected override IEnumerable<(string, Type)> Parts => [("", typeof(T))];
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
                 var list = (IList<T>?)value;
                 writer.Write7BitEncodedInt(list == null ? 0 : list.Count + 1);
                 for (int i = 0; i < list?.Count; i++) item.Write(writer, texts, list[i]);
             }
 
-            public override object? Read(BinaryReader reader, Texts texts)
+            public override object? Read(BinaryReader reader, StringTable texts)
             {
                 int count = reader.Read7BitEncodedInt() - 1;
                 if (count < 0) return null;
@@ -208,7 +208,7 @@ public static class DataPack
             }
         }
 
-        sealed class Map(Type type) : Shape
+        sealed class Map(Type type) : Serializer
         {
             readonly Type[] pair = Ancestor(type).GetGenericArguments();
 
@@ -216,7 +216,7 @@ public static class DataPack
 
             protected override IEnumerable<(string, Type)> Parts => pair.Select(part => ("", part));
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
                 var map = (IDictionary)value!;
                 writer.Write7BitEncodedInt(map.Count);
@@ -227,7 +227,7 @@ public static class DataPack
                 }
             }
 
-            public override object Read(BinaryReader reader, Texts texts)
+            public override object Read(BinaryReader reader, StringTable texts)
             {
                 var map = (IDictionary)Activator.CreateInstance(type)!;
                 for (int left = reader.Read7BitEncodedInt(); left > 0; left--)
@@ -240,17 +240,17 @@ public static class DataPack
         }
 
         /// <summary>An object. Its type name is written only if it differs from the type of the field.</summary>
-        sealed class Record : Shape
+        sealed class Record : Serializer
         {
             const byte None = 0, Same = 1, Other = 2;
 
             readonly Type type;
-            readonly (FieldInfo Field, Shape Shape)[] fields;
+            readonly (FieldInfo Field, Serializer Serializer)[] fields;
 
             public Record(Type type)
             {
                 this.type = type;
-                fields = [.. FieldsOf(type).Select(field => (field, (Shape)new Later(field.FieldType)))];
+                fields = [.. FieldsOf(type).Select(field => (field, (Serializer)new LazySerializer(field.FieldType)))];
             }
 
 #pragma warning disable SYSLIB0050 // IsNotSerialized is obsolete only together with the old formatters
@@ -260,17 +260,17 @@ public static class DataPack
 
             protected override IEnumerable<(string, Type)> Parts => fields.Select(part => (part.Field.Name, part.Field.FieldType));
 
-            public override void WriteFields(BinaryWriter writer, Texts texts, object record)
+            public override void WriteFields(BinaryWriter writer, StringTable texts, object record)
             {
                 foreach (var (field, shape) in fields) shape.Write(writer, texts, field.GetValue(record));
             }
 
-            public override void ReadFields(BinaryReader reader, Texts texts, object record)
+            public override void ReadFields(BinaryReader reader, StringTable texts, object record)
             {
                 foreach (var (field, shape) in fields) field.SetValue(record, shape.Read(reader, texts));
             }
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value)
+            public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
                 var own = value?.GetType();
                 writer.Write(own == null ? None : own == type ? Same : Other);
@@ -279,7 +279,7 @@ public static class DataPack
                 Of(own).WriteFields(writer, texts, value!);
             }
 
-            public override object? Read(BinaryReader reader, Texts texts)
+            public override object? Read(BinaryReader reader, StringTable texts)
             {
                 var mark = reader.ReadByte();
                 if (mark == None) return null;
@@ -291,13 +291,13 @@ public static class DataPack
         }
 
         /// <summary>Finds the serializer of a field at its first use, because records may contain their own type.</summary>
-        sealed class Later(Type type) : Shape
+        sealed class LazySerializer(Type type) : Serializer
         {
-            Shape? shape;
-            Shape Known => shape ??= Of(type);
+            Serializer? shape;
+            Serializer Known => shape ??= Of(type);
 
-            public override void Write(BinaryWriter writer, Texts texts, object? value) => Known.Write(writer, texts, value);
-            public override object? Read(BinaryReader reader, Texts texts) => Known.Read(reader, texts);
+            public override void Write(BinaryWriter writer, StringTable texts, object? value) => Known.Write(writer, texts, value);
+            public override object? Read(BinaryReader reader, StringTable texts) => Known.Read(reader, texts);
         }
     }
 }

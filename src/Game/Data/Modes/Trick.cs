@@ -24,7 +24,7 @@ public class TrickModePlayCondition
     }
 
     /// <summary>Price of a ticket in souls. The first ones of a day are free; after that, each costs more than the last.</summary>
-    public int FareOf(int played) => played < freeTicket ? 0 : soulRatioTicket * (played + 1);
+    public int TicketPrice(int played) => played < freeTicket ? 0 : soulRatioTicket * (played + 1);
 }
 
 /// <summary>Drop rates of the potions in trick mode: attack, armour, health, speed, poison.</summary>

@@ -47,12 +47,12 @@ public class InvestmentData
     public string Package1Title => Title(package1TotalDay);
     public string Package2Title => Title(package2TotalDay);
 
-    static string Title(int days) => Numerals.Count("days_count", days);
+    static string Title(int days) => Numerals.Plural("days_count", days);
 
     public string GetIdStore(int packageID) => packageID switch
     {
-        0 => Store.Pick(package1androidStore, package1iosStore),
-        1 => Store.Pick(package2androidStore, package2iosStore),
+        0 => Store.ProductId(package1androidStore, package1iosStore),
+        1 => Store.ProductId(package2androidStore, package2iosStore),
         _ => "",
     };
 

@@ -28,7 +28,7 @@ public abstract class TimedPack
 
     /// <summary>The price before the discount.</summary>
     public string OriginPriceString => Store.Instance.GetPriceById(StoreID) is > 0 and var now && savePercent is > 0 and < 100
-        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.Write("", (decimal)originPrice);
+        ? Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round(now * 100 / (100 - savePercent), 2)) : Store.FormatMoney("", (decimal)originPrice);
 }
 
 /// <summary>The starter package.</summary>
@@ -119,7 +119,7 @@ public class LimitedOfferData
         return row;
     }
 
-    public string idStore => Store.Pick(keyAndroid, keyIos);
+    public string idStore => Store.ProductId(keyAndroid, keyIos);
 }
 
 /// <summary>The growth package: bought once per hero, it pays a reward at each level.</summary>
@@ -184,7 +184,7 @@ public class AccumulateSpendData : ItemGroup
     }
 
     /// <summary>A product whose price equals the required amount.</summary>
-    public string keyIap => Store.Pick(idAndroid, idIOS);
+    public string keyIap => Store.ProductId(idAndroid, idIOS);
 
     /// <summary>The required amount in the player's currency: the current price of <see cref="keyIap"/>, else the last known one, else converted by the
     /// exchange rate.</summary>

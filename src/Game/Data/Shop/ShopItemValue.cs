@@ -45,7 +45,7 @@ public class ShopItemValue
         (this.price, this.isSoul, this.androidIdStore, this.iosIdStore, this.name) = (price, isSoul, androidIdStore, iosIdStore, name);
     }
 
-    public string idStore => Store.Pick(androidIdStore, iosIdStore);
+    public string idStore => Store.ProductId(androidIdStore, iosIdStore);
     public string keyIap => idStore;
 }
 
@@ -76,7 +76,7 @@ public class PackageData : ItemGroup
         return box;
     }
 
-    public string idStore => Store.Pick(keyAndroid, keyIos);
+    public string idStore => Store.ProductId(keyAndroid, keyIos);
 
     public string Name { get => Localize.GetLocalizedString(name.ToLowerInvariant().Replace(' ', '_')); set => name = value; }
 }

@@ -15,7 +15,7 @@ public class Store
     public virtual bool CanPay(float dollars) => true;
 
     /// <summary>The player's balance of simulated money; null if payments are real or unlimited.</summary>
-    public virtual decimal? Pocket => null;
+    public virtual decimal? Balance => null;
 
     /// <summary>The currency code followed by a space; empty until the store knows it.</summary>
     public virtual string IsoCurrencyCode => "";
@@ -23,16 +23,16 @@ public class Store
     public static Store Instance => Stage.Current.Service<Store>();
 
     /// <summary>Selects the product id for the current platform's store.</summary>
-    public static string Pick(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
+    public static string ProductId(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
 
     /// <summary>The price as formatted by the store, or else in dollars.</summary>
-    public static string PriceText(string id, float dollars) => Instance.GetPriceStringById(id) is { Length: > 0 } text ? text : Write("", (decimal)dollars);
+    public static string PriceText(string id, float dollars) => Instance.GetPriceStringById(id) is { Length: > 0 } text ? text : FormatMoney("", (decimal)dollars);
 
     /// <summary>Formats an amount of money, such as "$4.99" or "VND 109000".</summary>
     /// <param name="currency">The currency code; empty for dollars.</param>
-    public static string Write(string currency, decimal amount)
+    public static string FormatMoney(string currency, decimal amount)
     {
-        var number = amount.ToString(amount == decimal.Truncate(amount) ? "0" : "0.00", Numerals.Now);
+        var number = amount.ToString(amount == decimal.Truncate(amount) ? "0" : "0.00", Numerals.Current);
         return currency.Trim() is "" or "USD" ? "$" + number : $"{currency.Trim()} {number}";
     }
 }

@@ -4,7 +4,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Main window of the autumn event (Lantern Night): leads to its wheel, its shop and its ranking.</summary>
-public sealed class ControlUIHaloweenPopup : FeastWindow
+public sealed class ControlUIHaloweenPopup : SeasonalEventWindow
 {
     LanternNightView view = null!;
 
@@ -79,7 +79,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
 
     void Rotate()
     {
-        if (IsSpinning || Payment.IsBagFull(Wheel.Kinds)) return;
+        if (IsSpinning || EventRewards.IsBagFull(Wheel.Kinds)) return;
         IsSpinning = true;
         view.Hold(true);
         if (Wheel.Turn() is not { } won)
@@ -90,7 +90,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
         view.Wheel.Turn(won.Slot, TurnTime, Rounds, then: () =>
         {
             Refresh();
-            if (IsOpened) Wheel.Tell(won);
+            if (IsOpened) Wheel.ShowPrize(won);
         });
     }
 }
@@ -109,7 +109,7 @@ public sealed class ControlUIPumkinShop : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        stall.Lay(view.Stall);
+        stall.ShowOn(view.Stall);
         base.OpenPanelOnly();
     }
 }

@@ -34,7 +34,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
 
     public void LoadDataLocalAccount()
     {
-        if (RecordShelf.Instance.Load<DataDailyLocal>(DataDailyLocal.Key) is { } stored) dataDaiLyResetOnDay = stored;
+        if (RecordStore.Instance.Load<DataDailyLocal>(DataDailyLocal.Key) is { } stored) dataDaiLyResetOnDay = stored;
         else
         {
             dataDaiLyResetOnDay = new();

@@ -5,24 +5,24 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Controls the daily gifts: thirty gifts, one for each day with a visit, by server time.</summary>
-sealed class ControlTabStarterGift : EventTab<MorningsPage>
+sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
 {
     static List<ItemDaily> Days => ObjectDataManager.Instance.listItemDaily;
 
-    static Item GiftAt(int day) => Days[day].reward.Today();
+    static Item GiftAt(int day) => Days[day].reward.ScaledToLevel();
 
     bool wasCollected;
 
     static GoalState StateOf(int day) =>
         day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
 
-    protected override void Init(MorningsPage page) => page.Picked += day => OnClickButton(page, day);
+    protected override void Init(DailyGiftsPage page) => page.Picked += day => OnClickButton(page, day);
 
-    protected override void InitData(MorningsPage page)
+    protected override void InitData(DailyGiftsPage page)
     {
         wasCollected = Hub.IsCollectedDailyReward();
         for (int i = 0; i < Days.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Payment.Sign(GiftAt(i)), Days[i].isSpecial, StateOf(i),
+            page.Day(i).Show(Text("day_number", i + 1), EventRewards.IconOf(GiftAt(i)), Days[i].isSpecial, StateOf(i),
                 IsMultiplied(GiftAt(i)) && Player.RatioDailyGift > 1 ? "x" + Player.RatioDailyGift : "");
         FindSpecialLast(page);
     }
@@ -34,7 +34,7 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
     }
 
     /// <summary>Shows the next special gift; the last one if all have been claimed.</summary>
-    static void FindSpecialLast(MorningsPage page)
+    static void FindSpecialLast(DailyGiftsPage page)
     {
         int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
         if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
@@ -63,14 +63,14 @@ sealed class ControlTabStarterGift : EventTab<MorningsPage>
         : day == Player.dayCollectR ? UtilityGame.SorryDailyGift
         : Text("starter_gift_sleeps", day - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0));
 
-    void OnClickButton(MorningsPage page, int day)
+    void OnClickButton(DailyGiftsPage page, int day)
     {
-        if (StateOf(day) == GoalState.Ahead) Hub.Stage.Service<Hands>().Say(page.Day(day), WhyNot(day));
+        if (StateOf(day) == GoalState.Ahead) Hub.Stage.Service<WidgetInput>().ShowNote(page.Day(day), WhyNot(day));
         if (StateOf(day) != GoalState.Ready) return;
         var gift = GiftOf(GiftAt(day));
         Hub.ClampDailyReward();
         if (!Hub.IsCollectedDailyReward()) return;         // the server time was lost meanwhile
-        Payment.Hand(gift, "daily_gift_title");
+        EventRewards.GrantAndShow(gift, "daily_gift_title");
         Renew();
     }
 }

@@ -38,7 +38,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
             this.RegisterListener(news, (_, _) => Refresh());
         this.RegisterListener(EventID.BuyGrowUpSuccess, (_, _) =>
         {
-            if (!GrowUp.TakeReached()) PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete);
+            if (!GrowUp.ClaimReached()) PopupManager.Instance.OpenNotification(UtilityGame.BuyPackageComplete);
         });
         this.RegisterListener(EventID.UpdateNotiEvent, (_, _) => { if (IsOpened) InitNotifications(); });
     }
@@ -52,14 +52,14 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     {
         EventPlace.StarterGift => HasMornings,
         EventPlace.GiftCode => true,
-        _ => ModeManager.IsAtHome || News(place) != 0,
+        _ => ModeManager.IsIntroductionOver || News(place) != 0,
     };
 
     public override void OpenPanelOnly()
     {
         InitNotifications();
         Focus(FirstPage());
-        view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<MorningsPage>(hidden: true)?.Today : null;
+        view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<DailyGiftsPage>(hidden: true)?.Today : null;
         base.OpenPanelOnly();
     }
 

@@ -9,7 +9,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 {
     const int Good = 200, Used = 403, Unknown = 404;
 
-    readonly GiftCodeOffice office = new();
+    readonly GiftCodeClient office = new();
     GiftCode? giftCodeData;
     bool isWaitData;
     /// <summary>The answer arrived while the page was closed, so it is shown when the page is opened again.</summary>
@@ -47,7 +47,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
 
     IEnumerator Check(string code)
     {
-        if (GiftCodeBook.IsPaid(code))
+        if (GiftCodeHistory.IsGranted(code))
         {
             Refuse(Used);
             yield break;
@@ -55,7 +55,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Wait(true);
         yield return office.Check(code);
         // "used" may refer to an earlier claim of this game whose answer was lost
-        var ours = office.Status == Used ? GiftCodeBook.Asked(code) : null;
+        var ours = office.Status == Used ? GiftCodeHistory.PendingGiftsOf(code) : null;
         var gift = ours != null ? GiftCode.Read(code, ours) : office.Status == Good ? GiftCode.Read(code, office.Text) : null;
         if (gift != null && ours == null && gift.Words("codeEvent") is { Length: > 0 } second)
         {
@@ -112,28 +112,28 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     {
         var gift = giftCodeData!;
         string[] codes = gift.Words("codeEvent") is { Length: > 0 } second ? [gift.code, second] : [gift.code];
-        if (Array.Exists(codes, GiftCodeBook.IsPaid))      // meanwhile claimed in another window
+        if (Array.Exists(codes, GiftCodeHistory.IsGranted))      // meanwhile claimed in another window
         {
             Refuse(Used);
             yield break;
         }
         Wait(true);
-        bool wasAsked = GiftCodeBook.Asked(gift.code) != null;
-        GiftCodeBook.Ask(gift.code, gift.Text);
+        bool wasAsked = GiftCodeHistory.PendingGiftsOf(gift.code) != null;
+        GiftCodeHistory.AddPending(gift.code, gift.Text);
         yield return office.Claim(gift.code);
         int status = office.Status == Used && wasAsked ? Good : office.Status;     // the answer to an earlier claim was lost
         if (status == Good && codes.Length > 1) yield return office.Claim(codes[1]);
-        if (status == Good && Array.Exists(codes, GiftCodeBook.IsPaid)) status = Used;
+        if (status == Good && Array.Exists(codes, GiftCodeHistory.IsGranted)) status = Used;
         if (status != Good)
         {
-            if (status is Used or Unknown) GiftCodeBook.Forget(gift.code);
+            if (status is Used or Unknown) GiftCodeHistory.RemovePending(gift.code);
             Refuse(status);
             yield break;
         }
         giftCodeData = null;
         Wait(false);
         if (Page) Page.Clear();
-        Array.ForEach(codes, GiftCodeBook.Pay);
+        Array.ForEach(codes, GiftCodeHistory.MarkGranted);
         bool isWhole = GiftCodeCredit.ReceiveItems(gift);
         PopupManager.Instance.OpenNotification(Text(isWhole ? "gift_code_done" : "gift_code_lost"));           // has no effect while another message is open
         if (Page) TellChange();

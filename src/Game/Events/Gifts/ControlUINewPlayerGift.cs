@@ -47,7 +47,7 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
         var gift = Current;
         var charm = AccessoriesHelper.GetAccessoryData(gift.idAccessorySpecial);
         view.Show(gift.spriteIconName, charm.NameLocalize, (int)charm.rarity + 1, charm.GetDescription(), Promise(charm.GetStat(0)),
-            [.. gift.data.Today().allItem.Select(Reward.Of)]);
+            [.. gift.data.ScaledToLevel().allItem.Select(Reward.Of)]);
         ShowWait();
     }
 
@@ -63,7 +63,7 @@ public sealed class ControlUINewPlayerGift : AnimatorPanel
     void Claim()
     {
         if (TimeLeft != TimeSpan.Zero || UtilityGame.serverNow is not { } now) return;
-        var gift = Current.data.Today();
+        var gift = Current.data.ScaledToLevel();
         Hub.dataAccount.playGiftData.currentGift++;
         Hub.dataPlayerCreated.lastTimeClaimPlayGift = new(now);
         ResourcesUtil.Instance.ReceiveItem(gift);

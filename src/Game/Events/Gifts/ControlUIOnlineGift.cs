@@ -34,7 +34,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
     {
         // waits add up: "5 min", then "+10 min"
         view.Show([.. Gifts.Select((gift, i) =>
-            (Reward.Of(gift.reward?.Today() ?? new()),
+            (Reward.Of(gift.reward?.ScaledToLevel() ?? new()),
                 (i > 0 ? "+" : "") + UtilityGame.Format(Localize.GetLocalizedString("minutes"), gift.TimeRequired / MinuteLong)))]);
         Refresh();
         base.OpenPanelOnly();
@@ -48,7 +48,7 @@ public sealed class ControlUIOnlineGift : AnimatorPanel
 
     void Claim(int id)
     {
-        if (id == State.idOnlineGiftCurent && SecondsLeft == 0 && Gifts[id].reward?.Today() is { } reward)
+        if (id == State.idOnlineGiftCurent && SecondsLeft == 0 && Gifts[id].reward?.ScaledToLevel() is { } reward)
         {
             (State.timeInGameFromLastReceive, State.idOnlineGiftCurent) = (0, id + 1);
             var gift = new ItemGroup { allItem = [reward] };

@@ -5,7 +5,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>The gifts of a gift code, as sent by the server. A missing field counts as 0. An invalid field is skipped and noted in <see
-/// cref="Spoilt"/>.</summary>
+/// cref="InvalidFields"/>.</summary>
 public sealed class GiftCode
 {
     const int Encoded = 10_000;
@@ -33,7 +33,7 @@ public sealed class GiftCode
     /// <summary>The JSON text.</summary>
     public string Text { get; }
     /// <summary>Names of the fields that couldn't be read or granted.</summary>
-    public List<string> Spoilt { get; } = [];
+    public List<string> InvalidFields { get; } = [];
 
     GiftCode(string code, string text, Dictionary<string, JsonElement> fields) => (this.code, Text, this.fields) = (code, text, fields);
 
@@ -51,7 +51,7 @@ public sealed class GiftCode
     {
         if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null) return 0;
         if (value.ValueKind == JsonValueKind.Number && value.TryGetInt32(out int number)) return Math.Max(0, number);
-        Spoil(field);
+        MarkInvalid(field);
         return 0;
     }
 
@@ -59,15 +59,15 @@ public sealed class GiftCode
     {
         if (!fields.TryGetValue(field, out var value) || value.ValueKind == JsonValueKind.Null) return 0;
         if (value.ValueKind == JsonValueKind.Number && value.TryGetSingle(out float amount) && float.IsFinite(amount)) return Math.Max(0, amount);
-        Spoil(field);
+        MarkInvalid(field);
         return 0;
     }
 
     public string Words(string field) => fields.TryGetValue(field, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString()!.Trim() : "";
 
-    public void Spoil(string field)
+    public void MarkInvalid(string field)
     {
-        if (!Spoilt.Contains(field)) Spoilt.Add(field);
+        if (!InvalidFields.Contains(field)) InvalidFields.Add(field);
     }
 
     // ---- types of gifts
@@ -84,7 +84,7 @@ public sealed class GiftCode
             {
                 if (words.Split(':') is [var left, var right] && int.TryParse(left, out int hero) && int.TryParse(right, out int skin) && IsSkin(hero, skin))
                     yield return new(TypeResources.Skin, hero, skin);
-                else Spoil("skin");
+                else MarkInvalid("skin");
             }
             for (int h = 0; h < CostumedHeroes; h++)
                 for (int s = 0; s <= Costumes; s++)
@@ -121,7 +121,7 @@ public sealed class GiftCode
             .Select(i => (i / 2, i % 2))
             .Where(saving => Number($"investment_{saving.Item1}_{(saving.Item2 == 0 ? 7 : 30)}") > 0);
 
-    public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1)?.Today() : null;
+    public PackageData? Package => Number("pk") is > 0 and var pack ? ObjectDataHelper.GetPackageData(pack - 1)?.ScaledToLevel() : null;
 
     /// <summary>The code changes the account and has no gifts to display, so it is claimed without a further click.</summary>
     public bool IsSilent =>

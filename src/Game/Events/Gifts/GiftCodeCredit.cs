@@ -20,7 +20,7 @@ static class GiftCodeCredit
             catch (Exception error)
             {
                 Log.Error(error);
-                gift.Spoil(what);
+                gift.MarkInvalid(what);
             }
         }
 
@@ -45,8 +45,8 @@ static class GiftCodeCredit
         Each("things", () => gift.Things, item => Wallet.AddResource(item, false));
         Try("records", () => SetRecords(gift));
         Hub.SaveDataToLocal();
-        if (gift.Spoilt.Count == 0) return true;
-        Log.Error($"The code {gift.code} could not be given whole: {string.Join(", ", gift.Spoilt)}");
+        if (gift.InvalidFields.Count == 0) return true;
+        Log.Error($"The code {gift.code} could not be given whole: {string.Join(", ", gift.InvalidFields)}");
         return false;
     }
 
@@ -66,7 +66,7 @@ static class GiftCodeCredit
         else if (gift.Number("item") is > 0 and var level)
         {
             Popups.OpenNotification($"You got {level} for each item");
-            PanelController.Instance?.GetPanelControl<IGearDoor>(TypeWindowInMainMenu.Update)?.SetLevel(level);
+            PanelController.Instance?.GetPanelControl<IEquipmentWindow>(TypeWindowInMainMenu.Update)?.SetLevel(level);
         }
     }
 

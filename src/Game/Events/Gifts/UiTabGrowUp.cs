@@ -41,7 +41,7 @@ static class GrowUp
             : IsCanBuy(id) && Store.Instance.CanPay(Pack(id).Price) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
     /// <summary>Claims the rewards of all levels already reached, right after a purchase. Returns false if there are none.</summary>
-    public static bool TakeReached()
+    public static bool ClaimReached()
     {
         var hub = GameManager.Instance;
         var gifts = new List<Item>();
@@ -52,7 +52,7 @@ static class GrowUp
                 if (gifts.Find(known => (known.type, known.id) == (gift.Item.type, gift.Item.id)) is { } same) same.value += gift.Item.value;
                 else gifts.Add(new(gift.Item));
             }
-        if (gifts.Count > 0) Payment.Hand(new() { allItem = gifts }, "grow_up");
+        if (gifts.Count > 0) EventRewards.GrantAndShow(new() { allItem = gifts }, "grow_up");
         return gifts.Count > 0;
     }
 
@@ -115,7 +115,7 @@ sealed class UiTabGrowUp(int id) : EventTab
 
     void OnClickBuyButton()
     {
-        if (GrowUp.IsCanBuy(id)) Till.Instance.Buy(GrowUp.Pack(id));
+        if (GrowUp.IsCanBuy(id)) PurchaseService.Instance.Buy(GrowUp.Pack(id));
     }
 
     void OnClickClaimButton(int stair)
@@ -127,7 +127,7 @@ sealed class UiTabGrowUp(int id) : EventTab
             return;
         }
         Hub.ClaimGrowUpPackage(id, gift.Id);
-        Payment.Hand(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2");
+        EventRewards.GrantAndShow(new() { allItem = [gift.Item] }, id == 0 ? "grow_up" : "grow_up_2");
         InitData(page!);
         TellChange();
     }

@@ -28,16 +28,16 @@ interface ILimitedEvent
     // ---- schedule
 
     /// <summary>Called before another run replaces the last one, to pay unclaimed rewards.</summary>
-    void Leave() { }
+    void OnReplaced() { }
     /// <summary>Called when a new run starts, to reset the progress.</summary>
     /// <param name="isFirst">Whether this is the first run that the player sees.</param>
-    void Begin(bool isFirst);
+    void OnStarted(bool isFirst);
     /// <summary>Called several times a day while the event is running and the player is in the main menu.</summary>
-    void Meet() { }
+    void OnVisit() { }
     /// <summary>Called on each new day, even if the event isn't running.</summary>
     void NewDay() { }
     /// <summary>Called when the event is over, repeatedly until the next run.</summary>
-    void End() { }
+    void OnEnded() { }
 
     // ---- page
 

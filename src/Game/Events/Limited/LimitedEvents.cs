@@ -61,12 +61,12 @@ public static class LimitedEvents
         bool isOther = !string.IsNullOrEmpty(offered.timeStart) && !offered.Equals(stored);
         if (!Switches.IsOn(tab))
         {
-            if (isOther || Switches.IsEventOver(tab)) one.End();
+            if (isOther || Switches.IsEventOver(tab)) one.OnEnded();
             return;
         }
         if (isOther) Change(tab, offered);
         else if (stored != null) stored.timeEnd = offered.timeEnd;
-        one.Meet();
+        one.OnVisit();
     }
 
     static void Change(LimitedEventTab tab, TimeEvent run)
@@ -75,15 +75,15 @@ public static class LimitedEvents
         bool isFirst = string.IsNullOrEmpty(record.timeEvent?.timeStart);
         if (!isFirst)
         {
-            one.Leave();
+            one.OnReplaced();
             EarlierRuns.Keep($"{tab}", record.timeEvent!.timeStart!, record);
         }
         if (EarlierRuns.Find($"{tab}", run.timeStart!, record.GetType()) is LimitedEventRecord earlier)
         {
-            record.GoOn(earlier);
+            record.RestoreProgress(earlier);
             one.NewDay();
         }
-        else one.Begin(isFirst);
+        else one.OnStarted(isFirst);
         record.timeEvent = run;
     }
 

@@ -79,7 +79,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 
     void Draw(Func<LuckyWheel.Won?> draw, int tokens, float time, int rounds)
     {
-        if (isSpinning || Payment.IsBagFull(wheel.Kinds)) return;
+        if (isSpinning || EventRewards.IsBagFull(wheel.Kinds)) return;
         if (wheel.Coins < tokens)
         {
             if (wheel == LuckyWheel.Market) Tokens.Buy(tokens - (int)wheel.Coins);

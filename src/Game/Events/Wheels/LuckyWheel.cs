@@ -50,7 +50,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     // ---- prizes
 
     ItemValueGrowup At(int row) => Prizes[row].listResouces[packageId];
-    bool IsTaken(int row) => Payment.IsOwned(At(row), At(row).BaseValue);
+    bool IsTaken(int row) => EventRewards.IsOwned(At(row), At(row).BaseValue);
     int RowOf(int slot) => IsTaken(slot) ? Substitute : slot;
 
     /// <summary>A prize with its amount, which depends on the level of the selected hero.</summary>
@@ -60,7 +60,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
 
     internal static WheelPrize Look(Item item)
     {
-        var look = Payment.Sign(item);
+        var look = EventRewards.IconOf(item);
         return new(look.Picture, look.Amount == "1" ? "" : look.Amount, look.Name);
     }
 

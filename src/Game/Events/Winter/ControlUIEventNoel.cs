@@ -6,13 +6,13 @@ namespace Krelo.Events;
 public enum UiTabNoel { Summary, Introduce, AccumulateSpend, Bank, Quest, Spin, Chest, Shop }
 
 /// <summary>Main window of the winter event (First Snow). Can't be closed while the wheel is running.</summary>
-public sealed class ControlUIEventNoel : FeastWindow, ILocalized
+public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
 {
     Dictionary<UiTabNoel, EventTab> tabs = [];
     WinterView view = null!;
 
     /// <summary>The animation of the lamp wheel is running.</summary>
-    public bool isSpinning { get => view.Window.Purses.IsDiscreet; set => view.Window.Purses.IsDiscreet = value; }
+    public bool isSpinning { get => view.Window.Purses.HidesGains; set => view.Window.Purses.HidesGains = value; }
     public UiTabNoel currentTab { get; private set; }
 
     public override bool CanClose => !isSpinning;

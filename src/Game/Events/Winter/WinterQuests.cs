@@ -25,14 +25,14 @@ public static class WinterQuests
             quest.type != QuestType.PlayRaid || ModeManager.Instance.CanUnlockRaidMode);
 
     static Settings Settings => Stage.Current.Service<Settings>();
-    internal static States Now => Stage.Current.Service<Memory>().States ??= RecordShelf.Instance.Load<States>(Key) ?? new();
+    internal static States Now => Stage.Current.Service<Memory>().States ??= RecordStore.Instance.Load<States>(Key) ?? new();
 
     static void Save() => Settings.SetRecord(Key, Now);
 
     /// <summary>Replaces the progress when another year's event starts or an earlier one is resumed.</summary>
     public static void Begin(States states)
     {
-        RecordShelf.Instance.Remove(Key);
+        RecordStore.Instance.Remove(Key);
         Stage.Current.Service<Memory>().States = states;
         Save();
     }

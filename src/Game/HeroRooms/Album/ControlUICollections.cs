@@ -93,14 +93,14 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     void ShowHero()
     {
-        view.ShowHero(hero, [.. HeroPieces.OwnSkills.Select(node => Tables.GetSkillData(hero, node).skillId)]);
+        view.ShowHero(hero, [.. HeroUi.OwnSkills.Select(node => Tables.GetSkillData(hero, node).skillId)]);
         ShowSkill(0, performs: false);
     }
 
     void ShowSkill(int index, bool performs)
     {
-        var skill = Tables.GetSkill<Skill>(hero, HeroPieces.OwnSkills[index])!;
-        view.ShowSkill(index, skill.Name, HeroPieces.About(hero, skill), performs ? skill.TypeName.ToString() : null);
+        var skill = Tables.GetSkill<Skill>(hero, HeroUi.OwnSkills[index])!;
+        view.ShowSkill(index, skill.Name, HeroUi.DescriptionOf(hero, skill), performs ? skill.TypeName.ToString() : null);
     }
 
     // ---- enemies and bosses

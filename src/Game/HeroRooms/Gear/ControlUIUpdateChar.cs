@@ -8,7 +8,7 @@ using Krelo.Ui;
 namespace Krelo.HeroRooms;
 
 /// <summary>The equipment window: raises weapon, armour, ring and amulet level by level, for gold or cinnabar.</summary>
-public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
+public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
 {
     static readonly string[] words = ["weapon", "armour", "ring", "amulet"];
 
@@ -35,14 +35,14 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
     protected override void Fill()
     {
         var slot = Hub.GetCurrDataPlayerCreated();
-        view.ShowHero(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), HeroPieces.CostumeOf(slot), Pieces[0].Look, Pieces[1].Look, Strength());
+        view.ShowHero(slot.idPlayer, TypedText.Escape(slot.Name ?? ""), HeroUi.CostumeOf(slot), Pieces[0].Look, Pieces[1].Look, Strength());
         for (int i = 0; i < Pieces.Count; i++)
         {
             Write(i, slot.idPlayer);
             view.ShowNext(i, StrengthWith(Pieces[i]));
         }
         // when opened from another window, start with the weakest piece: the player was sent here to improve it
-        if (!IsOpened) view.BeginWith(Advice.Weakest(Hub.GetDataPlayerInGamePlay()), wasSent: originPanelType != TypeWindowInMainMenu.None);
+        if (!IsOpened) view.SetInitialFocus(Advice.Weakest(Hub.GetDataPlayerInGamePlay()), wasSent: originPanelType != TypeWindowInMainMenu.None);
     }
 
     void Write(int index, int hero)
@@ -50,12 +50,12 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
         var (piece, row, word) = (Pieces[index], view.Rows[index], words[index]);
         bool isOwn = index < 2;                            // weapon and armour have a name and a picture for each hero
         string key = isOwn ? $"{word}_{hero}_" : word + "_";
-        string sign = index switch { 0 => HeroPieces.Attack(hero), 1 => HeroPieces.Defence, 2 => HeroPieces.Health, _ => HeroPieces.Critical };
-        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroPieces.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
+        string sign = index switch { 0 => HeroUi.Attack(hero), 1 => HeroUi.Defence, 2 => HeroUi.Health, _ => HeroUi.Critical };
+        row.Show(Text(key + piece.Look), $"{Text(word + "_word")}, {HeroUi.Level(piece.Level + 1)}", sign, Gain(piece, Shown(piece, piece.Value)),
             piece.IsFinished ? Text("best_word_gear") : Gain(piece, Shown(piece, piece.ValueNext) - Shown(piece, piece.Value)),
             isOwn ? $"equipment/hero{hero}_{word}_" : $"equipment/all_{word}_", piece.Look,
             LookLevels, [.. Enumerable.Range(0, GearRow.Looks).Select(look => Text(key + look))]);
-        row.Counts = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"),
+        row.StatHint = index switch { 0 => Text("attack_word"), 1 => Text("defence_word"), 2 => Text("health_word"),
             _ => UtilityGame.Format(Text("stat_9"), UtilityGame.FormatNumber((long)Shown(piece, piece.Value))) };
         row.ShowPrices(Cost(piece, TypeResourcesValue.Gold), Cost(piece, TypeResourcesValue.Soul),
             piece.IsHeroReady ? null : UtilityGame.Format(Text("string_need_level_to_upgrade"), piece.Level + 2));
@@ -102,7 +102,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IGearDoor
             PopupManager.Instance.OfferMissing(coin, price);
             return;
         }
-        Dear.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(index, coin));
+        ExpensivePurchase.Ask(new(TypeResources.Resources, (int)coin, price), Text(words[index] + "_word"), () => Raise(index, coin));
     }
 
     void Raise(int index, TypeResourcesValue coin)

@@ -72,7 +72,7 @@ public sealed class EquipmentStat
 
     /// <summary>The next level is allowed and affordable in gold: lights the red dot. Cinnabar doesn't count, so that the dot doesn't urge the player to spend
     /// it.</summary>
-    public bool CallsForGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
+    public bool CanUpgradeWithGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
 
     public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));
 

@@ -48,15 +48,15 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         SkillTree.Instance.Build();
         var slot = Hub.GetCurrDataPlayerCreated();
-        var gear = HeroPieces.GearOf(slot);
-        view.ShowHero(slot.idPlayer, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]), HeroPieces.LookOf(gear[1]), "",
+        var gear = HeroUi.GearOf(slot);
+        view.ShowHero(slot.idPlayer, HeroUi.CostumeOf(slot), HeroUi.LookOf(gear[0]), HeroUi.LookOf(gear[1]), "",
             [.. Nodes.Select(node => node.Data.skillId)]);
         foreach (var node in Nodes)
         {
             bool isActive = node.CheckIsActive();
             view.ShowSkill(node.SkillIndex, node.SkillBase.Name, node.Lv, isActive, isActive && node.CanUpdate());
             foreach (int next in node.Data.connectSkillIndex)
-                view.ShowWay(node.SkillIndex, next, node.IsEquip && Nodes[next].IsEquip && node.IsSelectIndex && node.IndexSelectLineSkill == next);
+                view.ShowLink(node.SkillIndex, next, node.IsEquip && Nodes[next].IsEquip && node.IsSelectIndex && node.IndexSelectLineSkill == next);
         }
         SetInfoSelectedSkill(selectedSkillIndex);
     }
@@ -81,15 +81,15 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     {
         if (node.Lv >= UtilityGame.MAX_SKILL_LEVEL) return Text("string_max_level");
         bool isActive = node.CheckIsActive();
-        if (!isActive && LeadsPast(node)) return Text("skill_way_closed");
+        if (!isActive && IsBranchClosed(node)) return Text("skill_way_closed");
         if (node.GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel < row.nextlv)
             return UtilityGame.Format(Text("string_need_level_to_upgrade"), row.nextlv);
         return isActive ? null : Text("skill_too_far");
     }
 
     /// <summary>The skill lies on a branch that the player closed by choosing another one at a fork.</summary>
-    static bool LeadsPast(SkillPlayer node) => node.Data.preConnectSkillIndex is { Length: > 0 } before && before.All(index => Nodes[index] is var fork
-        && (fork.IsEquip ? fork.IsSelectIndex && fork.IndexSelectLineSkill != node.SkillIndex : LeadsPast(fork)));
+    static bool IsBranchClosed(SkillPlayer node) => node.Data.preConnectSkillIndex is { Length: > 0 } before && before.All(index => Nodes[index] is var fork
+        && (fork.IsEquip ? fork.IsSelectIndex && fork.IndexSelectLineSkill != node.SkillIndex : IsBranchClosed(fork)));
 
     // ---- learning
 
@@ -107,7 +107,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
             Stage.Service<Settings>().SetInt(UtilityGame.FirstBranchPoint, UtilityGame.TRUE);
             CheckUpgradeSkill(id);
         }, true);
-        else Dear.Ask(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
+        else ExpensivePurchase.Ask(new(TypeResources.Resources, id, price), node.SkillBase.Name, () => Raise(node, id, price));
     }
 
     /// <summary>The player is about to choose a branch for the first time ever, and has to confirm that this closes the other one.</summary>

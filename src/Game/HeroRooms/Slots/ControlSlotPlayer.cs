@@ -60,7 +60,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     protected override void OnEnable()
     {
         Show();
-        Stage.Service<Hands>().Focus.Set(view.Play);
+        Stage.Service<WidgetInput>().Focus.Set(view.Play);
     }
 
     void ILocalized.OnLocalize()
@@ -71,15 +71,15 @@ public sealed class ControlSlotPlayer : Component, ILocalized
     void Show()
     {
         view.ShowSlots([.. Slots.Select(Of)], UtilityGame.MAX_NUMBER_SLOT);
-        view.NewHero.Dot().Count = NewFaces.Wave ? -1 : 0;
+        view.NewHero.Dot().Count = HeroOffers.HasNew ? -1 : 0;
         ShowHero();
     }
 
     static HeroSlot Of(DataCreatePlayerInfo slot)
     {
-        var gear = HeroPieces.GearOf(slot);
-        return new(slot.idPlayer, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1, HeroPieces.CostumeOf(slot), HeroPieces.LookOf(gear[0]),
-            HeroPieces.LookOf(gear[1]),
+        var gear = HeroUi.GearOf(slot);
+        return new(slot.idPlayer, TypedText.Escape(slot.Name ?? ""), slot.LvPlayer + 1, HeroUi.CostumeOf(slot), HeroUi.LookOf(gear[0]),
+            HeroUi.LookOf(gear[1]),
             Hub.dataAccount.dataEventLevelChallenges.GetCurrentData()?.createIndexSlot == slot.indexCreate);
     }
 
@@ -89,13 +89,13 @@ public sealed class ControlSlotPlayer : Component, ILocalized
         if (index < 0 || index >= Slots.Count) return;
         var slot = Slots[index];
         view.ShowHero(index, Of(slot), StrengthOf(slot, index), index > 0 ? Of(Slots[index - 1]) : null, index + 1 < Slots.Count ? Of(Slots[index + 1]) : null);
-        view.ShowThings([.. HeroPieces.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))],
+        view.ShowThings([.. HeroUi.GearOf(slot).Select((level, i) => Piece(slot.idPlayer, EquipmentType.Weapon + i, level))],
             [Charm(slot, 0), Charm(slot, 1)]);
     }
 
     static (string, int, int) Piece(int hero, EquipmentType piece, int level)
     {
-        int look = HeroPieces.LookOf(level);
+        int look = HeroUi.LookOf(level);
         return (Hub.GetIcon(piece, hero, look), look, level + 1);
     }
 

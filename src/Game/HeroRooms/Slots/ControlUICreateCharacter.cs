@@ -93,10 +93,10 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public void UpdateInfoCharacter()
     {
         var level = Tables.GetHeroDataLevel(heroId, 0);
-        NewFaces.See(heroId);
-        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero), NewFaces.IsWaving(hero));
+        HeroOffers.MarkViewed(heroId);
+        for (int hero = 0; hero < UtilityGame.MAX_HERO; hero++) view.ShowFace(hero, IsOpen(hero), HeroOffers.IsNew(hero));
         view.ShowHero(heroId, IsOpen(heroId), level.ToBars());
-        view.ShowSkills(heroId, [.. HeroPieces.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
+        view.ShowSkills(heroId, [.. HeroUi.OwnSkills.Select(node => Tables.GetSkillData(heroId, node).skillId)]);
         ShowSkill(false);
         ShowPurse();
         CheckInappCharacter();
@@ -112,8 +112,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     void ShowSkill(bool performs)
     {
-        var skill = Tables.GetSkill<Skill>(heroId, HeroPieces.OwnSkills[skillDataIndex.Index])!;
-        view.ShowSkill(skillDataIndex.Index, skill.Name, HeroPieces.About(heroId, skill), performs ? skill.TypeName.ToString() : null);
+        var skill = Tables.GetSkill<Skill>(heroId, HeroUi.OwnSkills[skillDataIndex.Index])!;
+        view.ShowSkill(skillDataIndex.Index, skill.Name, HeroUi.DescriptionOf(heroId, skill), performs ? skill.TypeName.ToString() : null);
     }
 
     // ---- price and availability
@@ -148,13 +148,13 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Moves the keyboard focus to the next step, unless a window is open or the player is moving along the portraits with the keyboard.</summary>
     void Lead(Widget next)
     {
-        var hands = Stage.Service<Hands>();
+        var hands = Stage.Service<WidgetInput>();
         if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.On))) hands.Focus.Set(next);
     }
 
     public void OnClickBuyIap()
     {
-        if (dataIap is { PriceCsv: > 0, keyIap: not "" } offer) Till.Instance.Buy(offer);
+        if (dataIap is { PriceCsv: > 0, keyIap: not "" } offer) PurchaseService.Instance.Buy(offer);
     }
 
     public void OnClickBuySoul()
@@ -192,8 +192,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Typing while the focus is on the name generator or on the start button writes into the name field.</summary>
     protected override void OnUpdate()
     {
-        var (input, focus) = (Stage.Service<Input>(), Stage.Service<Hands>().Focus);
-        if (input.Typed == "" && input.Making == "" || focus.On != view.AnyName && focus.On != view.Create) return;
+        var (input, focus) = (Stage.Service<Input>(), Stage.Service<WidgetInput>().Focus);
+        if (input.Typed == "" && input.Composition == "" || focus.On != view.AnyName && focus.On != view.Create) return;
         focus.Set(view.NameField);
         view.NameField.Insert(input.Typed);
     }

@@ -50,7 +50,7 @@ sealed class JoinedView : MenuSheet
     {
         Say(() =>
         {
-            name.Text = HeroPieces.NameOf(id);
+            name.Text = HeroUi.NameOf(id);
             words.Text = UtilityGame.Format(Localize.GetLocalizedString("hero_joined"), name.Text);
         });
         name.Colour = HeroStage.PigmentOf(id).Shade();

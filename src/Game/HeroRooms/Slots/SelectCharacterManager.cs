@@ -40,7 +40,7 @@ public sealed class SelectCharacterManager : Component
 
     /// <summary>Art that must be loaded before the scene opens.</summary>
     public static IEnumerable<string> Drawings =>
-        Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroPieces.DrawingsOf).Concat(Enumerable.Range(0,
+        Hub.dataPlayerCreated.listPlayerCreated.SelectMany(HeroUi.DrawingsOf).Concat(Enumerable.Range(0,
             UtilityGame.MAX_HERO).Select(hero => "heroes/hero" + hero)).Append("lands/title").Distinct();
 
     static IEnumerable<float> Paint(Stage stage)
@@ -147,7 +147,7 @@ public sealed class SelectCharacterManager : Component
     public void DeleteSlotPlayer(int slotIndex, Action? ok)
     {
         if (IsLeaving || dataCreatePlayerInfos.ElementAtOrDefault(slotIndex) is not { } slot) return;
-        var question = UtilityGame.Format(UtilityGame.NotiDeleteHero, TypedText.Guard(slot.Name ?? ""), slot.LvPlayer + 1);
+        var question = UtilityGame.Format(UtilityGame.NotiDeleteHero, TypedText.Escape(slot.Name ?? ""), slot.LvPlayer + 1);
         PopupManager.Instance.OpenNotification(question, () => Delete(slot, ok), true);
     }
 

@@ -49,14 +49,14 @@ public sealed class SlotCardsView : Component, ISlotsView
     void PutSheet()
     {
         var sheet = Object.PutOnPage<Panel>("what", new(24, 24, 420, 464), p => p.KeepsTo = Edges.LowerLeft);
-        name = HeroPieces.Put(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
-        work = HeroPieces.Put(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
+        name = HeroUi.Put(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
+        work = HeroUi.Put(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
         var large = sheet.Put<Group>("numbers", new(24, 138, 0, 0), g => g.Pivot = default);
         large.Object.Scale = new(1.28f);
         numbers = large.Put<HeroNumbers>("numbers", new(0, 0, 292, 60));
         for (int i = 0; i < gear.Length; i++)
             gear[i] = sheet.Put<Cell>("piece" + i, new(26 + i * 94, 244, 88, 88), c => (c.HasStars, c.TakesFocus) = (false, false));
-        count = HeroPieces.Put(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
+        count = HeroUi.Put(sheet, new(24, 384, 372, 48), MenuText.Heading(32, Pigment.Umber, Align.Centre));
     }
 
     void PutCard(int index)
@@ -66,8 +66,8 @@ public sealed class SlotCardsView : Component, ISlotsView
         place.Clicked += () => Picked?.Invoke(First + index);
         var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
         cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)),
-            HeroPieces.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
-            HeroPieces.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
+            HeroUi.Put(place, new(10, 94, 188, 34), MenuText.Heading(25, align: Align.Centre)),
+            HeroUi.Put(place, new(10, 129, 188, 24), MenuText.Line(21, Pigment.Umber, Align.Centre)), place.PutBadge(new(8, 8, 44, 44), "trophy-cup")));
     }
 
     /// <summary>Index of the first slot on the current page of cards.</summary>
@@ -91,7 +91,7 @@ public sealed class SlotCardsView : Component, ISlotsView
             card.Place.Object.Show(slot != null);
             if (slot == null) continue;
             card.Ground.Sprite = Paper.Strip(CardWidth, CardHeight, chosen: First + i == chosen);
-            (card.Face.Hero, card.Name.Text, card.Work.Text) = (slot.Hero, slot.Name, HeroPieces.Level(slot.Level));
+            (card.Face.Hero, card.Name.Text, card.Work.Text) = (slot.Hero, slot.Name, HeroUi.Level(slot.Level));
             card.Event.Object.Show(slot.IsInEvent);
         }
     }
@@ -103,7 +103,7 @@ public sealed class SlotCardsView : Component, ISlotsView
         stand.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
         stand.Cheer("menu_show");
         (name.Text, name.Colour, work.Text) = (slot.Name, HeroStage.PigmentOf(slot.Hero).Shade(),
-            $"{HeroPieces.NameOf(slot.Hero)}, {HeroPieces.Level(slot.Level)}");
+            $"{HeroUi.NameOf(slot.Hero)}, {HeroUi.Level(slot.Level)}");
         numbers.Show(slot.Hero, strength);
         this.before.Object.Show(before != null);
         this.after.Object.Show(after != null);

@@ -12,7 +12,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
     const int Twin = 10;
 
     WardrobeView view = null!;
-    CostumeRack rack = null!;
+    CostumeListController rack = null!;
     bool isStale;
 
     static int Hero => GameManager.Instance.selectedHeroId;
@@ -51,16 +51,16 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
         switch (view.Window.Tabs!.Chosen)
         {
             case ForSale: rack.Show([.. Tables.GetListSkinData(Hero)
-                .Where(skin => !CostumeRack.IsOwned(skin) && CostumeRack.IsSold(skin))
+                .Where(skin => !CostumeListController.IsOwned(skin) && CostumeListController.IsSold(skin))
                 .OrderBy(skin => skin.Priority)],
-                index, RackUse.Buy, "no_costumes_for_sale"); break;
-            case Mine: rack.Show(Owned, index, RackUse.Wear); break;
-            default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, RackUse.Look); break;
+                index, CostumeListMode.Buy, "no_costumes_for_sale"); break;
+            case Mine: rack.Show(Owned, index, CostumeListMode.Wear); break;
+            default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, CostumeListMode.Look); break;
         }
     }
 
     /// <summary>Owned costumes; those of the selected hero come first.</summary>
-    static List<SkinData> Owned => [.. All.Where(CostumeRack.IsOwned).OrderBy(skin => skin.PlayerId != Hero)];
+    static List<SkinData> Owned => [.. All.Where(CostumeListController.IsOwned).OrderBy(skin => skin.PlayerId != Hero)];
 
     /// <summary>After a purchase, switches to the owned costumes and selects the new one.</summary>
     void FinishPurchase()
@@ -68,7 +68,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
         if (!IsOpened) return;
         var bought = rack.Chosen;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
-        if (bought != null && CostumeRack.IsOwned(bought))
+        if (bought != null && CostumeListController.IsOwned(bought))
         {
             view.Window.Tabs!.Chosen = Mine;
             Fill(Math.Max(0, Owned.IndexOf(bought)));

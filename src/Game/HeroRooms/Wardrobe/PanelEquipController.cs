@@ -6,7 +6,7 @@ namespace Krelo.HeroRooms;
 /// <summary>Preview of costumes that another window offers, such as a reward or a shop item.</summary>
 public sealed class PanelEquipController : AnimatorPanel, ISkinPreview
 {
-    CostumeRack rack = null!;
+    CostumeListController rack = null!;
 
     protected override void OnCreate()
     {
@@ -18,7 +18,7 @@ public sealed class PanelEquipController : AnimatorPanel, ISkinPreview
 
     public void Show(List<SkinData> skins, int index, bool isPurchase)
     {
-        rack.Show(skins, index, isPurchase ? RackUse.Buy : RackUse.Look);
+        rack.Show(skins, index, isPurchase ? CostumeListMode.Buy : CostumeListMode.Look);
         Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.SkinEquip);
     }
 }

@@ -36,6 +36,6 @@ public sealed class ControlUIReadyFight : Component
     public void EnableAudioBG()
     {
         SoundManager.Instance.SetCurrentVolume();
-        SoundManager.Instance.BeginMusic();
+        SoundManager.Instance.RestartMusic();
     }
 }

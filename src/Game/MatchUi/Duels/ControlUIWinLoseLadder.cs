@@ -22,7 +22,7 @@ public sealed class ControlUIWinLoseLadder : Component
         var fight = (ManagerPVPMode)ManagerModeBase.Instance!;
         View.ShowNames(fight.namePlayer, fight.dataHero.l + 1, fight.nameEnemy, fight.levelEnemy);
         var record = GameManager.Instance.currentDataPlayer;
-        View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, LeftFight.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0,
+        View.Show(isWin, fight.dataHero, fight.dataEnemy, ladderPoint, UnreportedFights.WinsOf(record?.GetPVPId() ?? ""), record?.NumberTurnLadderAvailable ?? 0,
             ControlUIWinLosePVP.WordsFor(fight, isWin));
     }
 

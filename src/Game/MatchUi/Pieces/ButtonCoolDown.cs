@@ -8,7 +8,7 @@ public sealed class ButtonCoolDown : Widget
 {
     const float FlashTime = 0.12f;
 
-    public HandButton btnSkill = null!;
+    public ActionButton btnSkill = null!;
     public Label txtTimeCoolDown = null!;
     public Group imgLockBtn = null!;
     Button why = null!;
@@ -46,7 +46,7 @@ public sealed class ButtonCoolDown : Widget
     public void Build(string action, Colour colour)
     {
         var room = new Box(0, 0, Width, Height);
-        btnSkill = this.Put<HandButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
+        btnSkill = this.Put<ActionButton>("button", room, b => (b.Action, b.Colour) = (action, colour));
         imgLockBtn = this.Put<Group>("lock", room);
         imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.Hollow(Width), PictureFit.Native));
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p =>
@@ -97,6 +97,6 @@ public sealed class ButtonCoolDown : Widget
     void Write()
     {
         Span<char> text = stackalloc char[24];
-        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", Numerals.Now)) txtTimeCoolDown.Set(text[..length]);
+        if (MathF.Max(0, timeCoolDown).TryFormat(text, out int length, "n1", Numerals.Current)) txtTimeCoolDown.Set(text[..length]);
     }
 }

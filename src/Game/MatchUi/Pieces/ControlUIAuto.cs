@@ -89,6 +89,6 @@ public sealed class ControlUIAuto : Widget
 
     void Hear(Button button, string action)
     {
-        if (button.IsActing && Stage.Service<Input>().WasPressed(action) && Stage.Service<Hands>().FrontWindow == null) button.Click();
+        if (button.IsActing && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null) button.Click();
     }
 }

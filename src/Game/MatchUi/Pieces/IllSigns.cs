@@ -15,7 +15,7 @@ public sealed class IllSigns : Component
     public void Build(Grid row)
     {
         this.row = row;
-        signs = [.. Enum.GetValues<Ill>().Select(ill => row.Put<IllSign>("ill", new(0, 0, 36, 36), s =>
+        signs = [.. Enum.GetValues<StatusEffect>().Select(ill => row.Put<IllSign>("ill", new(0, 0, 36, 36), s =>
         {
             s.Ill = ill;
             s.Object.Hide();
@@ -24,7 +24,7 @@ public sealed class IllSigns : Component
 
     protected override void OnUpdate()
     {
-        if (Battle.Instance.GetPlayer()?.ills is not { } ills) return;
+        if (Battle.Instance.GetPlayer()?.statusEffects is not { } ills) return;
         bool changed = false;
         foreach (var sign in signs) changed |= sign.Follow(ills.Of(sign.Ill));
         if (changed) row.Arrange();
@@ -44,7 +44,7 @@ public sealed class IllSign : Widget
     Sprite? sign, thing;
     float left, time;
 
-    public Ill Ill { get; set; }
+    public StatusEffect Ill { get; set; }
 
     /// <summary>Updates the time that is left. Returns true if the effect has just begun or ended.</summary>
     public bool Follow((float Left, float Time) now)

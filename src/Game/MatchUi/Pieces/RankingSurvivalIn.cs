@@ -24,7 +24,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
     {
         signs.Object.Hide();
         if (!Hub.dataPlayerCreated.isLoggedGoogle) return;
-        Boards.Ask(new() { type = RankType.Survival, limit = RankSigns.Lines }, NameScene.gameplayServivalMode, board =>
+        Leaderboards.Request(new() { type = RankType.Survival, limit = RankSigns.Lines }, NameScene.gameplayServivalMode, board =>
         {
             if (!signs.IsGone) FillTopUserData(board);
         }, () => { });
@@ -32,7 +32,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
 
     public void FillTopUserData(RankResultData board)
     {
-        Boards.Night = listData = board;
+        Leaderboards.Night = listData = board;
         var id = Me?.GetPVPId();
         others = [.. board.users.Where(who => who.UserId != id).OrderBy(who => who.Rank)];
         myPointInRank = board.users.Find(who => who.UserId == id)?.Point ?? 0;
@@ -49,7 +49,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         if (currentRank != shown) ShowRows(now);
         if (currentRank >= RankSigns.Lines) return;
         Span<char> text = stackalloc char[16];
-        signs.SetTime(currentRank, Boards.TimeText(now, text));
+        signs.SetTime(currentRank, Leaderboards.TimeText(now, text));
     }
 
     void ShowRows(int now)
@@ -60,11 +60,11 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         {
             bool isMine = i == currentRank;
             var who = isMine ? null : others.ElementAtOrDefault(i > currentRank ? i - 1 : i);
-            signs.Show(i, isMine ? myName : who?.Name ?? "", Boards.TimeText(isMine ? now : who?.Point ?? 0), isMine);
+            signs.Show(i, isMine ? myName : who?.Name ?? "", Leaderboards.TimeText(isMine ? now : who?.Point ?? 0), isMine);
         }
         if (rises && currentRank < RankSigns.Lines) signs.Rise(currentRank);
     }
 
     /// <summary>Sends the result of the match to the leaderboard.</summary>
-    [Offered] public void SentTimeSurvivalServer(int seconds) => Boards.Send(RankType.Survival, seconds, 0);
+    [Offered] public void SentTimeSurvivalServer(int seconds) => Leaderboards.Send(RankType.Survival, seconds, 0);
 }

@@ -13,7 +13,7 @@ public sealed class TouchControls : Group
         {
             if (field == value) return;
             field = value;
-            if (!value && Stage.Service<Hands>().Held is { } held && held.Object.GetAbove<TouchControls>() == this) Stage.Service<Hands>().Let();
+            if (!value && Stage.Service<WidgetInput>().Held is { } held && held.Object.GetAbove<TouchControls>() == this) Stage.Service<WidgetInput>().Let();
         }
     } = true;
 

@@ -22,7 +22,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// equipment, or to earn the gold for it.</summary>
     public static Advice For(ManagerModeBase match)
     {
-        if (match is ManagerPVEMode { mController.autoController: { Helps: true, isAutoAttack: true } } lost
+        if (match is ManagerPVEMode { mController.autoController: { IsAssisting: true, isAutoAttack: true } } lost
             && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower))
             return new(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
@@ -36,7 +36,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     {
         if (Outgrows(Invincible, level, map, stage)) return null;
         var gear = Weakest(GameManager.Instance.GetDataPlayerInGamePlay(), Expected(level, map, stage));
-        return Best(gear, node => node.CallsForGold, go) ?? (HasPlenty(level, map, stage) ? null : ToBuy(gear, isPaid: false, Matters, null));
+        return Best(gear, node => node.CanUpgradeWithGold, go) ?? (HasPlenty(level, map, stage) ? null : ToBuy(gear, isPaid: false, Matters, null));
     }
 
     /// <summary>Whether the hero is strong enough to win a stage without an improvement.</summary>
@@ -46,7 +46,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         GameManager.Instance.GetBattlePoint() >= times * StagePower.Of(level, map, stage);
 
     static Advice? Best(Lag? gear, Predicate<SkillPlayer> canPay, Action<TypeEventScene> go) =>
-        ToLearn(node => node.SkillBase is SkillActive && node.CallsForGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
+        ToLearn(node => node.SkillBase is SkillActive && node.CanUpgradeWithGold, go) ?? ToBuy(gear, isPaid: true, Matters, go)
         ?? ToLearn(canPay, go) ?? ToBuy(gear, isPaid: true, 0, go);
 
     /// <summary>The gold of the last match is credited by then.</summary>
@@ -120,7 +120,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>Returns the equipment level for which a stage is made: one more with each of the first stages, later derived from the recommended
     /// power.</summary>
     static int Expected(TypeLevelMap level, int map, int stage) => Math.Max(Math.Min(map * UtilityGame.MAX_STAGE_IN_MAP + stage, FirstSteps),
-        (int)(7 * (MathF.Pow(StagePower.Times(level, map, stage), 1 / 2.25f) - 1)));
+        (int)(7 * (MathF.Pow(StagePower.RelativePower(level, map, stage), 1 / 2.25f) - 1)));
 }
 
 /// <summary>Shows a suggestion and its button.</summary>

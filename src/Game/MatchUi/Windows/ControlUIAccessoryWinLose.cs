@@ -72,7 +72,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     (SceneObject Entry, int Amount)[] Amounts(ManagerModeBase match) =>
     [
         (itemGold, match.Found(TypeResourcesValue.Gold) + match.bonusGold + Won(match, TypeResourcesValue.Gold)),
-        (itemExp, match.expEndGame + (int)match.LearntOf(match.bonusEXP) + Won(match, TypeResourcesValue.EXP)),
+        (itemExp, match.expEndGame + (int)match.WithExpBonuses(match.bonusEXP) + Won(match, TypeResourcesValue.EXP)),
         (itemGem, match.Found(TypeResourcesValue.Soul) + match.bonusSoul + Won(match, TypeResourcesValue.Soul)),
     ];
 

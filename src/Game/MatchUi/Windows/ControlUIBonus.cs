@@ -175,9 +175,9 @@ public sealed class ControlUIBonus : AnimatorPanel
         Tell("InGame_WatchAds");
     }
 
-    void Seen(FilmEnd end)
+    void Seen(AdResult end)
     {
-        if (end == FilmEnd.Finished)
+        if (end == AdResult.Finished)
         {
             ClaimData();
             return;
@@ -222,7 +222,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.OpenChest);
         iconClaimFree.HopIn(0.1f);
         splash.HopIn();
-        Stage.Service<Hands>().Focus.Set(claimAdsButton);
+        Stage.Service<WidgetInput>().Focus.Set(claimAdsButton);
     }
 
     /// <summary>Offers the gift without an ad.</summary>

@@ -59,7 +59,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         if (IsOpened) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ShowPopUp);
         OpenPanelOnly();
-        Stage.Service<Hands>().Focus.Set(null);            // no focus: a hasty key neither pays nor declines
+        Stage.Service<WidgetInput>().Focus.Set(null);            // no focus: a hasty key neither pays nor declines
         Tween.Shake(face.Object, new(5, 0), 0.3f).Delay(SheetMotion.OpenTime);
     }
 

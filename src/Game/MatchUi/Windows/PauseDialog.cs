@@ -40,10 +40,10 @@ public sealed class PauseDialog : PopupView
             {
                 raid.controlUI.CloseSetting();                 // one window at a time
                 UtilityGame.PauseGame();
-                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.Door), true,
+                PopupManager.Instance.OpenNotification(HudText.Of("surrender"), HudText.Of("leave_the_raid"), () => raid.LeaveFor(raid.EntryWindow), true,
                     raid.ResumeGame);
             }
-            else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.Door);
+            else if (ManagerModeBase.Instance is { } match) match.LeaveFor(match.EntryWindow);
         };
         on.Clicked += () => ManagerModeBase.Instance?.ResumeGame();
         Window.FirstFocus = on;

@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Controls the main menu: connects its entries with the windows, shows the hero, and lets the <see cref="MenuGuests"/> add their cards.</summary>
+/// <summary>Controls the main menu: connects its entries with the windows, shows the hero, and lets the <see cref="MenuModules"/> add their cards.</summary>
 public sealed class ControlUIMainMenu : Component, ILocalized
 {
     /// <summary>Each hero's pet, and the skill that summons it.</summary>
@@ -35,12 +35,12 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     static GameManager Hub => GameManager.Instance;
     static MapLevelManager Maps => MapLevelManager.Instance;
-    MenuGuests Guests => Stage.Service<MenuGuests>();
+    MenuModules Guests => Stage.Service<MenuModules>();
 
     /// <summary>Whether there is something new that the player should see before his next fight.</summary>
-    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick || HasPeople;
+    public bool HasNews => unlocks.HasNews || PopupNeeds.Instance.HasNewTrick || HasUnshownProgress;
     /// <summary>Whether a level-up or a new hero still has to be shown, because the last match was left too early.</summary>
-    public static bool HasPeople => Hub.HasGrown || Hub.HasNewcomer;
+    public static bool HasUnshownProgress => Hub.HasLevelBonus || Hub.HasUnlockedHeroToAnnounce;
 
     /// <summary>Whether no window of the menu is open. Popups that all scenes share don't count.</summary>
     public bool IsAllPopupClose => controllerPanel.currentWindow == TypeWindowInMainMenu.None;
@@ -109,17 +109,17 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         ShowNext();
         MarkSideDoors();
         MarkHeroes();
-        if (Hub.HasGrown) Hub.CheckLevelUp();              // the last match may have paid experience after its result
-        if (Hub.HasNewcomer) After(Moment, MeetHero, Moment);
+        if (Hub.HasLevelBonus) Hub.CheckLevelUp();              // the last match may have paid experience after its result
+        if (Hub.HasUnlockedHeroToAnnounce) After(Moment, MeetHero, Moment);
         view.Line.Arrange();
         view.Enter();
-        Guests.Each(guest => guest.Look());
+        Guests.Each(guest => guest.UpdateDots());
     }
 
     protected override void OnUpdate()
     {
-        Street.Settle();
-        var focus = Stage.Service<Hands>().Focus;
+        Street.UpdateDots();
+        var focus = Stage.Service<WidgetInput>().Focus;
         if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // Enter leads to the next fight
         if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
         if (isBehind == windows.IsFullWindowOpen) return;
@@ -128,7 +128,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         if (isBehind) return;
         ShowHero();                                        // his costume may have changed
         ShowNext();
-        Guests.Each(guest => guest.Look());                // visited windows lose their red dots
+        Guests.Each(guest => guest.UpdateDots());                // visited windows lose their red dots
     }
 
     // ---- content
@@ -171,13 +171,13 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     /// <summary>Introduces a new hero who wasn't shown after the last match. Called repeatedly until the menu is free.</summary>
     void MeetHero()
     {
-        if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasGrown) return;
+        if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasLevelBonus) return;
         CancelTimer(nameof(MeetHero));
-        if (Hub.MeetNewcomer() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
+        if (Hub.TakeUnlockedHeroToAnnounce() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
 
     /// <summary>Shows a red dot on the way to the hero selection if a new hero can join.</summary>
-    void MarkHeroes() => Street.Dot(TypeWindowInMainMenu.None, NewFaces.Wave ? -1 : 0);
+    void MarkHeroes() => Street.Dot(TypeWindowInMainMenu.None, HeroOffers.HasNew ? -1 : 0);
 
     void ShowNext()
     {
@@ -208,7 +208,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     public void Open(NextFight fight)
     {
         if (controllerPanel.currentWindow == TypeWindowInMainMenu.None) controllerPanel.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapSelect);
-        controllerPanel.GetPanelControl<IStageDoor>(TypeWindowInMainMenu.MapSelect)?.ShowStage(fight.Level, fight.Map, fight.StageId);
+        controllerPanel.GetPanelControl<IStageMapWindow>(TypeWindowInMainMenu.MapSelect)?.ShowStage(fight.Level, fight.Map, fight.StageId);
     }
 
     void ILocalized.OnLocalize()

@@ -8,7 +8,7 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Tells the <see cref="MenuGuests"/> when the time of the server and the remote configuration are known, when a new day begins, and when red dots may
+/// <summary>Tells the <see cref="MenuModules"/> when the time of the server and the remote configuration are known, when a new day begins, and when red dots may
 /// have changed.</summary>
 public sealed class MenuClocks : Component
 {
@@ -30,7 +30,7 @@ public sealed class MenuClocks : Component
     DateTime day;
 
     static GameManager Hub => GameManager.Instance;
-    MenuGuests Guests => Stage.Service<MenuGuests>();
+    MenuModules Guests => Stage.Service<MenuModules>();
     static string Page(string key) => RemoteConfig.Instance.GetStringValue(key);
 
     protected override void OnCreate()
@@ -55,7 +55,7 @@ public sealed class MenuClocks : Component
         }
         if (!isStale) return;
         isStale = false;                                   // once per frame, however much has changed
-        Guests.Each(guest => guest.Look());
+        Guests.Each(guest => guest.UpdateDots());
     }
 
     void LearnTime(DateTime now)
@@ -68,7 +68,7 @@ public sealed class MenuClocks : Component
         if (player.firstTimeEnterGame is not { IsKnown: true }) player.firstTimeEnterGame = new(now);
         GameCounter.Instance.UpdateLastPlayTime();         // after the guests have read how long the player was away
         Hub.SaveDataPlayerCreated();
-        Get<DailyCopy>()!.AutoBackup();
+        Get<DailyBackup>()!.AutoBackup();
     }
 
     // ---- time without the game's server

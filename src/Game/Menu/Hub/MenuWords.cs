@@ -66,6 +66,6 @@ public sealed class MenuWords : Component
         Hub.isNeedWatchAds = true;
         if (PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("more_gold"),
             $"{Localize.GetLocalizedString("gold_runs_out")} {UtilityGame.GoldSymbol}",
-            () => IShopDoor.Open(TypeTabShop.Package, isCloseParent: true), isYesNo: true)) PopupManager.Instance.controlNotification.ClickNo = no;
+            () => IShopWindow.Open(TypeTabShop.Package, isCloseParent: true), isYesNo: true)) PopupManager.Instance.controlNotification.ClickNo = no;
     }
 }

@@ -7,8 +7,8 @@ static class OwnHero
 {
     public static void ShowOwn(this HeroStage stage)
     {
-        var (hero, costume) = SceneManager.Instance.WhoGoes();
-        var (weapon, armour) = SceneManager.Instance.HisGear();
+        var (hero, costume) = SceneManager.Instance.CurrentHero();
+        var (weapon, armour) = SceneManager.Instance.HeroGear();
         stage.Show(hero, costume, weapon, armour);
     }
 }

@@ -9,11 +9,11 @@ public sealed class PurseKeeper : Component
 {
     static readonly TypeResourcesValue[] coins = [.. Enum.GetValues<TypeResourcesValue>().Where(coin => Currency.Of(coin).Changed != null)];
 
-    readonly List<PurseBar> bars = [];
+    readonly List<BalanceBar> bars = [];
     PanelController panels = null!;
 
     /// <summary>The currencies of the main menu itself.</summary>
-    public PurseBar Own { get; set; } = null!;
+    public BalanceBar Own { get; set; } = null!;
 
     protected override void OnCreate()
     {
@@ -26,7 +26,7 @@ public sealed class PurseKeeper : Component
         Join(Own);
     }
 
-    void Join(PurseBar bar)
+    void Join(BalanceBar bar)
     {
         bars.RemoveAll(known => known.IsGone);
         if (!bars.Contains(bar))
@@ -42,7 +42,7 @@ public sealed class PurseKeeper : Component
     /// <summary>Opens the shop at the page of a currency. Some currencies have none.</summary>
     static void OpenShop(TypeResourcesValue coin)
     {
-        if (Currency.Of(coin).Shelf is { } shelf) IShopDoor.Open(shelf);
+        if (Currency.Of(coin).Shelf is { } shelf) IShopWindow.Open(shelf);
     }
 
     void Write()
@@ -51,13 +51,13 @@ public sealed class PurseKeeper : Component
             if (!bar.IsGone) Write(bar);
     }
 
-    static void Write(PurseBar bar)
+    static void Write(BalanceBar bar)
     {
         foreach (var coin in coins) bar.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
     }
 
     /// <summary>Shows the time until the next point of stamina; null when it is full.</summary>
-    public void ShowTeaTime(string? left)
+    public void ShowStaminaTime(string? left)
     {
         foreach (var bar in bars)
             if (!bar.IsGone) bar.ShowTeaTime(left);

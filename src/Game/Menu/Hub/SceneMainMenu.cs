@@ -43,7 +43,7 @@ public sealed class SceneMainMenu : Component
         page.Add<ControlUIMainMenu>();
         page.Add<MenuClocks>();
         page.Add<LoginGameService>();
-        page.Add<DailyCopy>();
+        page.Add<DailyBackup>();
         page.Add<SceneMainMenu>();
     }
 
@@ -106,13 +106,13 @@ public sealed class SceneMainMenu : Component
         if (match.landFinished is >= 0 and var land)
         {
             match.landFinished = -1;
-            Soon(() => PopupManager.Instance.Popup<LandEnd>().Open(land, ControlMapLevel.Stars(land), () => Lead(wanted)));
+            WhenVisible(() => PopupManager.Instance.Popup<LandEnd>().Open(land, ControlMapLevel.Stars(land), () => OpenRequested(wanted)));
         }
-        else Lead(wanted);
+        else OpenRequested(wanted);
     }
 
     /// <summary>Calls <paramref name="open"/> when the menu is visible. Tutorials wait until then.</summary>
-    void Soon(Action open)
+    void WhenVisible(Action open)
     {
         Panels.OpensSoon = true;
         After(Moment, () =>
@@ -122,27 +122,27 @@ public sealed class SceneMainMenu : Component
         });
     }
 
-    void Lead(TypeEventScene wanted)
+    void OpenRequested(TypeEventScene wanted)
     {
         switch (wanted)
         {
             case TypeEventScene.OpenMap: OpenMap(DataSceneManager.Instance.mapId); break;
-            case TypeEventScene.OpenStage: GoOn(); break;
+            case TypeEventScene.OpenStage: OpenNextFightAfterNews(); break;
             case TypeEventScene.OpenSurvival or TypeEventScene.OpenTrickMode or TypeEventScene.OpenRaid:
                 Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Mode);
                 Panels.GetPanelControl<ControlUIMode>(TypeWindowInMainMenu.Mode)?.Return(wanted);
                 break;
-            case TypeEventScene.OpenPVP: Soon(() => Compete(TypeWindowInMainMenu.PVPMainMenu)); break;
-            case TypeEventScene.OpenLadder: Soon(() => Compete(TypeWindowInMainMenu.Ladder)); break;
-            case TypeEventScene.OpenAccessories: Improve(TypeWindowInMainMenu.Accessories); break;
-            case TypeEventScene.OpenUpdateChar: Improve(TypeWindowInMainMenu.Update); break;
-            case TypeEventScene.OpenUpgradeSkill: Improve(TypeWindowInMainMenu.Skill); break;
+            case TypeEventScene.OpenPVP: WhenVisible(() => OpenCompetition(TypeWindowInMainMenu.PVPMainMenu)); break;
+            case TypeEventScene.OpenLadder: WhenVisible(() => OpenCompetition(TypeWindowInMainMenu.Ladder)); break;
+            case TypeEventScene.OpenAccessories: OpenImprovement(TypeWindowInMainMenu.Accessories); break;
+            case TypeEventScene.OpenUpdateChar: OpenImprovement(TypeWindowInMainMenu.Update); break;
+            case TypeEventScene.OpenUpgradeSkill: OpenImprovement(TypeWindowInMainMenu.Skill); break;
             case TypeEventScene.OpenEasyGold: OpenEasyGold(); break;
         }
     }
 
     /// <summary>Opens a window if its own checks allow it. Its back button leads to the choice of competitions.</summary>
-    void Compete(TypeWindowInMainMenu type)
+    void OpenCompetition(TypeWindowInMainMenu type)
     {
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.ArenaMode);
         Panels.GetPanelControl<IChecksFirst>(type)?.CheckToOpen();
@@ -158,7 +158,7 @@ public sealed class SceneMainMenu : Component
 
     /// <summary>Opens the next stage after a win. New levels, heroes and features are shown first. If a feature was unlocked, the player stays in the
     /// menu.</summary>
-    void GoOn()
+    void OpenNextFightAfterNews()
     {
         if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
         else OpenNextFight();
@@ -166,7 +166,7 @@ public sealed class SceneMainMenu : Component
 
     void GoOnWhenSeen()
     {
-        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasPeople || !PopupManager.Instance.IsAllPopupClose;
+        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasUnshownProgress || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(GoOnWhenSeen));
         // the player may have opened another window
@@ -180,7 +180,7 @@ public sealed class SceneMainMenu : Component
     }
 
     /// <summary>Opens a window with improvements. After a lost stage its back button leads to that stage.</summary>
-    void Improve(TypeWindowInMainMenu room)
+    void OpenImprovement(TypeWindowInMainMenu room)
     {
         var match = DataSceneManager.Instance;
         if (ModeManager.Instance.CurrentModePlay != TypeMode.PVEMode)
@@ -207,7 +207,7 @@ public sealed class SceneMainMenu : Component
     {
         var next = Hub.CheckStamina();
         Hub.cdStamina = !Hub.IsFullStamina();
-        Get<PurseKeeper>()!.ShowTeaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
+        Get<PurseKeeper>()!.ShowStaminaTime(Hub.cdStamina ? $"{next.Minutes:00}:{next.Second:00}" : null);
     }
 
     // ---- back key

@@ -5,7 +5,7 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>The entries of the main menu, with the windows that they open and their red dots. Entries without a registered window are hidden.</summary>
-public sealed class Street(MainMenuView view, PanelController panels) : IStreet
+public sealed class Street(MainMenuView view, PanelController panels) : IMainMenu
 {
     /// <summary>Until this stage of the first map is won, no window opens by itself.</summary>
     const int Peace = 2;
@@ -42,8 +42,8 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     }
 
     readonly List<Way> ways = [];
-    readonly Callers callers = Stage.Current.Service<Callers>().Begin();
-    readonly Arrivals arrivals = new();
+    readonly RedDotSelection callers = Stage.Current.Service<RedDotSelection>().Begin();
+    readonly MenuIntroductions arrivals = new();
     bool isStale;
     float seenFor;
 
@@ -73,7 +73,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <param name="dot">Shows the number of new things; by default it is a red dot in the corner.</param>
     public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
     {
-        Add(new(to, thing, dot) { News = callers.HasToTell(to) ? -1 : 0 });
+        Add(new(to, thing, dot) { News = callers.IsUntilOpened(to) ? -1 : 0 });
         thing.Clicked += () => Open(to, inPlace);
     }
 
@@ -89,7 +89,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     void Open(TypeWindowInMainMenu to, bool inPlace)
     {
-        if (callers.Heed(to)) Dot(to, 0);
+        if (callers.MarkOpened(to)) Dot(to, 0);
         if (panels.GetPanelPopup(to) is IChecksFirst window) window.CheckToOpen();
         else if (inPlace) panels.OpenPopupAndCloseParent(to);
         else panels.OpenPopupAndKeepParent(to);
@@ -120,16 +120,16 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
     /// <summary>Shows a red dot until the window is opened.</summary>
     public void DotUntilSeen(TypeWindowInMainMenu leadsTo)
     {
-        callers.Tell(leadsTo);
+        callers.AddUntilOpened(leadsTo);
         Dot(leadsTo, -1);
     }
 
     /// <summary>Called once per frame. Updates the red dots if something has changed.</summary>
-    public void Settle()
+    public void UpdateDots()
     {
-        if (IsSeen && !callers.WereHeard && (seenFor += Time.RealDelta) > Glance)
+        if (IsSeen && !callers.WereSeen && (seenFor += Time.RealDelta) > Glance)
         {
-            callers.WereHeard = true;
+            callers.WereSeen = true;
             arrivals.Meet(HasOpened);
         }
         if (!isStale) return;
@@ -140,21 +140,21 @@ public sealed class Street(MainMenuView view, PanelController panels) : IStreet
 
     // ---- cards
 
-    public IStreetCard Hang(TypeWindowInMainMenu opens, string picture, string name)
+    public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name)
     {
         var card = view.Line.Hang(picture, name);
         Lead(card, opens);
         return new Card(this, card, ways[^1]) { IsShown = false };
     }
 
-    public IStreetCard Hang(Action clicked, string picture, string name)
+    public IMenuCard AddCard(Action clicked, string picture, string name)
     {
         var card = view.Line.Hang(picture, name);
         card.Clicked += clicked;
         return new Card(this, card, Add(new(TypeWindowInMainMenu.None, card))) { IsShown = false };
     }
 
-    sealed class Card(Street street, HungCard card, Way way) : IStreetCard
+    sealed class Card(Street street, HungCard card, Way way) : IMenuCard
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }
         public bool IsShown { get => card.Object.IsShown; set => street.Show(way, value); }

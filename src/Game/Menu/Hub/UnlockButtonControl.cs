@@ -86,7 +86,7 @@ public sealed class UnlockButtonControl : Component
         }
         button.IsOpen = true;
         var names = opened.Select(row => $"{row.name}: {UtilityGame.Format(row.Description, row.levelRequired)}");
-        Stage.Service<Hands>().Say(button.Thing, string.Join('\n', names), Admired);
+        Stage.Service<WidgetInput>().ShowNote(button.Thing, string.Join('\n', names), Admired);
         Get<MainMenuView>()!.Settle();
         if (fresh.Count > 0) return;
         CancelTimer(nameof(ShowFresh));

@@ -62,11 +62,11 @@ public abstract class ControlRequestEndless : ControlRequestMapBase, ILocalized
     }
 
     /// <summary>Starts a normal match. Without a selected power-up the player is offered free ones for an ad first.</summary>
-    protected void StartFed() => FreeDumplings.Offer(boxPowerUp.GetListPowerUp(), hasSeenFilm =>
+    protected void StartWithPowerUps() => FreePowerUps.Offer(boxPowerUp.GetListPowerUp(), hasSeenFilm =>
     {
         isPowerUpVideo = hasSeenFilm;
         StartGame();
-        if (isPowerUpVideo && isClickedStart) FreeDumplings.Eat();
+        if (isPowerUpVideo && isClickedStart) FreePowerUps.Consume();
     });
 
     /// <summary>Enables the buttons, or shows why they are disabled.</summary>
@@ -132,7 +132,7 @@ public sealed class ControlRequestServival : ControlRequestEndless
     {
         if (TurnsLeft < 1) return;
         shortcut = null;
-        Request(0, StartFed);
+        Request(0, StartWithPowerUps);
     }
 
     public override void PlaySkipGame()
@@ -169,7 +169,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     bool isSkip;
 
     /// <summary>Price of the next match in souls.</summary>
-    public int Fare { get; private set; }
+    public int Price { get; private set; }
 
     protected override bool IsTheatre => true;
     protected override TypeMode Mode => TypeMode.TrickMode;
@@ -179,14 +179,14 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         var rules = Data.generalGameData.trickModePlayCondition;
         if (Record.timePlayTrickMode?.IsDayOver(Time.LocalNow) != false) Record.countPlayTrickMode = 0;
         numPlayed = Record.countPlayTrickMode;
-        (stamina, Fare) = (rules.staminaCost, rules.FareOf(numPlayed));
+        (stamina, Price) = (rules.staminaCost, rules.TicketPrice(numPlayed));
         base.ClickStart();
     }
 
     public override void CalculatorAblePlay()
     {
         view.ShowRecord(Text("best_round", Record.roundBestTrickMode));
-        view.ShowTicket(Fare, Shortage.Has(TypeResourcesValue.Soul, Fare));
+        view.ShowTicket(Price, Shortage.Has(TypeResourcesValue.Soul, Price));
         view.Rounds = Record.skipRoundTrickMode >= 1 ? ManagerTrickMode.RoundsPassed(Hub.GetBattlePoint(), Record) : UtilityGame.ROUNDSKIPTRICKMODE;
         view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), null,
             WhyNoShortcut(Record.skipRoundTrickMode, Record.skipGoldTrickMode, Record.skipExpTrickMode));
@@ -195,7 +195,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
     public override void PlayGame()
     {
         isSkip = false;
-        Request(Fare, StartFed);
+        Request(Price, StartWithPowerUps);
     }
 
     public override void PlaySkipGame()
@@ -212,7 +212,7 @@ public sealed class ControlRequestTrickMode : ControlRequestEndless
         (isClickedStart, Record.isPlayedTrickMode) = (true, true);
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
         Hub.SubStatmina(stamina);
-        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Fare, false);
+        ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, Price, false);
         Hub.UpdatePlayTrickMode(1);
         Maps.StartTrickMode(boxPowerUp.GetListPowerUp(), isPowerUpVideo, isSkip);
         Hub.SaveDataToLocal();

@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 /// <summary>Window of a raid: its ten rooms with their rewards, and a shortcut through those that were won.</summary>
 public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
 {
-    const int Tea = ManagerRaidMode.Tea;
+    const int Tea = ManagerRaidMode.StaminaPrice;
     const int Things = 2;
 
     RaidInfoView view = null!;
@@ -43,7 +43,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     void Explain(Item prize)
     {
         if (prize.type is not (TypeResources.Materials or TypeResources.FragmentRarityAccessory)
-            || Controller?.GetPanelControl<IThingDoor>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card)
+            || Controller?.GetPanelControl<IItemInfoWindow>(TypeWindowInMainMenu.PopupInfoItemInventory) is not { } card)
             return;
         Controller.OpenPopupAndKeepParent(TypeWindowInMainMenu.PopupInfoItemInventory);
         if (prize.type == TypeResources.Materials) card.InitMaterial(AccessoriesHelper.GetMaterialsData(prize.id), false);
@@ -58,7 +58,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
     void Fill()
     {
         if (Hub.currentDataPlayer is not { } record) return;
-        view.ShowHero(Hub.selectedHeroId, TypedText.Guard(record.Name ?? ""), Text("level_number", Hub.HeroLv.UILevel),
+        view.ShowHero(Hub.selectedHeroId, TypedText.Escape(record.Name ?? ""), Text("level_number", Hub.HeroLv.UILevel),
             Text("power_number", UtilityGame.ConvertKMT((long)Hub.GetBattlePoint())));
         view.Hero.ShowOwn();
         UpdateUiTurn();

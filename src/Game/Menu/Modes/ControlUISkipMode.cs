@@ -86,7 +86,7 @@ public sealed class ControlUISkipTrickMode : ControlUISkipMode
     protected override bool IsTheatre => true;
     protected override TypeWindowInMainMenu Asks => TypeWindowInMainMenu.TrickGame;
     protected override int skipRequire => TicketsFor(Record.skipRoundTrickMode);
-    protected override int soulRequire => ((ControlRequestTrickMode)Request).Fare;
+    protected override int soulRequire => ((ControlRequestTrickMode)Request).Price;
     protected override (string, int, int) Start =>
         (ManagerTrickMode.ShortcutFor(GameManager.Instance.GetBattlePoint(), Record).ToString(), Record.skipGoldTrickMode, Record.skipExpTrickMode);
 

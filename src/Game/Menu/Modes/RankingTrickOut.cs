@@ -12,15 +12,15 @@ public sealed class RankingTrickOut(RankList list)
 
     public void GetRank()
     {
-        if (Boards.Theatre is { } known) Show(known);
+        if (Leaderboards.Theatre is { } known) Show(known);
         else list.ShowFarEnd(Localize.GetLocalizedString("waiting"), isComing: true);
-        Boards.Ask(new() { type = RankType.TrickMode, limit = Places }, NameScene.mainMenu, board =>
+        Leaderboards.Request(new() { type = RankType.TrickMode, limit = Places }, NameScene.mainMenu, board =>
         {
-            if (board.users.Count > 0) Boards.Theatre = board;
+            if (board.users.Count > 0) Leaderboards.Theatre = board;
             if (!list.IsGone) Show(board);
         }, () =>
         {
-            if (!list.IsGone && Boards.Theatre == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+            if (!list.IsGone && Leaderboards.Theatre == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
         });
     }
 
@@ -29,7 +29,7 @@ public sealed class RankingTrickOut(RankList list)
         var me = GameManager.Instance.currentDataPlayer?.GetPVPId();
         if (board.users.Count == 0) list.ShowNote(Localize.GetLocalizedString("ranks_word") + "\n" + Localize.GetLocalizedString("nobody_yet"));
         else list.Show([.. board.users.OrderBy(who => who.Rank).Take(Places).Select(who =>
-            new Ranked(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(),
-                Boards.TimeText(MostSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
+            new RankEntry(who.Rank + 1, who.Name, (who.Point / RoundPoints).ToString(),
+                Leaderboards.TimeText(MostSeconds - who.Point % RoundPoints)) { IsMine = who.UserId == me, Id = who.UserId })]);
     }
 }

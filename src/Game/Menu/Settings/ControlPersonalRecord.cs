@@ -23,7 +23,7 @@ public sealed class ControlPersonalRecord : AnimatorPanel
         var hub = GameManager.Instance;
         if (hub.currentDataPlayer is { } hero)
         {
-            view.Show(hub.selectedHeroId, ObjectDataManager.Instance.GetHero(hub.selectedHeroId).Name, TypedText.Guard(hero.Name ?? ""),
+            view.Show(hub.selectedHeroId, ObjectDataManager.Instance.GetHero(hub.selectedHeroId).Name, TypedText.Escape(hero.Name ?? ""),
                 UtilityGame.Format(Localize.GetLocalizedString("level_number"), hub.HeroLv.UILevel));
             view.Hero.ShowOwn();
             var record = hero.dataPersonalRecord;

@@ -6,7 +6,7 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>The window of the account and its backup.</summary>
-public sealed class ControlSocial : AnimatorPanel, ILoginDoor
+public sealed class ControlSocial : AnimatorPanel, ILoginWindow
 {
     AccountView view = null!;
 
@@ -37,7 +37,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
     }
 
     /// <summary>Called after a login. Continues with what the player was doing when he was sent here.</summary>
-    internal void GoOn()
+    internal void ContinueAfterLogin()
     {
         if (Then is not { } next) return;
         Close();
@@ -51,7 +51,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginDoor
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");
         (view.Hero, view.Folder) = (hub.selectedHeroId, Stage.Options.Data ?? "");
-        view.Show(player.isLoggedGoogle ? TypedText.Guard(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
+        view.Show(player.isLoggedGoogle ? TypedText.Escape(player.nameGoogle ?? "") : null, null, player.GetSocialId(), copied,
             $"v{UtilityGame.GetVersion()}{(hub.isBuyVersion ? 'p' : 'f')}", UtilityGame.LoginToBackup);
     }
 }

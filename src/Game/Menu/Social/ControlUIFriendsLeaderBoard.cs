@@ -45,7 +45,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     {
         bool isIn = Player.isLoggedFacebook && isLoaded;
         var name = namePlayer != "" ? namePlayer : GameManager.Instance.currentDataPlayer?.Name ?? "";
-        view.ShowPlayer(TypedText.Guard(name), GameManager.Instance.selectedHeroId, avatar,
+        view.ShowPlayer(TypedText.Escape(name), GameManager.Instance.selectedHeroId, avatar,
             UtilityGame.FormatNumber(GameCounter.Instance.allTimeCounterData.Score), friendsLine, !isIn);
         view.ShowFriends(isIn ? listUserFriends : [], Localize.GetLocalizedString(isIn ? "nobody_met_yet" : "no_friends_yet"));
     }
@@ -53,8 +53,8 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     void LoginFB()
     {
         PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
-        if (Network.IsLogin) ComeIn();
-        else Network.Login(ComeIn, Fail);
+        if (Network.IsLogin) OnLoggedIn();
+        else Network.Login(OnLoggedIn, Fail);
     }
 
     /// <summary>Repeats an earlier login. There is no message if it fails, because the button for the login stays visible.</summary>
@@ -67,7 +67,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
     }
 
     /// <summary>Called after a login, also if the player had logged in elsewhere.</summary>
-    void ComeIn()
+    void OnLoggedIn()
     {
         Player.isLoggedFacebook = true;
         GameManager.Instance.SaveDataPlayerCreated();
@@ -95,7 +95,7 @@ public sealed class ControlUIFriendsLeaderBoard : AnimatorPanel
         isLoaded = true;
         listUserFriends.Clear();
         listUserFriends.AddRange(friends.Select(friend =>
-            new FriendFace(TypedText.Guard(friend.Name), friend.Hero, friend.Place + 1, UtilityGame.FormatNumber(friend.Score))));
+            new FriendFace(TypedText.Escape(friend.Name), friend.Hero, friend.Place + 1, UtilityGame.FormatNumber(friend.Score))));
         friendsLine = count == 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("friends_who_play"), friends.Count, count);
         for (int i = 0; i < friends.Count; i++)
         {

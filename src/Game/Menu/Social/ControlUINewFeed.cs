@@ -57,7 +57,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
         if (IsRewarded || !hasLooked) return;
         Settings.SetInt(UtilityGame.KeyRewardInstallPartner, valueRewarded);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, true);
-        PopupManager.Instance.OpenNotification(UtilityGame.Got(TypeResourcesValue.Soul, gem));
+        PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, gem));
         CheckHideButon();
         Tell("ClaimInstallSuccess");
     }

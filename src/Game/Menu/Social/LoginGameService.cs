@@ -46,7 +46,7 @@ public sealed class LoginGameService : Component
         {
             if (isIn) SignIn();
             if (isAsked) Popups.CloseWaiting(isIn ? null : () => Say(UtilityGame.LoginFall));
-            if (isIn) this.StartDelayMethod(Moment, () => Panel?.GoOn());
+            if (isIn) this.StartDelayMethod(Moment, () => Panel?.ContinueAfterLogin());
         });
     }
 

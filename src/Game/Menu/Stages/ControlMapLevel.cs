@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Menu;
 
 /// <summary>The window of the campaign: the stages of a map, and an overview of all maps. Stages that were won since the last look are animated.</summary>
-public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
+public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
 {
     /// <summary>Until the first stage of this map is unlocked, players can't browse beyond it.</summary>
     const int LandOfSecrets = 3;
@@ -189,7 +189,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageDoor
     void Ask(StageRequest request)
     {
         if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
-        Stage.Service<Hands>().Focus.Set(itemLevel[request.StageId].Seal);             // the keyboard focus returns to it
+        Stage.Service<WidgetInput>().Focus.Set(itemLevel[request.StageId].Seal);             // the keyboard focus returns to it
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.MapRequest);
         ask.SetInfoMapRequest(request);
     }

@@ -85,7 +85,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
         string? FigureOf(int enemy) => all.FirstOrDefault(creature => creature.Id == enemy)?.Body.figure;
         // chooses bosses, the strongest enemy, then the most frequent ones; the strongest stands last
         view.ShowPeople(Hub.selectedHeroId, [.. slips.OrderByDescending(kind => Data.listBossCollection.Contains(kind.Key))
-            .ThenByDescending(kind => FigureOf(kind.Key) == Company.Lands[indexMap].Botch)
+            .ThenByDescending(kind => FigureOf(kind.Key) == MenuCharacter.Lands[indexMap].Botch)
             .ThenByDescending(kind => kind.Key == strongest)
             .ThenByDescending(kind => kind.Value)
             .Select(kind => kind.Key).Take(MostPeople).OrderBy(HealthOf).Select(FigureOf).OfType<string>()]);
@@ -122,7 +122,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     void Visit(TypeWindowInMainMenu room)
     {
-        Stage.Service<Hands>().Focus.Set(view.Fight);      // the keyboard focus after his return
+        Stage.Service<WidgetInput>().Focus.Set(view.Fight);      // the keyboard focus after his return
         Controller?.OpenPopupAndCloseParent(room);
     }
 
@@ -132,7 +132,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
     {
         if (Hub.isTest || Maps.IsOpen(Difficulties[index], indexMap, stageId)) return null;
         if (index > 0) return Text("win_all_stars_first", UtilityGame.GetLocalizeTypeLevelMap(Difficulties[index - 1]));
-        return UtilityGame.OpensAfter(indexMap, stageId);
+        return UtilityGame.UnlockCondition(indexMap, stageId);
     }
 
     /// <summary>Lists recipes, those of the rarest charms first, then materials.</summary>

@@ -44,7 +44,7 @@ public sealed class LandEndView : PopupView
         stars.Text = starsWon;
         var (folder, from, sky, size) = LandSlice.Views[map];
         picture.Show(folder, Hour.Day, from, sky);
-        var who = Company.Lands[map];
+        var who = MenuCharacter.Lands[map];
         float grows = size / who.Size;                     // scale from the map to this picture
         picture.Stand(who.Small[0], 356, 0.5f * grows, turned: true, finished: true);
         picture.Stand(who.Botch, 488, who.BotchSize * grows, turned: true, finished: true);

@@ -90,7 +90,7 @@ public sealed class LevelMapSelect : Widget
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
         blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
         (seal.Colour, seal.IsGrey) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
-        seal.Why = isUnlock ? null : UtilityGame.OpensAfter(mapId, stageId);
+        seal.Why = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
@@ -132,7 +132,7 @@ public sealed class LevelMapSelect : Widget
         if (!isUnlock && !Profile.GameManager.Instance.isTest) return;
         (Maps.mapIdSelected, Maps.stageIdSelected) = (mapId, stageId);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
-        RequestSelectMap(NextFight.Suited(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId), mapId, stageId);
+        RequestSelectMap(NextFight.SuitableDifficulty(Maps.GetLevelMapMaxPass(mapId, stageId), mapId, stageId), mapId, stageId);
     }
 
     public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId) => Requested?.Invoke(StageRequest.Of(typeMap, level, stageId));

@@ -13,7 +13,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
 
     /// <summary>Returns the difficulty that is offered for a stage: the highest one that was won or unlocked, or a lower one if the hero is too weak for
     /// it.</summary>
-    public static TypeLevelMap Suited(TypeLevelMap hardest, int map, int stageId)
+    public static TypeLevelMap SuitableDifficulty(TypeLevelMap hardest, int map, int stageId)
     {
         float power = GameManager.Instance.GetBattlePoint();
         while (hardest > TypeLevelMap.Normal && !StagePower.IsEnough(power, StagePower.Of(hardest, map, stageId))) hardest--;
@@ -54,7 +54,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         {
             var (map, stageId) = Math.DivRem(place, land);
             return place < all && Maps.GetLevelMapMaxUnlock(map, stageId) is var open and not TypeLevelMap.None
-                && At(Suited(open, map, stageId), map, stageId) is var fight && power >= Least * fight.Power ? fight : null;
+                && At(SuitableDifficulty(open, map, stageId), map, stageId) is var fight && power >= Least * fight.Power ? fight : null;
         }
     }
 

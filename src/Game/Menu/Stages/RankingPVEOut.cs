@@ -15,15 +15,15 @@ public sealed class RankingPVEOut(RankList list)
     public void GetRankPVE(TypeLevelMap type, int mapId, int stageId)
     {
         int asked = key = MapLevelManager.KeyOf(type, mapId, stageId);
-        if (Boards.OfStage(asked) is { } known) Show(known);
+        if (Leaderboards.OfStage(asked) is { } known) Show(known);
         else list.ShowFarEnd(Localize.GetLocalizedString("waiting"), isComing: true);
-        Boards.Ask(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
+        Leaderboards.Request(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
         {
-            Boards.Keep(asked, board);
+            Leaderboards.Store(asked, board);
             if (asked == key && !list.IsGone) Show(board);         // another stage may be shown by now
         }, () =>
         {
-            if (asked == key && !list.IsGone && Boards.OfStage(asked) == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+            if (asked == key && !list.IsGone && Leaderboards.OfStage(asked) == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
         });
     }
 
@@ -34,6 +34,6 @@ public sealed class RankingPVEOut(RankList list)
         else
             list.Show([.. board.users.OrderBy(who => who.Rank)
                 .Take(Places)
-                .Select(who => new Ranked(who.Rank + 1, who.Name, Boards.TimeText(who.Point)) { IsMine = who.UserId == me, Id = who.UserId })]);
+                .Select(who => new RankEntry(who.Rank + 1, who.Name, Leaderboards.TimeText(who.Point)) { IsMine = who.UserId == me, Id = who.UserId })]);
     }
 }

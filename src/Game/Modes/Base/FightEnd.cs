@@ -14,9 +14,9 @@ public readonly record struct FightEnd(TypeMode Mode, bool IsWin)
     public (RankType Board, int Value, int Stage)? Score { get; init; }
 
     /// <summary>Updates leaderboards, counters, achievements and quests.</summary>
-    public void Tell()
+    public void Report()
     {
-        if (Score is { } score) Boards.Send(score.Board, score.Value, score.Stage);
+        if (Score is { } score) Leaderboards.Send(score.Board, score.Value, score.Stage);
         if (Mode == TypeMode.SurvivalMode) GameCounter.Instance.TrySaveDailyBestSurvivalTime(Score?.Value ?? 0);
         GameCounter.Instance.CountRow(Mode, IsWin);
         GameCounter.Instance.AddPassBattle(1, Mode, SoulBet, GoldBet);

@@ -60,7 +60,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
     protected virtual void OnSecond() { }
 
     /// <summary>Text key of the question that asks the player to confirm giving up.</summary>
-    protected abstract string Farewell { get; }
+    protected abstract string GiveUpQuestion { get; }
 
     /// <summary>True if the player has given up instead of being defeated.</summary>
     public bool HasLeft { get; private set; }
@@ -75,7 +75,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
         }
         controlUI.CloseSetting();
         UtilityGame.PauseGame();
-        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString(Farewell), () =>
+        PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("surrender"), Localize.GetLocalizedString(GiveUpQuestion), () =>
         {
             if (isFinishGame) return;
             isFinishGame = canBackToMenu = HasLeft = true;

@@ -40,12 +40,12 @@ public abstract partial class ManagerModeBase
         isFinishGame = true;
         UtilityGame.SetTimeScale(SlowScale);
         yield return Wait.FrameEnd;                        // enemies that have just died drop their items first
-        Settle();
+        SaveResult();
         yield return Wait.Seconds(SlowTime);
         UtilityGame.SetTimeScale(1);
         controlUI.LockTouch(false);
         CallPickups();
-        bool isGlad = IsGlad(isWin);
+        bool isGlad = CheersAtEnd(isWin);
         SoundManager.Instance.PlayAudioSE(isGlad ? TypeSoundSE.Victory : TypeSoundSE.Defeat);
         if (isGlad) SoundManager.Instance.PlayJingle("victory");
         if (isGlad && !isWin) mController.Cheer();
@@ -63,7 +63,7 @@ public abstract partial class ManagerModeBase
     }
 
     /// <summary>Whether the hero cheers and the victory music plays.</summary>
-    protected virtual bool IsGlad(bool isWin) => isWin;
+    protected virtual bool CheersAtEnd(bool isWin) => isWin;
 
     /// <summary>Saves what the win or defeat brings about: rewards, records, counters. Called before anything of it is shown.</summary>
     protected virtual void BookWin() => SubAutoTime();
@@ -74,7 +74,7 @@ public abstract partial class ManagerModeBase
     protected virtual void LoseGame() { }
 
     /// <summary>Saves the result and its consequences, once, as soon as the match is decided. Leaving or closing the game afterwards changes nothing.</summary>
-    protected void Settle()
+    protected void SaveResult()
     {
         if (isSettled || isTryingHero) return;
         isSettled = true;
@@ -84,18 +84,18 @@ public abstract partial class ManagerModeBase
 
     protected void ShowEnd()
     {
-        Settle();
+        SaveResult();
         TakePickups();
         if (isCredited) PayPurse();                        // pickups may have dropped after the payout
         if (isWinGame) WinGame(); else LoseGame();
     }
 
     /// <summary>Saves everything before the match is left or the game is closed: the result, if the match is decided, and the pickups.</summary>
-    protected void CloseBooks()
+    protected void SaveBeforeLeaving()
     {
         if (isFinishGame)
         {
-            Settle();
+            SaveResult();
             KeepPickups();                                 // pickups may have dropped after the result was saved
         }
         CreditRest();
@@ -104,7 +104,7 @@ public abstract partial class ManagerModeBase
     // ---- revival
 
     /// <summary>Resumes the match after a defeat.</summary>
-    protected void GoOn() => isFinishGame = canBackToMenu = isSettled = false;
+    protected void ResumeAfterDefeat() => isFinishGame = canBackToMenu = isSettled = false;
 
     public virtual void RevivePlayer() { }
     public virtual void ReviveVideo() => NoRevive();
@@ -141,7 +141,7 @@ public abstract partial class ManagerModeBase
         if (!BeginToLeave()) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         if (!isFinishGame) SubAutoTime();
-        CloseBooks();
+        SaveBeforeLeaving();
         LoadMenu();
     }
 
@@ -149,7 +149,7 @@ public abstract partial class ManagerModeBase
     public virtual void BackFromEnd() => BackMenu();
 
     /// <summary>The menu window in which matches of this mode are chosen. It opens when the player leaves a match early.</summary>
-    public virtual TypeEventScene Door => TypeEventScene.None;
+    public virtual TypeEventScene EntryWindow => TypeEventScene.None;
 
     /// <summary>Returns to the menu and opens the given window there.</summary>
     public void LeaveFor(TypeEventScene window)
@@ -177,8 +177,8 @@ public abstract partial class ManagerModeBase
 
     protected override void OnDestroy()
     {
-        Stage.Quitting -= CloseBooks;
-        Stage.Service<Screen>().PutAway -= OnPutAway;
+        Stage.Quitting -= SaveBeforeLeaving;
+        Stage.Service<Screen>().Minimised -= OnPutAway;
         if (mapInstance) mapInstance.Destroy();
         if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // otherwise the service would keep the fighters in memory
         CancelTimers();

@@ -45,7 +45,7 @@ public abstract partial class ManagerModeBase
     }
 
     /// <summary>Adds an amount to the purse that was credited to the wallet before the match.</summary>
-    protected void Bring(TypeResourcesValue type, int value)
+    protected void AddCredited(TypeResourcesValue type, int value)
     {
         int sum = ResourcesCommon[type] = ValueChecking.CheckedAdd(GetValueResourcesCommon(type), value);
         Count(paid, TypeResources.Resources, (int)type, value);
@@ -92,7 +92,7 @@ public abstract partial class ManagerModeBase
         var (due, back) = (List(unpaid), List(unpaid, -1));
         foreach (var ((kind, id), value) in unpaid) Count(paid, kind, id, value);
         unpaid.Clear();
-        Wallet.TakeBack(back);
+        Wallet.Revert(back);
         Wallet.AddResource(due, true);
     }
 
@@ -104,7 +104,7 @@ public abstract partial class ManagerModeBase
     {
         isCredited = true;
         unpaid.Clear();
-        Wallet.TakeBack(List(paid));
+        Wallet.Revert(List(paid));
         paid.Clear();
     }
 

@@ -32,7 +32,7 @@ public abstract partial class ManagerModeBase
 
     public void AddExpToPlayer(float valueExp, bool growExp)
     {
-        float all = LearntOf(valueExp);
+        float all = WithExpBonuses(valueExp);
         mController.Level.ModifyExp((long)all);
         SetEXPPlayer(mController.GetPercentEXP, false);
         if (growExp) GrowEXPGet(all);
@@ -41,7 +41,7 @@ public abstract partial class ManagerModeBase
     public void GrowEXPGet(float value) => getEXP = ValueChecking.CheckedAdd(getEXP, value);
 
     /// <summary>Returns the experience with the bonuses of boosters, skills and charms.</summary>
-    public float LearntOf(float exp) => exp + mController.statPlayer.addExpRecieve.GetFinalExp(exp);
+    public float WithExpBonuses(float exp) => exp + mController.statPlayer.addExpRecieve.GetFinalExp(exp);
 
     // ---- pickups that are left at the end
 

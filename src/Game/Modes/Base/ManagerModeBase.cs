@@ -97,8 +97,8 @@ public abstract partial class ManagerModeBase : Component
         Stage.Service<Latest<ManagerModeBase>>().Now = this;
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
-        Stage.Quitting += CloseBooks;
-        Stage.Service<Screen>().PutAway += OnPutAway;
+        Stage.Quitting += SaveBeforeLeaving;
+        Stage.Service<Screen>().Minimised += OnPutAway;
         Listen();
         LoadSceneData();
         InitBattleTime();

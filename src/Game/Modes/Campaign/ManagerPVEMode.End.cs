@@ -30,7 +30,7 @@ public partial class ManagerPVEMode
         UpdateBestTime();
         RecordWin(stars);
         SaveBonusPlayer();
-        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Tell();
+        new FightEnd(TypeMode.PVEMode, true) { Score = (RankType.Campaign, TimeTaken, StageKey) }.Report();
     }
 
     protected override void WinGame()
@@ -138,7 +138,7 @@ public partial class ManagerPVEMode
             reviveGemOver++;
             RevivePlayerGameOver(price);
         }
-        GoOn();
+        ResumeAfterDefeat();
         typeGameOver = TypeGameOver.HealthOver;
         controlUI.ShowBloodHurt(false);
         if (totalEnemy <= 0) CheckToWin();                 // the last enemy may have died just after the hero
@@ -146,7 +146,7 @@ public partial class ManagerPVEMode
 
     // ---- after the result
 
-    public override TypeEventScene Door => TypeEventScene.OpenMap;
+    public override TypeEventScene EntryWindow => TypeEventScene.OpenMap;
 
     /// <summary>Starts the same stage again, for its price in stamina.</summary>
     public override void ReplayGame()

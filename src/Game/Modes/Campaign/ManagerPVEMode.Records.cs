@@ -60,12 +60,12 @@ public partial class ManagerPVEMode
     {
         do yield return Wait.FrameEnd;
         while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying);
-        if (Hub.MeetNewcomer() is { } hero) controlUI.OpenUnlockHero(hero);
+        if (Hub.TakeUnlockedHeroToAnnounce() is { } hero) controlUI.OpenUnlockHero(hero);
     }
 
     protected virtual void RecordLoss()
     {
-        new FightEnd(TypeMode.PVEMode, false).Tell();
+        new FightEnd(TypeMode.PVEMode, false).Report();
         Statistics.LogLosePVE(typeGameOver, typeMap, mapId, stageId);
         Statistics.LogEventFirebase(Names.EventLosePVE, StageWord, typeGameOver);
         ShowAdmod();

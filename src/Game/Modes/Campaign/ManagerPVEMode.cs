@@ -7,7 +7,7 @@ namespace Krelo.Modes;
 public partial class ManagerPVEMode : ManagerStageMode
 {
     /// <summary>Change of the enemy stats when the hero repeats the stage that he has lost last.</summary>
-    const float LostStageMercy = -0.1f;
+    const float LostStageBuff = -0.1f;
 
     /// <summary>Seconds that must be left for three stars, and for two.</summary>
     public int timeTo3Star, timeTo2Star;
@@ -24,7 +24,7 @@ public partial class ManagerPVEMode : ManagerStageMode
 
     protected override void OnCreate()
     {
-        BuffMultiStatsEnemy = LostStage == MapLevelManager.KeyOf(HandOver.typeLevelMap, HandOver.mapId, HandOver.stageId) ? LostStageMercy : 0;
+        BuffMultiStatsEnemy = LostStage == MapLevelManager.KeyOf(HandOver.typeLevelMap, HandOver.mapId, HandOver.stageId) ? LostStageBuff : 0;
         base.OnCreate();
     }
 

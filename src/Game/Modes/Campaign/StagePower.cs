@@ -15,7 +15,7 @@ static class StagePower
     public static bool IsEnough(float power, int asked) => power >= Enough * asked;
 
     /// <summary>Recommended power of the stage, relative to the first stage.</summary>
-    public static float Times(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
+    public static float RelativePower(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));
 
     /// <summary>Recommended power of the stage.</summary>
     public static int Of(TypeLevelMap level, int map, int stageId)

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>A jar that falls into the match. When it is broken it drops a potion.</summary>
-public sealed class TrapControl : Component, ITouched
+public sealed class TrapControl : Component, ITouchListener
 {
     /// <summary>Height of the fall. Seconds in which it can't be hit. Duration and redness of its reaction to a hit. Seconds for which a struck jar spills, and
     /// seconds for which it fades out.</summary>
@@ -60,7 +60,7 @@ public sealed class TrapControl : Component, ITouched
     void Stay()
     {
         look.Alpha = 1;
-        this.StartDelayMethod(timeDestroy - Farewell.Last, () => Run(Farewell.Announce(look)));
+        this.StartDelayMethod(timeDestroy - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
         this.StartDelayMethod(timeDestroy, DestroyObject);
     }
 
@@ -109,7 +109,7 @@ public sealed class TrapControl : Component, ITouched
     public void DestroyObject()
     {
         if (isDead) return;
-        Farewell.Puff(Object.WorldPosition + new System.Numerics.Vector2(0, 0.5f), 1.8f);
+        ExpiryEffect.Puff(Object.WorldPosition + new System.Numerics.Vector2(0, 0.5f), 1.8f);
         Die();
     }
 

@@ -26,21 +26,21 @@ public sealed class ManagerLadderMode : ManagerPVPMode
 
     protected override void BeginBattle()
     {
-        LeftFight.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
-        LeftFight.Report();                                // reports earlier results that weren't sent yet
+        UnreportedFights.Begin(Hub.currentDataPlayer?.GetPVPId() ?? "");
+        UnreportedFights.Report();                                // reports earlier results that weren't sent yet
     }
 
     // ---- end of the fight
 
     protected override void BookWin()
     {
-        LeftFight.Win(enemyData.id);
+        UnreportedFights.Win(enemyData.id);
         Pay(PointsOfWin);
     }
 
     protected override void BookLoss()
     {
-        LeftFight.Lose();
+        UnreportedFights.Lose();
         Pay(PointsOfLoss);
     }
 
@@ -49,7 +49,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
         Add(TypeResourcesValue.LadderPoint, points);
         LosePurse();
         Hub.SaveDataToLocal();
-        new FightEnd(TypeMode.Ladder, isWinGame).Tell();
+        new FightEnd(TypeMode.Ladder, isWinGame).Report();
     }
 
     protected override void WinGame()
@@ -71,7 +71,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
             else if (season!.ss != Hub.currentDataPlayer?.lastSeasonLadder) EndVisit("season_has_ended");
         });
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, Hub.currentDataPlayer?.lastSeasonLadder ?? 0);
-        LeftFight.Report();
+        UnreportedFights.Report();
         ShowResult(PointsOfLoss);
     }
 
@@ -87,7 +87,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     {
         if (isTryingHero || Far == null) return;
         PopupManager.Instance.OpenWaiting(UtilityGame.Waiting);
-        LeftFight.Report(er =>
+        UnreportedFights.Report(er =>
         {
             PopupManager.Instance.CloseWaiting();
             if (er == (int)ErrorCode.Season_Over) EndVisit("season_has_ended");

@@ -76,6 +76,6 @@ public class ManagerMapPVP : ManagerMapBase
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
         Effects.Show("unwrapped", place.WorldPosition);
-        if (dropped++ < Explained) Numbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
+        if (dropped++ < Explained) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
     }
 }

@@ -137,7 +137,7 @@ public partial class ManagerPVPMode
         Hub.SaveDataToLocal();
         LogBet("Gold", goldBet);
         LogBet("Gem", soulBet);
-        new FightEnd(TypeMode.PVPMode, isWin) { SoulBet = soulBet, GoldBet = goldBet }.Tell();
+        new FightEnd(TypeMode.PVPMode, isWin) { SoulBet = soulBet, GoldBet = goldBet }.Report();
         UpdateDataEndBattleToServer();
 
         void LogBet(string what, int value) =>

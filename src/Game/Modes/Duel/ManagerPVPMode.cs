@@ -144,7 +144,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         if (gives) one.Object.X -= otherGives ? step / 2 : step;
         if (otherGives) other.Object.X += gives ? step / 2 : step;
 
-        static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, IsHeld: false, inputHandler.isDash: false };
+        static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, IsInHitStop: false, inputHandler.isDash: false };
     }
 
     static void Hold(PlayerController mine, PlayerController? theirs)

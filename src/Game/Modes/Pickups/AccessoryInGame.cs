@@ -84,7 +84,7 @@ public sealed class AccessoryInGame : Pickup
         if (taker is not PlayerController hero) return;
         isTake = true;
         CollectOnce(hero);
-        Please();
+        MarkTaken();
         ShowAmount(quantity);
         WaitDestroyGameObject();
     }

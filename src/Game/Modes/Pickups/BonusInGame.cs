@@ -103,9 +103,9 @@ public sealed class BonusInGame : Pickup, IBonusItem
             hero.cups++;
             if (kind.IsHealing && !isTrap) hero.cupsOfHealth++;
         }
-        Please();
+        MarkTaken();
         StopSequences();
-        if (!cantShowEffect && text != "") Numbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
+        if (!cantShowEffect && text != "") FloatingNumbers.Show(Object.WorldPosition, Localize.GetLocalizedString(text), said);
         Run(Vanish());
     }
 

@@ -62,7 +62,7 @@ public class CoinInGame : Pickup
         isTake = true;
         Halt();
         CollectOnce(hero);
-        Please();
+        MarkTaken();
         StopSequences();
         ShowAmount(valueCoin);
         Run(Disappear());

@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>An object that falls, hovers above the ground, and tells its owner when the hero touches it.</summary>
-public sealed class ItemDropInGame : Component, ITouched, IMotion
+public sealed class ItemDropInGame : Component, ITouchListener, IMotion
 {
     const float gravity = 3, deltaIdle = 0.2f, w = 3;
 
@@ -31,7 +31,7 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
         StopSequences();
         var look = Object.GetBelow<Prop>(true)!;
         look.Alpha = 1;
-        this.StartDelayMethod(time - Farewell.Last, () => Run(Farewell.Announce(look)));
+        this.StartDelayMethod(time - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
         this.StartDelayMethod(time, Leave);
         (pointIdle, velocity) = (Battle.Instance.posStartPlayer.Y + 0.5f, 0);
         Run(Fall());
@@ -39,7 +39,7 @@ public sealed class ItemDropInGame : Component, ITouched, IMotion
 
     void Leave()
     {
-        Farewell.Puff(Object.WorldPosition);
+        ExpiryEffect.Puff(Object.WorldPosition);
         SmartPool.Instance.Despawn(Object);
     }
 

@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>Base of everything that is thrown onto the field and can be picked up. It never leaves the current section.</summary>
-public abstract class Pickup : Component, ITouched
+public abstract class Pickup : Component, ITouchListener
 {
     const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
@@ -153,7 +153,7 @@ public abstract class Pickup : Component, ITouched
     }
 
     /// <summary>Marks it as picked up, and plays its sound and effect.</summary>
-    protected void Please()
+    protected void MarkTaken()
     {
         isTaken = true;
         SoundManager.Instance.PlayAudioFile(audioCoin);
@@ -164,20 +164,20 @@ public abstract class Pickup : Component, ITouched
     {
         digits[0] = '+';
         value.TryFormat(digits.AsSpan(1), out int length);
-        Numbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
+        FloatingNumbers.Show(Object.WorldPosition, digits.AsSpan(0, length + 1), amount);
     }
 
     /// <summary>Sets its lifetime. It blinks during the last seconds, then <paramref name="gone"/> is called.</summary>
     protected void StayFor(float seconds, Action gone)
     {
-        this.StartDelayMethod(seconds - Farewell.Last, () => Run(Farewell.Announce(Look)));
+        this.StartDelayMethod(seconds - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(Look)));
         this.StartDelayMethod(seconds, gone);
     }
 
     /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
     protected void Leave()
     {
-        if (!isTaken) Farewell.Puff(Object.WorldPosition, Radius / 0.3f);
+        if (!isTaken) ExpiryEffect.Puff(Object.WorldPosition, Radius / 0.3f);
     }
 
     /// <summary>Blinks the given number of times, then calls <paramref name="gone"/>.</summary>

@@ -48,7 +48,7 @@ public sealed class SoulInGame : Pickup
         if (taker is not PlayerController hero) return;
         isTake = true;
         CollectOnce(hero);
-        Please();
+        MarkTaken();
         ShowAmount(valueSoul);
         WaitDestroyGameObject();
     }

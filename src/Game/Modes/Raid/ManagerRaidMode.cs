@@ -7,7 +7,7 @@ namespace Krelo.Modes;
 public sealed class ManagerRaidMode : ManagerPVEMode
 {
     /// <summary>Price of a raid in stamina.</summary>
-    public const int Tea = 10;
+    public const int StaminaPrice = 10;
 
     protected override TypeMode Mode => TypeMode.RaidMode;
 
@@ -53,7 +53,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
 
     void Count()
     {
-        new FightEnd(TypeMode.RaidMode, isWinGame).Tell();
+        new FightEnd(TypeMode.RaidMode, isWinGame).Report();
         AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{HandOver.idModeRaid}_{HandOver.idStageRaid}", isWinGame);
     }
 
@@ -80,9 +80,9 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     // ---- after the result
 
     /// <summary>Returns to the choice of raids, where the next one must be paid.</summary>
-    public override void ReplayGame() => LeaveFor(Door);
+    public override void ReplayGame() => LeaveFor(EntryWindow);
     public override void BackFromEnd() => BackMenu();      // raids aren't part of a campaign map
-    public override TypeEventScene Door => TypeEventScene.OpenRaid;
+    public override TypeEventScene EntryWindow => TypeEventScene.OpenRaid;
 
     public override void NextToMap() => ReplayGame();
 }

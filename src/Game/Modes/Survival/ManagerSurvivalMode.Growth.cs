@@ -71,7 +71,7 @@ public sealed partial class ManagerSurvivalMode
 
     /// <summary>Scales an enemy's stats and rewards to the elapsed time and to the hero's power without power-ups. All kinds of enemies become equally
     /// strong.</summary>
-    void Fit(SurvivalEnemy row)
+    void ScaleToHero(SurvivalEnemy row)
     {
         if (night is not { } hour) return;
         if (dusk == 0) dusk = MathF.Sqrt(Hub.GetBattlePoint(dataHero) * Usual * Data.GetHeroDataLevel(dataHero.h, dataHero.l).power);
@@ -82,7 +82,7 @@ public sealed partial class ManagerSurvivalMode
     void SpawnEnemy(int kind)
     {
         var data = listEnemiesData[kind];
-        Fit(listSurvivalEnemies[kind]);
+        ScaleToHero(listSurvivalEnemies[kind]);
         data.isSpecial = rateSpecialMonster > RandNumber.Random01();
         this.PostEvent(EventID.SpawnEnemySurvival, data);
     }

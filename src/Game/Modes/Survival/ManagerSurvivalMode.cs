@@ -58,7 +58,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         base.OnStart();
         AnalyticManager.Instance.LogScenceTitle("Game Servival Mode");
         Run(SpawnEnemies());
-        if (Skip.isUsedSkip) Bring(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
+        if (Skip.isUsedSkip) AddCredited(TypeResourcesValue.Gold, Math.Max(0, Skip.skipGold));
         this.RegisterListener(EventID.SpawnEnemy, (_, _) => IncreaseCountEnemies());
         this.RegisterListener(EventID.KillEnemy, (_, enemy) =>
         {
@@ -106,7 +106,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         UpdateBestTime(TotalTimePlay);
         UpdateDataSkip(TotalTimePlay, goldEndGame - Math.Max(0, Skip.skipGold), gemEndGame, expEndGame);
         SaveBonusPlayer();
-        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Tell();
+        new FightEnd(TypeMode.SurvivalMode, false) { Score = (RankType.Survival, TotalTimePlay, 0) }.Report();
     }
 
     protected override void LoseGame()
@@ -146,7 +146,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         controlUI.OpenBonus([.. Data.generalGameData.listDataSurvivalVideoReward.Select(row => row.At(TotalTimePlay / Math.Max(1, row.timeIncrease)))]);
     }
 
-    protected override string Farewell => "leave_the_night";
-    public override TypeEventScene Door => TypeEventScene.OpenSurvival;
-    public override void ReplayGame() => LeaveFor(Door);
+    protected override string GiveUpQuestion => "leave_the_night";
+    public override TypeEventScene EntryWindow => TypeEventScene.OpenSurvival;
+    public override void ReplayGame() => LeaveFor(EntryWindow);
 }

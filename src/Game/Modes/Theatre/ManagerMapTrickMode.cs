@@ -81,7 +81,7 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
     }
 
     /// <summary>Weakens a factor of the drawn difficulty, because even the highest one may be drawn in the first round.</summary>
-    static float Felt(float factor) => MathF.Pow(factor, 0.2f);
+    static float Soften(float factor) => MathF.Pow(factor, 0.2f);
 
     public override EnemyController SpawnEnemy(int id, int level, bool isSpec)
     {
@@ -94,9 +94,9 @@ public sealed class ManagerTrickModeSpawnEnemy : ManagerSpawnEnemyBase
             return enemy;
         var row = rows[Math.Clamp(level, 0, rows.Count - 1)];
         var (round, drawn) = (Match.Round, Match.GetGameDifficult());
-        enemy.stat.physicalDamage.BaseValue = (row.Attack + round * growth.atk) * Felt(drawn.damage);
-        enemy.stat.physicalDefense.BaseValue = (row.Def + round * growth.def) * Felt(drawn.def);
-        enemy.stat.health.BaseValue = (row.HpMax + round * growth.hp) * Felt(drawn.hp);
+        enemy.stat.physicalDamage.BaseValue = (row.Attack + round * growth.atk) * Soften(drawn.damage);
+        enemy.stat.physicalDefense.BaseValue = (row.Def + round * growth.def) * Soften(drawn.def);
+        enemy.stat.health.BaseValue = (row.HpMax + round * growth.hp) * Soften(drawn.hp);
         enemy.stat.SetFullHp();
         return enemy;
     }

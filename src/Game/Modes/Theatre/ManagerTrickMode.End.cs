@@ -33,7 +33,7 @@ public sealed partial class ManagerTrickMode
             Hub.SaveDataPlayer();
         }
         SaveBonusPlayer();
-        new FightEnd(TypeMode.TrickMode, false) { Score = HasReached ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Tell();
+        new FightEnd(TypeMode.TrickMode, false) { Score = HasReached ? (RankType.TrickMode, PointsOf(Round, TotalTimePlay), 0) : null }.Report();
         AnalyticManager.Instance.LogEventUserBehaviour("Trick_Lose", Round, Hub.HeroLv.Lv);
     }
 
@@ -111,11 +111,11 @@ public sealed partial class ManagerTrickMode
 
     // ---- leaving
 
-    public override TypeEventScene Door => TypeEventScene.OpenTrickMode;
-    public override void ReplayGame() => LeaveFor(Door);
+    public override TypeEventScene EntryWindow => TypeEventScene.OpenTrickMode;
+    public override void ReplayGame() => LeaveFor(EntryWindow);
 
     // without gold there is no last wheel to announce
-    protected override string Farewell => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";
+    protected override string GiveUpQuestion => goldEndGame > 0 ? "do_you_want_to_surrender" : "leave_theatre_early";
 
     public override void OnClickGift()
     {

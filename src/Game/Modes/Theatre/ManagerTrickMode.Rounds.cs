@@ -26,7 +26,7 @@ public sealed partial class ManagerTrickMode
     static int FirstRoundFor(int power)
     {
         int round = 1;
-        while (round < LastFirstRound && AskedIn(round + 1) * Ahead <= power) round++;
+        while (round < LastFirstRound && RequiredPower(round + 1) * Ahead <= power) round++;
         return round;
     }
 
@@ -37,7 +37,7 @@ public sealed partial class ManagerTrickMode
     public static int RoundsPassed(int power, DataPlayer record) => ShortcutFor(power, record) - FirstRoundFor(power);
 
     /// <summary>Returns the power that a round requires, averaged over the maps that may be drawn.</summary>
-    static float AskedIn(int round)
+    static float RequiredPower(int round)
     {
         float sum = 0;
         int before = 0;
@@ -83,13 +83,13 @@ public sealed partial class ManagerTrickMode
         for (int i = 0; i < strengths.Count; i++)
         {
             int other = RandNumber.Random(0, strengths.Count);
-            if (Keeps(strengths[i]) || Keeps(strengths[other])) continue;
+            if (KeepsStats(strengths[i]) || KeepsStats(strengths[other])) continue;
             (strengths[i], strengths[other]) = (strengths[other], strengths[i]);
         }
         return kinds.Select((kind, i) => (kind, strengths[i])).ToDictionary();
     }
 
-    static bool Keeps(int enemy) => enemyF.Contains(enemy) || Data.listBossCollection.Contains(enemy);
+    static bool KeepsStats(int enemy) => enemyF.Contains(enemy) || Data.listBossCollection.Contains(enemy);
 
     // ---- drawings
 

@@ -64,7 +64,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
         Map.finishRound += FinishRound;
         lever.setupSpin += StartSpin;
-        Bring(TypeResourcesValue.Gold, HandOver.brought.Gold);
+        AddCredited(TypeResourcesValue.Gold, HandOver.brought.Gold);
         GrowEXPGet(HandOver.brought.Exp);
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Modes;
 
 /// <summary>The lever of trick mode. A hit by the hero starts the wheels. It must be reset for the next round.</summary>
-public sealed class TheatreLever : Component, ITouched
+public sealed class TheatreLever : Component, ITouchListener
 {
     public const string openAnim = "can_gat_dung_get_hurt", idleOpenAnim = "can_gat_nam_idle", closeAnim = "can_gat_nam_to_dung",
         idleCloseAnim = "can_gat_dung_idle";

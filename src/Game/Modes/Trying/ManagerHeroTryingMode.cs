@@ -12,9 +12,9 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
 
     protected override TypeMode Mode => TypeMode.TryingHero;
     public override int GetDifficultId() => 0;
-    static bool IsFirst => HandOver.isTutorialTryHero;
+    static bool IsTutorial => HandOver.isTutorialTryHero;
 
-    public override DataLevelConfig? TutorialBoss => IsFirst && Data.dataBossTutorials is [var levels, ..] ? levels : null;
+    public override DataLevelConfig? TutorialBoss => IsTutorial && Data.dataBossTutorials is [var levels, ..] ? levels : null;
 
     protected override void LoadSceneData()
     {
@@ -22,8 +22,8 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         var set = HandOver;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
-        var level = IsFirst ? maps.mapTryHeroTutorials[maps.LessonMap] : maps.GetDataStageRaw(mapId, stageId);
-        objMap = IsFirst ? DataSceneManager.MapPath(maps.LessonMap) : set.mapTryHero;
+        var level = IsTutorial ? maps.mapTryHeroTutorials[maps.LessonMap] : maps.GetDataStageRaw(mapId, stageId);
+        objMap = IsTutorial ? DataSceneManager.MapPath(maps.LessonMap) : set.mapTryHero;
         SoundManager.bgmAudio = level.bgAudio is { Length: > 0 } own ? own : maps.GetDataStageRaw(0, 0).bgAudio;
         SoundManager.Instance.PlayAudioBGM();
         set.SetDataPlayer(true);
@@ -58,13 +58,13 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
 
     public override void GameOver(bool isEnemy) => CheckToWin();
 
-    protected override bool IsGlad(bool isWin) => totalEnemy <= 0;
+    protected override bool CheersAtEnd(bool isWin) => totalEnemy <= 0;
 
     protected override void LoseGame() => OpenNotiFinishTryHero();
 
     void OpenNotiFinishTryHero()
     {
-        if (!IsFirst)
+        if (!IsTutorial)
         {
             controlUI.OpenWinLoseDialog();
             return;
@@ -82,7 +82,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             controlUI.ShowTrialFade(t / FadeTime);
             yield return Wait.FrameEnd;
         }
-        controlUI.ShowTrialWords(IsGlad(false));
+        controlUI.ShowTrialWords(CheersAtEnd(false));
         for (float t = 0; t < ReadTime && !Stage.Service<Input>().AnyKeyPressed; t += Time.Delta) yield return null;
         BackMenu();
     }

@@ -103,7 +103,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     public void LoadBuyItemPremiumUserData() => buyItemPremiumUserData = Load<BuyItemPremiumUserData>(KeyBuyItemPremiumUser) ?? buyItemPremiumUserData;
     public void LoadEventWheelCounterData() => eventWheelCounterData = Load<EventWheelCounterData>(KeyEventWheelCounterData) ?? eventWheelCounterData;
 
-    T? Load<T>(string key) where T : class => RecordShelf.Instance.Load<T>(key);
+    T? Load<T>(string key) where T : class => RecordStore.Instance.Load<T>(key);
 
     public void SaveAllTimeCounterData() => Hub.SaveDataAccount();
     public void SaveDailyCounterData() => Settings.SetRecord(KeyDailyEachSlotCounterData, dailyCounterData);
@@ -175,14 +175,14 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     }
 
     /// <summary>The membership tier whose announcement is pending; None if there is none.</summary>
-    public TypePremiumUser RiseToTell
+    public TypePremiumUser PendingTierAnnouncement
     {
         get => (TypePremiumUser)Math.Clamp(Settings.GetInt(KeyRiseToTell), (int)TypePremiumUser.None, (int)TypePremiumUser.BigBoss);
         set => Settings.SetInt(KeyRiseToTell, (int)value);
     }
 
     /// <summary>Membership gifts that were added to the inventory but not yet shown to the player.</summary>
-    public List<Item> GiftToTell
+    public List<Item> PendingGiftAnnouncement
     {
         get => Settings.GetText(KeyGiftToTell) is { Length: > 0 } text && Record.TryRead<List<Item>>(text, out var gift) ? gift : [];
         set

@@ -63,7 +63,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Whether the hero has new levels that weren't announced yet.</summary>
-    public bool HasGrown => currentDataPlayer is { bonusLevelUp: > 0 } record && record.bonusLevelUp <= record.Level;
+    public bool HasLevelBonus => currentDataPlayer is { bonusLevelUp: > 0 } record && record.bonusLevelUp <= record.Level;
 
     /// <summary>Pays and shows the bonus for new levels as soon as no window is open, then calls back.</summary>
     public void CheckLevelUp(Action? finish = null) => Run(BonusOfNewLevels(finish));
@@ -75,7 +75,7 @@ public sealed partial class GameManager
         while (!ProfileNeeds.Instance.IsAllPopupClose
             || ProfileNeeds.Instance.IsTutorialPlaying
             || SceneManager.Instance.CurrentScene == NameScene.loadingScene);
-        if (HasGrown && currentDataPlayer is { } record)
+        if (HasLevelBonus && currentDataPlayer is { } record)
         {
             int known = record.bonusLevelUp, next = record.Level + 1;
             var paid = PayForLevels(next);

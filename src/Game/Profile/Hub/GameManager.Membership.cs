@@ -57,7 +57,7 @@ public sealed partial class GameManager
         {
             tier = told;
             // The game was closed before the tier was announced.
-            if (GameCounter.Instance.RiseToTell is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);
+            if (GameCounter.Instance.PendingTierAnnouncement is not TypePremiumUser.None and var rise) DelayOpenNotiReachToVipMember((int)rise);
         }
         if (Data.premiumUserDatas.Count == 0)
         {
@@ -76,7 +76,7 @@ public sealed partial class GameManager
         SetRatioGold(row.multiplierGold, 0);
         SetRatioBetLose(1 - row.losePvpBetReduce);
         SetInventoryUnlockSlot(row.slotInventory);
-        TryClaimDailyRewardVip(row.items.ConvertAll(GoldToday.Today));
+        TryClaimDailyRewardVip(row.items.ConvertAll(GoldScaling.ScaledToLevel));
         CountTiers((int)tier);
     }
 
@@ -108,15 +108,15 @@ public sealed partial class GameManager
     /// <summary>Announces the new tier as soon as no other message is open.</summary>
     public void DelayOpenNotiReachToVipMember(int type)
     {
-        GameCounter.Instance.RiseToTell = (TypePremiumUser)type;
+        GameCounter.Instance.PendingTierAnnouncement = (TypePremiumUser)type;
         if (telling is null or { IsDone: true }) telling = Run(TellTier());
     }
 
     IEnumerator TellTier()
     {
         do yield return Wait.Seconds(Moment);
-        while (!OpenNotiReachToVipMember((int)GameCounter.Instance.RiseToTell));
-        GameCounter.Instance.RiseToTell = TypePremiumUser.None;
+        while (!OpenNotiReachToVipMember((int)GameCounter.Instance.PendingTierAnnouncement));
+        GameCounter.Instance.PendingTierAnnouncement = TypePremiumUser.None;
     }
 
     public bool OpenNotiReachToVipMember(int levelMember) => KeyOfRise((TypePremiumUser)levelMember) is not { } key
@@ -140,7 +140,7 @@ public sealed partial class GameManager
         if (items.Count == 0 || UtilityGame.serverNow is not { } today || !dataPlayerCreated.timeGiftDailyRewardVip.IsDayOver(today)) return;
         dataPlayerCreated.timeGiftDailyRewardVip = new(today.Date);
         Wallet.AddResource(items, true);
-        GameCounter.Instance.GiftToTell = [.. GameCounter.Instance.GiftToTell, .. items];
+        GameCounter.Instance.PendingGiftAnnouncement = [.. GameCounter.Instance.PendingGiftAnnouncement, .. items];
     }
 
     // ---- investments

@@ -71,7 +71,7 @@ public sealed partial class GameManager
     {
         var achieved = dataAccount.achievementData;
         if (achieved.allTimeCounterData.isConvert) return;
-        if (RecordShelf.Read<OldAchievements>(Settings.GetText("player_0_AchievementData", "{}")) is { achievementPrefs: { Count: > 0 } old })
+        if (RecordStore.Read<OldAchievements>(Settings.GetText("player_0_AchievementData", "{}")) is { achievementPrefs: { Count: > 0 } old })
             achieved.achievementClaimed = [.. Enumerable.Range(0, old.Count).Where(i => old[i].isRewarded)];
         if (dataPlayerCreated.listPlayerCreated.Count == 0) achieved.allTimeCounterData = new();
         else
@@ -80,7 +80,7 @@ public sealed partial class GameManager
             for (int slot = 0; slot <= Math.Min(dataPlayerCreated.listPlayerCreated[^1].indexCreate, MostOldSlots); slot++)
             {
                 var key = GameCounter.Instance.GetAllTimeCounterDataKey(slot);
-                if (!Settings.Has(key) || RecordShelf.Read<AllTimeCounterData>(Settings.GetText(key)) is not { } own) continue;
+                if (!Settings.Has(key) || RecordStore.Read<AllTimeCounterData>(Settings.GetText(key)) is not { } own) continue;
                 if (isFirst) achieved.allTimeCounterData = own;
                 else achieved.AddCounter(own);
                 isFirst = false;

@@ -112,7 +112,7 @@ public sealed partial class GameManager
     public void StartTimeSlotPlay()
     {
         StopTimeSlotPlay();
-        GameFace.Note(Settings, minutesOfVisit = 0);
+        SavedGameInfo.RecordPlayTime(Settings, minutesOfVisit = 0);
         After(Minute, StartTimeMinute, Minute);
     }
 
@@ -121,7 +121,7 @@ public sealed partial class GameManager
     public void StartTimeMinute()
     {
         GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes++;
-        GameFace.Note(Settings, ++minutesOfVisit);
+        SavedGameInfo.RecordPlayTime(Settings, ++minutesOfVisit);
     }
 
     public void DelayTimeCallback(Action? callback, float seconds)

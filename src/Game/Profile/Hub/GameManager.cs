@@ -68,9 +68,9 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         if (SceneManager.Instance is { } scenes)
         {
             scenes.Leaving += RemoveAllCoroutines;
-            scenes.WhoGoes = () => (selectedHeroId, currentDataPlayer?.activeSkinId ?? -1);
-            scenes.HisLevel = () => currentDataPlayer?.Level ?? 0;
-            scenes.HisGear = () => currentDataPlayer is { } hero ? (LookOf(hero.itemWeapon), LookOf(hero.itemArmor)) : default;
+            scenes.CurrentHero = () => (selectedHeroId, currentDataPlayer?.activeSkinId ?? -1);
+            scenes.HeroLevel = () => currentDataPlayer?.Level ?? 0;
+            scenes.HeroGear = () => currentDataPlayer is { } hero ? (LookOf(hero.itemWeapon), LookOf(hero.itemArmor)) : default;
         }
         if (isTest) TurnOnDebug(true);
     }
@@ -124,7 +124,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public void LoadPlayerCreated()
     {
         Wallet.IsInitedDataPlayer = Wallet.IsInitedDataCharacter = false;      // the wallet may still contain previous data
-        var shelf = RecordShelf.Instance;
+        var shelf = RecordStore.Instance;
         shelf.Health = RecordHealth.Good;
         dataAccount = UtilityGame.LoadDataAccount(out bool isNewAccount);
         dataPlayerCreated = UtilityGame.LoadDataCreatePlayer(out var old);
@@ -168,7 +168,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
         && listLockHero.Contains(hero.HeroId) && !dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
 
     /// <summary>Whether a hero was unlocked by a stage and not announced yet.</summary>
-    public bool HasNewcomer => Newcomer != null;
+    public bool HasUnlockedHeroToAnnounce => Newcomer != null;
 
     /// <summary>Called after a won stage: stores that its hero has yet to be announced, in case the game ends before.</summary>
     public void KeepNewcomer()
@@ -177,7 +177,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     }
 
     /// <summary>Returns the newly unlocked hero and marks him as announced; null if there is none.</summary>
-    public int? MeetNewcomer()
+    public int? TakeUnlockedHeroToAnnounce()
     {
         if (Newcomer is not { HeroId: var hero }) return null;
         listLockHero.Remove(hero);

@@ -148,7 +148,7 @@ public sealed partial class DataCreatePlayer
     }
 
     /// <summary>Prevents new heroes from getting ids that were used in another saved game of this player.</summary>
-    public void CountOnFrom(DataCreatePlayer other) => nextSlot = Math.Max(NextSlot, other.NextSlot);
+    public void ReserveSlotIdsOf(DataCreatePlayer other) => nextSlot = Math.Max(NextSlot, other.NextSlot);
 
     public void RemoveSlot(int slotId)
     {

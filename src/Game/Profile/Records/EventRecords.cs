@@ -76,7 +76,7 @@ public abstract class LimitedEventRecord
     public TimeEvent? timeEvent;
 
     /// <summary>Restores the progress of an earlier run that is active again, for example after the event's date was wrong for a while.</summary>
-    public virtual void GoOn(LimitedEventRecord earlier)
+    public virtual void RestoreProgress(LimitedEventRecord earlier)
     {
         foreach (var field in GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)) field.SetValue(this, field.GetValue(earlier));
     }
@@ -181,7 +181,7 @@ public sealed partial class UserDataEventLevelChallenges : LimitedEventRecord
     }
 
     /// <summary>Does nothing: each hero can take the challenge only once, so all runs share one record.</summary>
-    public override void GoOn(LimitedEventRecord earlier) { }
+    public override void RestoreProgress(LimitedEventRecord earlier) { }
 
     /// <summary>Continues a challenge that ended with this run, if the run is active again.</summary>
     public void Resume()

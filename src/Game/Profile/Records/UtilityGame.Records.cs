@@ -19,7 +19,7 @@ public static partial class UtilityGame
 
     public static DataAccount LoadDataAccount(out bool isNew)
     {
-        var record = RecordShelf.Instance.Load<DataAccount>(DataAccountObscured);
+        var record = RecordStore.Instance.Load<DataAccount>(DataAccountObscured);
         isNew = record == null;
         return record ?? new();
     }
@@ -28,7 +28,7 @@ public static partial class UtilityGame
     public static DataCreatePlayer LoadDataCreatePlayer(out ResourcesOldClass old)
     {
         old = new();
-        if (RecordShelf.Instance.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
+        if (RecordStore.Instance.Load<DataCreatePlayer>(DataCreatePlayerObscured) is not { } record) return new();
         old = new()
         {
             isNew = false,
@@ -45,18 +45,18 @@ public static partial class UtilityGame
     /// <summary>Loads a play record. A record of an older version is moved to its new key.</summary>
     public static DataPlayer LoadDataPlayer(int slotId)
     {
-        if (RecordShelf.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
-        if (RecordShelf.Instance.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
+        if (RecordStore.Instance.Load<DataPlayer>(DataPlayerObscured + slotId) is { } record) return record;
+        if (RecordStore.Instance.Load<DataPlayer>(DataPlayer + slotId) is not { } old) return new();
         Stored.SetRecord(DataPlayerObscured + slotId, old);
-        RecordShelf.Instance.Remove(DataPlayer + slotId);
+        RecordStore.Instance.Remove(DataPlayer + slotId);
         return old;
     }
 
     public static void RemoveDataPlayer(int slotId)
     {
         Log.Info("RemoveDataPlayer: slotIndex:" + slotId);
-        RecordShelf.Instance.Remove(DataPlayerObscured + slotId);
-        RecordShelf.Instance.Remove(DataPlayer + slotId);   // otherwise the record of an older version would be loaded again
+        RecordStore.Instance.Remove(DataPlayerObscured + slotId);
+        RecordStore.Instance.Remove(DataPlayer + slotId);   // otherwise the record of an older version would be loaded again
     }
 
     /// <summary>Parses the name of an item kind, ignoring case.</summary>

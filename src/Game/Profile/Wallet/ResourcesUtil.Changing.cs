@@ -94,7 +94,7 @@ public sealed partial class ResourcesUtil
         UtilityGame.IsItemInventory(item.type) || item.type == TypeResources.ChestItem ? GetIdOnInventoryOfItemStackByIdItem(item.type, item.id) : item.id;
 
     /// <summary>Reverts a previous addition. Unlike spending, it isn't counted in the statistics. The caller saves.</summary>
-    public void TakeBack(IEnumerable<Item> items)
+    public void Revert(IEnumerable<Item> items)
     {
         foreach (var item in items)
         {

@@ -57,7 +57,7 @@ public sealed partial class ResourcesUtil
     {
         var package = ObjectDataHelper.GetPackageData(idPackage);
         Need(package != null, $"Package {idPackage}");
-        HandOut(package!.Today(), $"Package {idPackage}");
+        HandOut(package!.ScaledToLevel(), $"Package {idPackage}");
     }
 
     /// <summary>Ignores an investment that is missing in the tables, because it could never pay.</summary>

@@ -47,7 +47,7 @@ public sealed class ControlUILeaderBoardPVP(DuelLobbyView view)
         view.Show([.. topBaseUser.Select(row => row == listed ? mine : Line(row, false))], listed == null ? mine : null, top3User);
     }
 
-    static Ranked Line(BaseUserLeaderBoard row, bool isMine) =>
+    static RankEntry Line(BaseUserLeaderBoard row, bool isMine) =>
         new(row.rk + 1, row.na, UtilityGame.FormatNumber(row.bc), row.bc < 1 ? "–" : Numerals.Fraction(row.wr * 100, "0.0") + "%",
             UtilityGame.FormatNumber(row.el))
     {

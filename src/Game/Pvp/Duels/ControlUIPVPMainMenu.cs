@@ -79,7 +79,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     public void CalculatorPanelPvpMainMenu()
     {
         AnalyticManager.Instance.LogPVP("Click PVP", 1);
-        WayIn.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, Enter);
+        EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, Enter);
     }
 
     /// <summary>The requests run one after the other, because the leaderboard must show what the end of a week has changed.</summary>

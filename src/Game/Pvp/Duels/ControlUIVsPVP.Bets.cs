@@ -59,7 +59,7 @@ public sealed partial class ControlUIVsPVP
             goldBet += pvpDataConfig.stepGold;
             UpdateUIBet();
         }
-        else IShopDoor.Open(TypeTabShop.Package);
+        else IShopWindow.Open(TypeTabShop.Package);
     }
 
     public void AddBetSoul()

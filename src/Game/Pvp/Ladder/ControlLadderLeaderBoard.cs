@@ -122,6 +122,6 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
             });
     }
 
-    static Ranked Line(int place, string name, int step, int level, string value) =>
+    static RankEntry Line(int place, string name, int step, int level, string value) =>
         new(place, name, LadderSteps.NameOf(step), value) { Line = UtilityGame.Format(Localize.GetLocalizedString("level_number"), level + 1) };
 }

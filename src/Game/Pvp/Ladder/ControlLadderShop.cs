@@ -67,7 +67,7 @@ public sealed class ControlLadderShop : Component, ILocalized
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
             return;
         }
-        Dear.Ask(offer.price, Reward.Of(offer.reward).Name, () => Take(index));
+        ExpensivePurchase.Ask(offer.price, Reward.Of(offer.reward).Name, () => Take(index));
     }
 
     void Take(int index)

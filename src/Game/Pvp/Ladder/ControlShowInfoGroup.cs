@@ -51,7 +51,7 @@ public sealed class ControlShowInfoGroup : Component
     /// <summary>Bots have their final number of wins from the start, so it is scaled to the elapsed share of the season.</summary>
     int Wins(DataUser member) => madeUp.Contains(member.dtl.id) ? (int)(member.dtl.wi * passed) : member.dtl.wi;
 
-    Ranked Line(DataUser member)
+    RankEntry Line(DataUser member)
     {
         var (hero, place, isBeaten) = (member.dt, member.dtl, IsDefeated(member));
         return new(0, hero.n, Power(hero.po), $"{Wins(member)}", Marks(place))

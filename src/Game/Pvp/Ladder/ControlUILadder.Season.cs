@@ -33,7 +33,7 @@ public sealed partial class ControlUILadder
 
     public void CheckToOpen() => Calculator();
 
-    public void Calculator() => WayIn.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
+    public void Calculator() => EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
 
     /// <summary>Starts to load the Ladder. The waiting popup is open already, and closes with the last answer.</summary>
     public void StartPlayMode()
@@ -41,7 +41,7 @@ public sealed partial class ControlUILadder
         (isReady, attempts) = (false, 0);
         Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);       // a friend may have joined meanwhile
         Controller?.OpenPopupAndKeepParent(windowType);
-        if (Hero.countDataBuyShopLadder.Count == 0) BeginAnew();
+        if (Hero.countDataBuyShopLadder.Count == 0) ResetSeasonData();
         bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
         if (isKnown) AskGroup();
         else if (Server is { } server) server.GetTimeEndLadder(GetTimeEnd);
@@ -51,7 +51,7 @@ public sealed partial class ControlUILadder
     }
 
     /// <summary>Resets what belongs to a season: the purchases in the shop, and the stored group.</summary>
-    void BeginAnew()
+    void ResetSeasonData()
     {
         Settings.Remove(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId);
         Settings.Remove(UtilityGame.KeySaveBotLadderData + Hub.selectedSlotId);
@@ -151,7 +151,7 @@ public sealed partial class ControlUILadder
         var begun = KeySeasonBegun + Hub.selectedSlotId;
         if (Settings.GetInt(begun) != season)
         {
-            BeginAnew();
+            ResetSeasonData();
             Settings.SetInt(begun, season);
         }
         GetRewardsLastSeason(season, timeStart, timeEnd);

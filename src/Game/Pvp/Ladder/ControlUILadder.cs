@@ -89,7 +89,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
     void FillRightInfo()
     {
         if (groupInfo.Selected is not { } member) return;
-        if (Hub.isTest) view.Group.OfferWin(WinByHand);
+        if (Hub.isTest) view.Group.OfferWin(WinWithoutFight);
         dataCurrent = member.dt;
         groupInfo.ShowRival(member,
             groupInfo.IsDefeated(member) ? Text("beaten_already")
@@ -105,7 +105,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         : $"{Text("season_ends_in")} {CountdownSign.Write(SeasonLeft)}";
 
     /// <summary>Counts the selected rival as defeated, without a fight. For testers.</summary>
-    void WinByHand()
+    void WinWithoutFight()
     {
         if (groupInfo.Selected is not { } member || groupInfo.IsDefeated(member) || Server is not { } server) return;
         server.UpdateWinLose(Record.Write(new WinLoseUpdate { id = Hero.GetPVPId(), did = member.dtl.id }), code =>

@@ -14,7 +14,7 @@ public class LessonNeeds
     /// <summary>The first skill of the hero can be learned for gold.</summary>
     public virtual bool CanLearnFirstSkill => false;
     /// <summary>Two charms can be combined.</summary>
-    public virtual bool CanGlue => false;
+    public virtual bool CanCombineCharms => false;
     /// <summary>Every charm that the player could select can be worn.</summary>
     public virtual bool CanWear => true;
 }

@@ -14,7 +14,7 @@ public static class LessonPlace
     {
         if (path == "" || path[0] == '@') return null;
         var names = path.Split('+')[0].Split('/');
-        if (Stage.Current.Service<Hands>().FrontWindow is { } front) return Below(front.Object, names)?.Get<Widget>();
+        if (Stage.Current.Service<WidgetInput>().FrontWindow is { } front) return Below(front.Object, names)?.Get<Widget>();
         var roots = Renderer.Of(Stage.Current).Roots;
         for (int i = roots.Count - 1; i >= 0; i--)
             if (Below(roots[i].Object, names) is { } thing) return thing.Get<Widget>();
@@ -36,11 +36,11 @@ public static class LessonPlace
     /// <summary>Place of a step in screen coordinates; empty if the step has none, null if it isn't visible at the moment.</summary>
     public static Box? Of(TutorialPoint point)
     {
-        if (point.IsFight && Stage.Current.Service<Hands>().FrontWindow != null) return null;
+        if (point.IsFight && Stage.Current.Service<WidgetInput>().FrontWindow != null) return null;
         if (point.Target == "") return default(Box);
-        if (point.IsSkill && Slip == null) return null;    // without an enemy the skill would be wasted
+        if (point.IsSkill && NearestEnemy == null) return null;    // without an enemy the skill would be wasted
         if (point.Target[0] == '@')
-            return InWorld(point.Target) is not { } somebody ? null : HandOf(point) is { } hand && Find(hand) is { } button ? OnHand(button) : somebody;
+            return InWorld(point.Target) is not { } somebody ? null : ControlOf(point) is { } hand && Find(hand) is { } button ? OnHand(button) : somebody;
         if (Find(point.Target) is not { } first) return null;
         if (point.IsSkill) return OnHand(first);
         var place = TutorialOverlayView.PlaceOf(first);
@@ -52,7 +52,7 @@ public static class LessonPlace
     }
 
     /// <summary>Name of the on-screen control for an action, if the player uses the mouse; null for the keyboard.</summary>
-    public static string? HandOf(TutorialPoint point) => !Stage.Current.Service<Input>().IsByPointer ? null : point.enableActionName switch
+    public static string? ControlOf(TutorialPoint point) => !Stage.Current.Service<Input>().IsByPointer ? null : point.enableActionName switch
     {
         InputHandler.MoveLeft or InputHandler.MoveRight => Stick,
         InputHandler.JumpActionName => "controls/jump",
@@ -77,10 +77,10 @@ public static class LessonPlace
     }
 
     /// <summary>Text field that belongs to a step.</summary>
-    public static TextInput? Line(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>();
+    public static TextInput? TextFieldOf(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>();
 
     /// <summary>The enemy nearest to the hero; null if there is none.</summary>
-    internal static BaseCharacterController? Slip
+    internal static BaseCharacterController? NearestEnemy
     {
         get
         {
@@ -94,7 +94,7 @@ public static class LessonPlace
 
     static Box? InWorld(string who)
     {
-        var somebody = who == "@hero" ? Battle.Instance.GetPlayer()?.Object : Slip?.Object;
+        var somebody = who == "@hero" ? Battle.Instance.GetPlayer()?.Object : NearestEnemy?.Object;
         if (somebody == null || Renderer.Of(Stage.Current).Camera is not { } camera) return null;
         var feet = camera.ToScreen(somebody.WorldPosition);
         if (feet.X < Wide / 2 || feet.X > Stage.Current.Service<Screen>().Size.X - Wide / 2) return null;       // not fully in view yet

@@ -119,14 +119,14 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
         if (UtilityGame.serverNow is { } now) Mine.lastTimeWatchVideo = new(now);
     }
 
-    void Ended(FilmEnd end)
+    void Ended(AdResult end)
     {
-        if (end == FilmEnd.Finished)
+        if (end == AdResult.Finished)
         {
             FinishClaim();
             return;
         }
-        if (end == FilmEnd.Skipped) Stamp();
+        if (end == AdResult.Skipped) Stamp();
         AdsManager.Instance.RequestVideo();
         FadeOldVideo();
     }
@@ -163,18 +163,18 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 }
 
 /// <summary>Card of the rewarded videos in the main menu. Its red dot tells that one can be watched now.</summary>
-sealed class FilmGuest : MenuGuest
+sealed class VideoMenuModule : MenuModule
 {
-    IStreetCard card = null!;
+    IMenuCard card = null!;
 
     public override void Enter()
     {
-        card = Street.Hang(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
+        card = Street.AddCard(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
         card.IsShown = true;
-        CountToTimeController.EverySecond(null, Look);
+        CountToTimeController.EverySecond(null, UpdateDots);
     }
 
-    public override void Look()
+    public override void UpdateDots()
     {
         int wait = ControlUIAdsReward.Wait;
         card.News = ControlUIAdsReward.HasNext && wait == 0 && AdsManager.Instance.HaveAds() ? -1 : 0;

@@ -53,15 +53,15 @@ static class AdvanceOffer
             && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, stage / UtilityGame.MAX_STAGE_IN_MAP, stage % UtilityGame.MAX_STAGE_IN_MAP);
 
     /// <summary>Marks a new offer as seen and returns true, if it should open by itself. True once for each offer.</summary>
-    public static bool ShowsItself(DateTime now)
+    public static bool TryAutoShow(DateTime now)
     {
-        if (!See(now)) return false;
+        if (!MarkSeen(now)) return false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventAdvancePackageAutoShow);
         return true;
     }
 
     /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
-    public static bool See(DateTime now)
+    public static bool MarkSeen(DateTime now)
     {
         if (!Mine.isAutoShow) return false;
         (Mine.isAutoShow, Mine.dayShow) = (false, new(now));

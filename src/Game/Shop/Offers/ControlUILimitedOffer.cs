@@ -31,20 +31,20 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
     /// <summary>Shows the current pack.</summary>
     public void UpdateInfo()
     {
-        rows = Bargains.Rows;
+        rows = LimitedOfferSchedule.Rows;
         if (rows is not [var first, ..]) return;
         int off = (int)MathF.Round((1 - first.price / first.originalPrice) * 100);
         view.Show(Text($"limited_offer_{first.idPack}"), Text("limited_offer_text"), $"{off}%\n{Text("off_word")}",
             [.. rows.Select(row =>
-                new Bargain(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)),
-                    Bargains.Mine.idsBought.Contains(row.id)))]);
-        if (UtilityGame.serverNow is { } now && Bargains.Left(now) is { } left) view.ShowTime(left);
+                new LimitedOfferLook(Reward.Of(row.reward), OldPrice(row), Price.Of(Store.PriceText(row.idStore, row.price)),
+                    LimitedOfferSchedule.Mine.idsBought.Contains(row.id)))]);
+        if (UtilityGame.serverNow is { } now && LimitedOfferSchedule.Left(now) is { } left) view.ShowTime(left);
     }
 
     /// <summary>Price before the discount, in the currency of the store.</summary>
     static string OldPrice(LimitedOfferData row) => Store.Instance.GetPriceById(row.idStore) is > 0 and var now && row.price > 0
-        ? Store.Write(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2))
-        : Store.Write("", (decimal)row.originalPrice);
+        ? Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round(now * (decimal)(row.originalPrice / row.price), 2))
+        : Store.FormatMoney("", (decimal)row.originalPrice);
 
     public void UpdateTimeLabel(TimeSpan left)
     {

@@ -33,15 +33,15 @@ static class StarterOffer
     }
 
     /// <summary>Marks the offer as seen and returns true, if it should open by itself. True only once.</summary>
-    public static bool ShowsItself(DateTime now)
+    public static bool TryAutoShow(DateTime now)
     {
-        if (!See(now)) return false;
+        if (!MarkSeen(now)) return false;
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventStarterPackageAutoShow);
         return true;
     }
 
     /// <summary>Marks the offer as seen, which starts its time. Returns false if it was seen before.</summary>
-    public static bool See(DateTime now)
+    public static bool MarkSeen(DateTime now)
     {
         if (!Mine.isAutoShow) return false;
         (Mine.isAutoShow, Mine.timeStartStarterPack) = (false, new(now));

@@ -7,7 +7,7 @@ namespace Krelo.Shop;
 /// <summary>Window of the premium tiers, with the pack that each tier can buy once a day. The day changes at midnight, server time.</summary>
 public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
 {
-    PatronsView view = null!;
+    MembershipView view = null!;
     int reached;
 
     static GameManager Hub => GameManager.Instance;
@@ -15,7 +15,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
     static ResourcesUtil Wallet => ResourcesUtil.Instance;
     static List<PremiumUserData> Tiers => ObjectDataManager.Instance.generalGameData.premiumUserDatas;
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
-    static string Money(float amount) => Store.Write(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
+    static string Money(float amount) => Store.FormatMoney(Store.Instance.IsoCurrencyCode, Math.Round((decimal)amount, 2));
 
     /// <summary>The displayed tier, counted from 1.</summary>
     int Tier => view.Shown + 1;
@@ -25,13 +25,13 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
 
     protected override void OnCreate()
     {
-        view = Object.Add<PatronsView>(v => v.Build());
+        view = Object.Add<MembershipView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
         view.Buy.Clicked += Buy;
         view.Turned += _ => ShowDay();
         view.Daily.Picked += index => ItemGiftCode.Tell(Tiers[Tier].listItem[index]);
         CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowDay(); });
-        this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.Costs(Wares.In(Tiers[Tier].pricePackage)); });
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.Costs(ShopGoods.In(Tiers[Tier].pricePackage)); });
     }
 
     public override void OpenPanelOnly()
@@ -49,9 +49,9 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         {
             var tier = (TypePremiumUser)row.id;
             var from = Steps[row.id - 1].requireLocal;
-            return new PatronTier(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier),
+            return new MembershipTier(MembershipBenefits.Picture(tier), UtilityGame.GetLocalizeMember(tier),
                 row.id == reached ? Text(GameManager.KeyOfRise(tier)!) : UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, Money(from)),
-                PatronRights.Of(tier), [.. row.listItem.Select(Reward.Of)], Wares.In(row.pricePackage),
+                MembershipBenefits.Of(tier), [.. row.listItem.Select(Reward.Of)], ShopGoods.In(row.pricePackage),
                 UtilityGame.Format(Text("bill_to_go"), Money(from - Hub.dataPlayerCreated.accumulateSpendLocal)));
         })], reached);
     }
@@ -83,7 +83,7 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
             PopupManager.Instance.OfferMissing((TypeResourcesValue)row.pricePackage.id, row.pricePackage.value);
             return;
         }
-        Dear.Ask(row.pricePackage, Text("patron_daily"), () =>
+        ExpensivePurchase.Ask(row.pricePackage, Text("patron_daily"), () =>
         {
             if (CanBuy && Wallet.CheckResource(row.pricePackage)) Take(row);
         });

@@ -30,9 +30,9 @@ public sealed class PatronRisePopup : SharedPopup
 
     void Show(TypePremiumUser tier)
     {
-        var before = tier == TypePremiumUser.Gold ? [] : PatronRights.Of(tier - 1);
-        view.Show(PatronRights.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!),
-            [.. PatronRights.Of(tier).Except(before).Take(Most)]);
+        var before = tier == TypePremiumUser.Gold ? [] : MembershipBenefits.Of(tier - 1);
+        view.Show(MembershipBenefits.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!),
+            [.. MembershipBenefits.Of(tier).Except(before).Take(Most)]);
         Manager.Open(this);
     }
 }

@@ -61,7 +61,7 @@ public abstract class SavingsPanel : AnimatorPanel, ILocalized
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.UpdateSoul);
         Show();
         view.Cards[card].Cheer();
-        PopupManager.Instance.OpenNotification(UtilityGame.Got(TypeResourcesValue.Soul, pays));
+        PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, pays));
         this.PostEvent(EventID.UpdateNotiEvent);
     }
 }

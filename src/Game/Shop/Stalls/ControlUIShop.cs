@@ -8,7 +8,7 @@ using Krelo.Ui;
 namespace Krelo.Shop;
 
 /// <summary>The shop window. It opens on the page that the player used last, or on the one that another window asks for.</summary>
-public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
+public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 {
     ShopView view = null!;
     bool isStale;
@@ -26,8 +26,8 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         view.Window.BackButton.Clicked += Close;
         view.Shelves.Bought += Buy;
         view.Shelves.Looked += Look;
-        view.Packages.Buy.Clicked += () => Till.BuyIAP(Wares.Boxes[view.Packages.Shown]);
-        view.Packages.Looked += thing => ItemGiftCode.Tell(Wares.Boxes[view.Packages.Shown].allItem[thing]);
+        view.Packages.Buy.Clicked += () => Till.BuyIAP(ShopGoods.Boxes[view.Packages.Shown]);
+        view.Packages.Looked += thing => ItemGiftCode.Tell(ShopGoods.Boxes[view.Packages.Shown].allItem[thing]);
         view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
         view.Savings.Picked += Choose;
         view.Savings.About.Clicked += Explain;
@@ -59,7 +59,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
     {
         TypeTabShop.Soul or TypeTabShop.Coin => true,
         TypeTabShop.Accessories => ModeManager.Instance.CanUnlockAccessory,
-        _ => ModeManager.IsAtHome,
+        _ => ModeManager.IsIntroductionOver,
     };
 
     public override void OpenPanelOnly()
@@ -100,7 +100,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
 
     // ---- displayed content
 
-    static Parcel[] Parcels => [.. Wares.Boxes.Select(Wares.Of)];
+    static Parcel[] Parcels => [.. ShopGoods.Boxes.Select(ShopGoods.Of)];
 
     /// <param name="isNew">False if only prices have changed.</param>
     void Show(bool isNew)
@@ -115,17 +115,17 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
                 view.Packages.Show(Parcels, Math.Max(0, view.Packages.Shown));
                 break;
             case TypeTabShop.Invesment:
-                view.Savings.Show([.. Tables.listInvestmentData.Select(Wares.Of)]);
+                view.Savings.Show([.. Tables.listInvestmentData.Select(ShopGoods.Of)]);
                 view.Goat.Say(Text("goat_investments"));
                 break;
             case TypeTabShop.Accessories:
-                view.Show([.. Bits.Select(Wares.Of)], isNew: isNew);
+                view.Show([.. Bits.Select(ShopGoods.Of)], isNew: isNew);
                 view.Goat.Say(Text("goat_bits"));
                 break;
             default:
-                var rows = Wares.Rows(page);
-                bool isFirst = Wares.CountTwice(page);
-                view.Show(Wares.Of(rows, isFirst), isFirst ? Text("first_time_twice") : "", isNew);
+                var rows = ShopGoods.Rows(page);
+                bool isFirst = ShopGoods.IsFirstPurchaseDoubled(page);
+                view.Show(ShopGoods.Of(rows, isFirst), isFirst ? Text("first_time_twice") : "", isNew);
                 view.Goat.Say(Text(page switch
                 {
                     TypeTabShop.Soul => isFirst ? "goat_soul_first" : "goat_soul",
@@ -156,7 +156,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
     void Buy(int index)
     {
         if (typeShopSelect == TypeTabShop.Accessories) Buy(Bits[index]);
-        else Till.BuyIAP(Wares.Rows(typeShopSelect)[index]);
+        else Till.BuyIAP(ShopGoods.Rows(typeShopSelect)[index]);
     }
 
     /// <summary>Buys an item, if the inventory has space for it.</summary>
@@ -170,7 +170,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopDoor, ILocalized
         }
         else if (wallet.Inventory.IsFullSlot(row.type)) this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, row.type));
         else if (row.StoreID != "") Till.BuyIAP(row);
-        else Dear.Ask(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
+        else ExpensivePurchase.Ask(row.price, Reward.Of(new Item(row.type, row.idItem, row.count)).Name, () =>
         {
             if (wallet.CheckResource(row.price)) wallet.BuyItembyIngameMoneySuccess(row, row.price);
         });

@@ -32,8 +32,8 @@ public sealed class IAPDataInGame
     /// <summary>All offers that are sold for money. If several have the same product id, the first one is used.</summary>
     public static IEnumerable<object> All =>
     [
-        .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. Wares.Rows(TypeTabShop.Coin), .. Wares.Boxes,
-        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()), .. Tables.listLimitedOfferData.Select(Bargains.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
+        .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. ShopGoods.Rows(TypeTabShop.Coin), .. ShopGoods.Boxes,
+        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()), .. Tables.listLimitedOfferData.Select(LimitedOfferSchedule.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
         Tables.starterPackageData, .. Tables.accessoriesData.BlackMarketDataDict.Values.Select(offer => new ItemBlackMarket { dataItem = offer }),
         .. General.listItemShopAccessories, .. Tables.inAppPurchaseHero.purchaseHeroDatas, General.firstPurchaseData, .. General.advancePackageData,
     ];
@@ -86,10 +86,10 @@ public sealed class IAPDataInGame
         AdvancePackData => Text("advance_pack_title"),
         FirstPurchaseData => Text("first_purchase"),
         null => Text("no_more_films"),
-        _ => Inside is [var only, ..] ? only.Name : "",
+        _ => Content is [var only, ..] ? only.Name : "",
     };
 
-    public IReadOnlyList<Reward> Inside => Offer switch
+    public IReadOnlyList<Reward> Content => Offer switch
     {
         ShopItemValue row => [Reward.Of(CurrencyOf(row.typeBuy), AmountOf(row))],
         ItemGroup box => Rewards(box.allItem),
@@ -102,7 +102,7 @@ public sealed class IAPDataInGame
         ItemShopAccessoriesData row => [Reward.Of(new Item(row.type, row.idItem, row.count))],
         PurchaseHeroData hero => [Reward.Of(new Item(TypeResources.Hero, hero.HeroId, 1))],
         FirstPurchaseData first => Rewards(first.rewards.allItem),
-        null => [new(OfferGuest.NoFilms)],
+        null => [new(OfferMenuModule.NoFilms)],
         _ => [],
     };
 
@@ -117,8 +117,8 @@ public sealed class IAPDataInGame
     };
 
     /// <summary>Amount that a row gives now. The first purchase of each currency is doubled, except for tea.</summary>
-    public static int AmountOf(ShopItemValue row) => (row.value + row.bonus) * (IsFirst(row.typeBuy) ? 2 : 1);
+    public static int AmountOf(ShopItemValue row) => (row.value + row.bonus) * (IsFirstPurchase(row.typeBuy) ? 2 : 1);
 
-    public static bool IsFirst(TypeItemSell kind) => kind != TypeItemSell.Stamina &&
+    public static bool IsFirstPurchase(TypeItemSell kind) => kind != TypeItemSell.Stamina &&
         Stage.Current.Service<Settings>().GetInt(UtilityGame.PurchaseMoneyCount + (kind == TypeItemSell.Gold ? "Coin" : kind.ToString())) == 0;
 }

@@ -96,7 +96,7 @@ public sealed partial class IAPManager
             case SkinData skin: Wallet.IAPSuccess(skin, skin.PlayerId, true); break;
             case LimitedOfferData bargain:
                 Wallet.IAPSuccess(bargain);
-                Bargains.Take(bargain);
+                LimitedOfferSchedule.MarkSold(bargain);
                 break;
             case PackageData box: Wallet.IAPSuccess(box); break;
             case InvestmentData saving: Wallet.IAPSuccess(saving, saving.GetPackageId(id)); break;

@@ -7,7 +7,7 @@ using Krelo.Ui;
 namespace Krelo.Shop;
 
 /// <summary>In-app purchases: buys products in the store and grants each paid product exactly once, even after a crash.</summary>
-public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, IStoreGuest
+public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, IStoreListener
 {
     public const string kProductIDNonConsumableNoAds = "com.krelo.tovan.brushkin.sagas.noads",
         kProductIDConsumableStarterPackageOrigin = "com.krelo.tovan.brushkin.sagas.package_5.99", keyIsoCurrencyCode = "IsoCurrencyCode";
@@ -71,7 +71,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         return price;
     }
 
-    public string GetPriceStringById(string id) => GetPriceById(id) is > 0 and var price ? Store.Write(isoCurrencyCode, price) : "";
+    public string GetPriceStringById(string id) => GetPriceById(id) is > 0 and var price ? Store.FormatMoney(isoCurrencyCode, price) : "";
 
     public string IsoCurrencyCode => isoCurrencyCode != "" ? isoCurrencyCode : Settings.GetText(keyIsoCurrencyCode, "USD");
 
@@ -142,7 +142,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);
         if (Wallet.CheckResource(price))
         {
-            Dear.Ask(price, Wares.Of(row).Note, () =>
+            ExpensivePurchase.Ask(price, ShopGoods.Of(row).Note, () =>
             {
                 if (!Wallet.CheckResource(price)) return;
                 Wallet.IAPSuccess(row, false);

@@ -33,7 +33,7 @@ static class PurchaseLog
             goods.GetDataById(product.Id);
             var about = new IAPProductMetadata
             {
-                localizedPrice = product.Price, localizedPriceString = Data.Store.Write(currency, product.Price), localizedTitle = goods.Name,
+                localizedPrice = product.Price, localizedPriceString = Data.Store.FormatMoney(currency, product.Price), localizedTitle = goods.Name,
                 isoCurrencyCode = currency.Trim(),
             };
             var kept = new IAPProductDefinition { id = product.Id, storeSpecificId = product.Id, type = product.IsConsumable ? "Consumable" : "NonConsumable" };

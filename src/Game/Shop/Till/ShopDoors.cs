@@ -10,17 +10,17 @@ sealed class ShopStore : Store
 {
     /// <summary>Null until the manager has been created.</summary>
     static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Now;
-    static PaintedTill? Counter => Stage.Current.Known<IStoreFront>() as PaintedTill;
+    static PocketMoneyStore? Counter => Stage.Current.Known<IStoreFront>() as PocketMoneyStore;
 
     public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
     public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";
-    public override bool CanPay(float dollars) => Counter is not { PaysAll: false } till || till.Pocket >= (decimal)dollars;
-    public override decimal? Pocket => Counter?.Pocket;
+    public override bool CanPay(float dollars) => Counter is not { HasUnlimitedMoney: false } till || till.Balance >= (decimal)dollars;
+    public override decimal? Balance => Counter?.Balance;
     public override string IsoCurrencyCode => Manager?.IsoCurrencyCode ?? Stage.Current.Service<Settings>().GetText(IAPManager.keyIsoCurrencyCode);
 }
 
 /// <summary>Lets other subjects sell their own offers for money.</summary>
-sealed class ShopTill : Till
+sealed class ShopPurchaseService : PurchaseService
 {
     static IAPManager Manager => IAPManager.Instance;
 

@@ -17,18 +17,18 @@ public sealed class Payment
 
 public enum StoreFailure { Cancelled, Refused }
 
-/// <summary>Interface to a platform's store. Implement it for each store; <see cref="PaintedTill"/> is used where there is none.</summary>
+/// <summary>Interface to a platform's store. Implement it for each store; <see cref="PocketMoneyStore"/> is used where there is none.</summary>
 public interface IStoreFront
 {
     /// <summary>Currency code: "USD".</summary>
     string Currency { get; }
 
-    /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreGuest.OnInitialized"/> when it is ready,
+    /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreListener.OnInitialized"/> when it is ready,
     /// and then repeats all open payments.</summary>
-    void Open(IReadOnlyList<Product> catalogue, IStoreGuest guest);
+    void Open(IReadOnlyList<Product> catalogue, IStoreListener guest);
     /// <summary>Data of a product; null if it can't be bought.</summary>
     Product? Find(string id);
-    /// <summary>Lets the player pay for a product. The result is reported to the <see cref="IStoreGuest"/>.</summary>
+    /// <summary>Lets the player pay for a product. The result is reported to the <see cref="IStoreListener"/>.</summary>
     void Buy(string id);
     /// <summary>Confirms that the goods of a payment were granted and saved.</summary>
     void Complete(Payment payment);
@@ -37,7 +37,7 @@ public interface IStoreFront
 }
 
 /// <summary>Receives the events of a store.</summary>
-public interface IStoreGuest
+public interface IStoreListener
 {
     void OnInitialized(IStoreFront store);
     void OnInitializeFailed(string reason);

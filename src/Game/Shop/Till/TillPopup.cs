@@ -28,7 +28,7 @@ public sealed class TillPopup : SharedPopup
         var goods = new IAPDataInGame();
         goods.GetDataById(product.Id);
         if (goods.Offer is InvestmentData saving) ShowSaving(saving, saving.GetPackageId(product.Id), Money(product.Price));
-        else view.Show(goods.Name, Money(product.Price), goods.Inside);
+        else view.Show(goods.Name, Money(product.Price), goods.Content);
         if (pocket is not { } money) view.ShowPocket(null, null);
         else view.ShowPocket(Money(money), money < product.Price ? Money(product.Price - money) : null);
         Manager.Open(this);
@@ -39,7 +39,7 @@ public sealed class TillPopup : SharedPopup
         view.Show($"{saving.Name}, {(way == 0 ? saving.Package1Title : saving.Package2Title)}", price,
         [Reward.Of(TypeResourcesValue.Soul, way == 0 ? saving.TotalValueP1 : saving.TotalValueP2)]);
 
-    static string Money(decimal amount) => Data.Store.Write("USD", amount);
+    static string Money(decimal amount) => Data.Store.FormatMoney("USD", amount);
 
     void Answer(Action? answer)
     {

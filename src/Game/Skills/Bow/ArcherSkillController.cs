@@ -49,7 +49,7 @@ public sealed class ArcherSkillController : ClassSkillController
         CountUse(item);
     }
 
-    public override void BreakOff()
+    public override void CancelSkill()
     {
         archer.slideCombo.Object.Hide();
         archer.typeShoot = ArcherSkillType.Normal;

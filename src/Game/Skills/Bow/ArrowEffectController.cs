@@ -36,7 +36,7 @@ public sealed class ArrowEffectController : WeaponEffectController
     /// <summary>Opens the hit area of this name, and closes all others.</summary>
     public void SetEnableBox(string effectType)
     {
-        Closes();
+        CloseBoxes();
         (effectType switch
         {
             nameof(arrowDamage) => arrowDamage, nameof(slideComboStartDamage) => slideComboStartDamage,
@@ -52,7 +52,7 @@ public sealed class ArrowEffectController : WeaponEffectController
 
     public override void PlayExplodeBulletLanding()
     {
-        PutDown(0);
+        PlaceOnGround(0);
         Play(eff_arrow_landing);
         landing = true;
     }

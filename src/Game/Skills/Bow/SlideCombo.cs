@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>Area ahead of a sliding hero. It ends the slide at the first enemy that it touches.</summary>
-public sealed class SlideCombo : Component, ITouched
+public sealed class SlideCombo : Component, ITouchListener
 {
     public ArcherController characterController = null!;
     /// <summary>False once the slide has met an enemy.</summary>
@@ -14,7 +14,7 @@ public sealed class SlideCombo : Component, ITouched
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase != TouchPhase.Enter || !canGetHurt || Bodies.Struck(touch, characterController) == null) return;
+        if (touch.Phase != TouchPhase.Enter || !canGetHurt || Bodies.FindTarget(touch, characterController) == null) return;
         canGetHurt = false;
         if (touch.Tag == "Enemy") characterController.CheckOutOfGate();
         PlaySkillSlideComboEnd();

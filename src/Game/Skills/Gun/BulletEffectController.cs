@@ -51,7 +51,7 @@ public sealed class BulletEffectController : WeaponEffectController
     /// <summary>Opens the hit areas of this kind of shot, and closes all others.</summary>
     public void SetEnableBox(GunnerController.AttackType shootType)
     {
-        Closes();
+        CloseBoxes();
         switch (shootType)
         {
             case GunnerController.AttackType.Rain:
@@ -68,7 +68,7 @@ public sealed class BulletEffectController : WeaponEffectController
 
     public override void PlayExplodeBulletLanding()
     {
-        PutDown(RandNumber.Random(Lowest, Highest));
+        PlaceOnGround(RandNumber.Random(Lowest, Highest));
         Play(bullet_explode_effect);
     }
 
@@ -97,7 +97,7 @@ public sealed class BulletEffectController : WeaponEffectController
     [Offered] public void StopFlameThrowerEffect()
     {
         FinishAllSound();
-        Closes();
+        CloseBoxes();
         Play(skill_fire_end_effect);
     }
 

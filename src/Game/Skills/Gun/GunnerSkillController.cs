@@ -51,7 +51,7 @@ public sealed class GunnerSkillController : ClassSkillController
                 PlaySkillFlameThrower(item);
                 break;
             case SkillTypeName.UltraTechnology:
-                control.End(Doing.Skill);
+                control.End(HeroState.Skill);
                 damageSkillUltraTechnology.MagicDamage = passive + control.GetDamage(0).damage * (1 + item.DataLevel.AttackPer);
                 PlaySkillUltraTechnology(item);
                 break;
@@ -73,7 +73,7 @@ public sealed class GunnerSkillController : ClassSkillController
         var box = Tables.statsSkillComboShoot;
         var skill = item.SkillBase!;
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (box.Duration, Stage.Clock.Now, skill.NameAnimChar);
-        control.Begin(Doing.Trance);
+        control.Begin(HeroState.Trance);
         gunner.typeShoot = GunnerController.AttackType.Combo;
         spine.SetAnimation(1, skill.NameAnimCharStart, false);
         spine.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
@@ -82,7 +82,7 @@ public sealed class GunnerSkillController : ClassSkillController
         gunner.CreateEffectComboShoot();
         yield return Wait.Seconds(box.Duration);
         EndComboShoot();
-        control.End(Doing.Trance, Doing.Skill);
+        control.End(HeroState.Trance, HeroState.Skill);
         spine.SetAnimation(1, nameSkillFinish, false);
         nameSkillFinish = "";
     }
@@ -115,7 +115,7 @@ public sealed class GunnerSkillController : ClassSkillController
     {
         var spout = Tables.statsSkillFlameThrower;
         (timeSkillMoveTo, timeCountSkill, nameSkillFinish) = (spout.Duration, Stage.Clock.Now, "");
-        control.Begin(Doing.SkillLoop);
+        control.Begin(HeroState.SkillLoop);
         (gunner.isCanMove, gunner.isChangeGun, gunner.typeShoot) = (false, true, GunnerController.AttackType.FlameThrower);
         control.inputHandler.indexAnimAttack = 0;
         spine.SetAnimIdle();
@@ -141,5 +141,5 @@ public sealed class GunnerSkillController : ClassSkillController
         (gunner.typeShoot, gunner.isCanMove, gunner.isChangeGun, nameSkillFinish) = (GunnerController.AttackType.Normal, true, false, "");
     }
 
-    public override void BreakOff() => EndMode();
+    public override void CancelSkill() => EndMode();
 }

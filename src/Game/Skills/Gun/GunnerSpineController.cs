@@ -143,7 +143,7 @@ public sealed class GunnerSpineController(PlayerController hero, SpineView? view
         (gunner.isCanMove, gunner.isChangeGun) = (true, false);
         if (toFire && IsFire) gunner.ShootEvent("", "shoot_normal");
         if (toFire) return;
-        player.End(Doing.Skill);
+        player.End(HeroState.Skill);
         gunner.typeShoot = AttackType.Normal;
         player.UpdateAnimJumpAfterFixedUpdate();
     }

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>An area created by Murex that stays for a while and affects all characters inside.</summary>
-public abstract class InkField : Component, ITouched
+public abstract class InkField : Component, ITouchListener
 {
     public ShooterDamageController shooterDamageController = null!;
     public PlayerController characterController = null!;
@@ -57,7 +57,7 @@ public abstract class InkField : Component, ITouched
         {
             if (i >= enemies.Count || enemies[i] is not { IsGone: false, isDead: false, CanHurt: true } somebody) continue;
             somebody.TakeDamageCharacter(shooterDamageController.GetDamage()!);
-            Effects.Show(((MageController)characterController).Dressed("hit_small_murex"),
+            Effects.Show(((MageController)characterController).EffectForCostume("hit_small_murex"),
                 somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);
         }
     }

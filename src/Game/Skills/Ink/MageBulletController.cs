@@ -117,7 +117,7 @@ public sealed class MageBulletController : Component
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && Bodies.Struck(touch, mageController, blow) != null) DeSpawn();
+        if (touch.Phase == TouchPhase.Enter && despawnOnTrigger && !isDeSpawn && Bodies.FindTarget(touch, mageController, blow) != null) DeSpawn();
     }
 
     /// <summary>Ends the flight. Further calls are ignored.</summary>
@@ -134,7 +134,7 @@ public sealed class MageBulletController : Component
 }
 
 /// <summary>Passes on to the bolt what its ink has touched.</summary>
-public sealed class BulletTouch : Component, ITouched
+public sealed class BulletTouch : Component, ITouchListener
 {
     public MageBulletController bolt = null!;
 

@@ -39,7 +39,7 @@ public sealed class MageController : PlayerController
     public bool IsSkinGod => SkinController.SkinId == idSkinGod;
 
     /// <summary>Returns the name of the effect for her costume: with the golden one, that of its golden variant.</summary>
-    public string Dressed(string effect)
+    public string EffectForCostume(string effect)
     {
         if (!IsSkinGod) return effect;
         if (!golden.TryGetValue(effect, out var name)) golden[effect] = name = (effect.EndsWith(own) ? effect[..^own.Length] : effect) + "_gold";
@@ -93,7 +93,7 @@ public sealed class MageController : PlayerController
         else Shot(name);
     }
 
-    void Splash(string effect) => Effects.Show(Dressed(effect), skeletonAnimation.Mark("tip"), flipped: flipChar);
+    void Splash(string effect) => Effects.Show(EffectForCostume(effect), skeletonAnimation.Mark("tip"), flipped: flipChar);
 
     SceneObject Spawn(string template, Vector2 at)
     {
@@ -138,7 +138,7 @@ public sealed class MageController : PlayerController
         float best = rangeAttack;
         foreach (var enemy in battle.listEnemies)
         {
-            if (enemy.isDead || !enemy.IsWanted || !IsAhead(enemy)) continue;
+            if (enemy.isDead || !enemy.IsTargetable || !IsAhead(enemy)) continue;
             float away = Vector2.Distance(enemy.PosTargetAttack.WorldPosition, Object.WorldPosition);
             if (away < best && CanAttackEnemy(enemy)) (nearest, best) = (enemy, away);
         }
@@ -155,7 +155,7 @@ public sealed class MageController : PlayerController
     {
         posTargetSkill.Position = posTargetSkillFireSpirit.Position;
         PlaySkill(item);
-        if (animationStartFire != "") Effects.Show(Dressed(animationStartFire), posEffectStartFire.WorldPosition, flipped: flipChar);
+        if (animationStartFire != "") Effects.Show(EffectForCostume(animationStartFire), posEffectStartFire.WorldPosition, flipped: flipChar);
     }
 
     public void PlaySkillBlackHole(SkillDataInGame item)
@@ -172,12 +172,12 @@ public sealed class MageController : PlayerController
     IEnumerator WindSpirit(SkillDataInGame item)
     {
         var skill = item.SkillBase!;
-        Begin(Doing.Trance);
+        Begin(HeroState.Trance);
         spineController.SetAnimation(1, skill.NameAnimCharStart, false);
         spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
         yield return Wait.Seconds(Holds);
-        if (Doing != Doing.Trance) yield break;
-        End(Doing.Trance, Doing.Skill);
+        if (HeroState != HeroState.Trance) yield break;
+        End(HeroState.Trance, HeroState.Skill);
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
     }
 

@@ -26,7 +26,7 @@ public sealed class SkillBlackHole : InkField
         Arm(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
         (speedPull, duration, age, isPlaying, isOpen) = (hole.speedPull, hole.duration, 0, false, true);
         well.Scale = default;
-        swirl = Effects.Show(mage.Dressed("inkwell_murex"), default, on: Object);
+        swirl = Effects.Show(mage.EffectForCostume("inkwell_murex"), default, on: Object);
         Stage.Service<Sound>().Play("inkwell", at: Object.WorldPosition);
         hum = Stage.Service<Sound>().Play("black_hole_loop", at: Object.WorldPosition, loop: true, owner: this);
     }

@@ -19,7 +19,7 @@ public sealed class SkillChaos : InkField
         wave.Get<BlowArea>()!.Launch(0.06f, 1.8f);
         Place();
         wave.Show();
-        Effects.Show(mage.Dressed("spill_murex"), default, flipped: Object.IsFlipped, on: Object);
+        Effects.Show(mage.EffectForCostume("spill_murex"), default, flipped: Object.IsFlipped, on: Object);
         Stage.Service<Sound>().Play("tray_crash", at: Object.WorldPosition);
         Stage.Service<Sound>().Play("ink_splash", at: Object.WorldPosition);
     }

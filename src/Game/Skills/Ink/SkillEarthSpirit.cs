@@ -19,7 +19,7 @@ public sealed class SkillEarthSpirit : InkField
         age = 0;
         area.Get<BlowArea>()!.Launch(0.05f, 0.2f);
         area.Show();
-        Effects.Show(mage.Dressed("sit_murex"), Object.WorldPosition);
+        Effects.Show(mage.EffectForCostume("sit_murex"), Object.WorldPosition);
         Stage.Service<Sound>().Play("sit_down", at: Object.WorldPosition);
     }
 
@@ -32,5 +32,5 @@ public sealed class SkillEarthSpirit : InkField
     protected override bool Takes(BaseCharacterController somebody) => !somebody.IsHuge && somebody.typePlayer != TypeCharacter.Pet;
 
     protected override void Enter(BaseCharacterController somebody) =>
-        somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun * (somebody is PlayerController ? DuelRules.Daze : 1));
+        somebody.Stun(ObjectDataManager.Instance.statsSkillEarthSpirit.timeStun * (somebody is PlayerController ? DuelRules.StunFactor : 1));
 }

@@ -6,7 +6,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>A candle that stays where it was lit and fires bolts of ink at several enemies.</summary>
-public sealed class SkillFireSpirit : Component, ITouched
+public sealed class SkillFireSpirit : Component, ITouchListener
 {
     const float Vanishes = 0.5f, Floats = 0.12f;
 
@@ -36,7 +36,7 @@ public sealed class SkillFireSpirit : Component, ITouched
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
         look.Order = Battle.Instance.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // doesn't cover the opponent in a duel
-        flame = Effects.Show(mageController.Dressed("candle_flame"), new(0, 0.62f), on: Object);
+        flame = Effects.Show(mageController.EffectForCostume("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
 
@@ -50,7 +50,7 @@ public sealed class SkillFireSpirit : Component, ITouched
             || somebody == mageController)
             return;
         if (touch.Phase == TouchPhase.Exit) enemyOnTrigger.Remove(somebody);
-        else if (somebody is { isDead: false, IsWanted: true } && !enemyOnTrigger.Contains(somebody)) enemyOnTrigger.Add(somebody);
+        else if (somebody is { isDead: false, IsTargetable: true } && !enemyOnTrigger.Contains(somebody)) enemyOnTrigger.Add(somebody);
     }
 
     protected override void OnUpdate()
@@ -106,7 +106,7 @@ public sealed class SkillFireSpirit : Component, ITouched
     {
         if (Gone(target) || !MageController.CanAttackEnemy(target)) return;
         var from = Object.WorldPosition + new Vector2(0, 0.6f);
-        Effects.Show(mageController.Dressed(effectShoot), from);
+        Effects.Show(mageController.EffectForCostume(effectShoot), from);
         Stage.Service<Sound>().PlayOnce("candle_spit", from);
         var bolt = SmartPool.Instance.Spawn(mageController.IsSkinGod ? mageBulletGod : mageBullet, from).Get<MageBulletController>()!;
         bolt.damageController.characterController = mageController;

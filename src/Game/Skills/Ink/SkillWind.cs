@@ -22,8 +22,8 @@ public sealed class SkillWind : InkField
         bonusSpeedEnemy = new(0, -wind.slow);
         Stage.Service<Sound>().PlayOnce("wind_gust", Object.WorldPosition);
         howl = Stage.Service<Sound>().Play("wind_loop", at: Object.WorldPosition, loop: true, owner: this);
-        gusts = Effects.Show(mage.Dressed("draught_murex"), default, flipped: Object.IsFlipped, on: Object);
-        Effects.Show(mage.Dressed("swift_murex"), default, on: mage.Object);
+        gusts = Effects.Show(mage.EffectForCostume("draught_murex"), default, flipped: Object.IsFlipped, on: Object);
+        Effects.Show(mage.EffectForCostume("swift_murex"), default, on: mage.Object);
         After(wind.duration - Leaves, Calm);
     }
 
@@ -43,7 +43,7 @@ public sealed class SkillWind : InkField
         base.OnDisable();
     }
 
-    protected override bool Takes(BaseCharacterController somebody) => somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsWanted;
+    protected override bool Takes(BaseCharacterController somebody) => somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsTargetable;
 
     protected override void Enter(BaseCharacterController somebody) => somebody.stat.moveSpeed.AddBonus(bonusSpeedEnemy);
 

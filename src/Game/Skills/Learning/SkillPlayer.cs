@@ -100,7 +100,7 @@ public sealed class SkillPlayer
 
     /// <summary>Whether to show the red dot: the player has enough gold for the next level. Cinnabar doesn't count, because players save it for other
     /// things.</summary>
-    public bool CallsForGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
+    public bool CanUpgradeWithGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
 
     /// <summary>Whether the node can be learned. The first learned node before it decides: it must lead here.</summary>
     public bool CheckIsActive()

@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>An object that falls from the sky, hurts what it touches, and ends on the ground.</summary>
-public sealed class ItemRainDrop : Component, ITouched
+public sealed class ItemRainDrop : Component, ITouchListener
 {
     const float Lives = 30, Lowest = -1, HurtsOn = 0.1f;
 

@@ -3,7 +3,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>An area around its caster that affects everyone who enters it.</summary>
-public abstract class ManagerDebuffSkill : CasterField, ITouched
+public abstract class ManagerDebuffSkill : CasterField, ITouchListener
 {
     public float timeEffect = 5;
 

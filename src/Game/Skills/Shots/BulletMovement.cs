@@ -5,7 +5,7 @@ using Krelo.Engine;
 namespace Krelo.Skills;
 
 /// <summary>A projectile that flies straight ahead until it hits something or its lifetime is over. Then it returns to its pool.</summary>
-public abstract class BulletMovement : Component, IWeaponMovement, ITouched
+public abstract class BulletMovement : Component, IWeaponMovement, ITouchListener
 {
     /// <summary>Lifetime in seconds, and speed in units per second.</summary>
     public float lifeTime = 1, speed = 10;
@@ -65,7 +65,7 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouched
     {
         if (touch.Phase != TouchPhase.Enter || isOver) return;
         if (touch.Tag == "ground") Land();
-        else if (Bodies.Struck(touch, damageController?.characterController, blow) is { } body) Strike(body);
+        else if (Bodies.FindTarget(touch, damageController?.characterController, blow) is { } body) Strike(body);
     }
 
     protected virtual void Land() { }

@@ -25,9 +25,9 @@ public abstract class ShooterController : PlayerController
 
     protected float Side => flipChar ? -1 : 1;
 
-    internal override bool BreakOffBlow()
+    internal override bool CancelAttack()
     {
-        if (!base.BreakOffBlow()) return false;
+        if (!base.CancelAttack()) return false;
         isCanMove = true;
         return true;
     }

@@ -75,13 +75,13 @@ public abstract class WeaponEffectController : Component
 
     public void FinishedMove() => SmartPool.Instance.Despawn(Object);
 
-    protected void Closes()
+    protected void CloseBoxes()
     {
         foreach (var box in boxes) box.Close();
     }
 
     /// <summary>Puts the effect upright on the ground.</summary>
-    protected void PutDown(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
+    protected void PlaceOnGround(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
 
     public void PlayAudioFile(string? clip, bool loop)
     {

@@ -29,7 +29,7 @@ public abstract class AnimatorPanel : MainMenuBasePanel
     public override void ProcessBackButton() => (panel.Window as MenuWindow)?.SayWait();
 
     public override void OpenPanelOnly() => panel.Window.Open();
-    public override void ComeAgain() => panel.Window.GoOn();
+    public override void ComeAgain() => panel.Window.RestoreFocus();
     public override void ClosePanelOnly() => panel.Window.Close();
     public override void CloseNotPlayAnimation() => panel.Window.CloseAtOnce();
 

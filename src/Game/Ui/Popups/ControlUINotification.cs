@@ -27,7 +27,7 @@ public sealed class ControlUINotification : SharedPopup
     protected internal override void Back()
     {
         Manager.CloseNotificationPopUp();
-        if (typeNotice == TypeNotificationWindow.YesNo) Stage.Service<Hands>().Focus.TakeBack();
+        if (typeNotice == TypeNotificationWindow.YesNo) Stage.Service<WidgetInput>().Focus.TakeBack();
     }
 
     internal void Say(string? title, string text, Action? yes, bool isYesNo)
@@ -62,7 +62,7 @@ public sealed class ControlUINotification : SharedPopup
     {
         var answer = yes ? ClickYes : ClickNo;             // closing may open the next notification with its own actions
         Manager.CloseNotificationPopUp(closeImidiate);
-        if (!yes) Stage.Service<Hands>().Focus.TakeBack();
+        if (!yes) Stage.Service<WidgetInput>().Focus.TakeBack();
         if (!IsOpen)
         {
             closeImidiate = false;

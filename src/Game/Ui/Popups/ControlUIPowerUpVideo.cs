@@ -7,7 +7,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 {
     PowerUpVideoView view = null!;
     Action? actionContinue, actionClose;
-    Action<FilmEnd>? actionWatchVideo;
+    Action<AdResult>? actionWatchVideo;
 
     [Offered] public UIAniamtionOnOff panelPowerUpVideo => panel;
 
@@ -21,7 +21,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
 
     protected internal override void Back() => OnClickClose();
 
-    public void Open(Action? goOn, Action? close, Action<FilmEnd>? ended)
+    public void Open(Action? goOn, Action? close, Action<AdResult>? ended)
     {
         (actionContinue, actionClose, actionWatchVideo) = (goOn, close, ended);
         Open();

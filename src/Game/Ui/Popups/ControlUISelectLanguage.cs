@@ -43,7 +43,7 @@ public sealed class ControlUISelectLanguage : SharedPopup
         if (!UtilityGame.IsLoadedSceneMainMenu())
         {
             SetDefaultLanguage(language);
-            Stage.Service<Hands>().Focus.Set(view.Ok);     // so that Enter confirms the choice
+            Stage.Service<WidgetInput>().Focus.Set(view.Ok);     // so that Enter confirms the choice
             return;
         }
         Manager.CloseSelectLanguagePopup();

@@ -29,7 +29,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     void Keep()
     {
         bool saved = Save() != null;
-        Stage.Service<Hands>().Say(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));
+        Stage.Service<WidgetInput>().ShowNote(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));
         view.Keep.IsGrey = saved;
     }
 
@@ -37,12 +37,12 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     {
         if (Save() is not { } picture)
         {
-            Stage.Service<Hands>().Say(view.Share, Text("photo_not_kept"));
+            Stage.Service<WidgetInput>().ShowNote(view.Share, Text("photo_not_kept"));
             return;
         }
         PopupNeeds.Instance.Share(picture, shared =>
         {
-            if (IsOpen) Stage.Service<Hands>().Say(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
+            if (IsOpen) Stage.Service<WidgetInput>().ShowNote(view.Share, Text(shared ? "photo_shared" : "noti_share_facebook_error"));
         });
     }
 }

@@ -17,7 +17,7 @@ public sealed class ControlUIWhichGame : SharedPopup
     }
 
     /// <summary>Opens the popup. Returns false, without any effect, while another popup is open.</summary>
-    public bool Ask(GameFace here, GameFace there, Action goOnHere, Action takeThere)
+    public bool Ask(SavedGameInfo here, SavedGameInfo there, Action goOnHere, Action takeThere)
     {
         if (!Manager.IsAllPopupClose) return false;
         (this.goOnHere, this.takeThere) = (goOnHere, takeThere);

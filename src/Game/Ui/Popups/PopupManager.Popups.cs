@@ -134,7 +134,7 @@ public sealed partial class PopupManager
 
     // ---- hero
 
-    public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action<Services.FilmEnd>? actionWatchVideo) =>
+    public void OpenPoweUpVideo(Action? actionContinue, Action? actionClose, Action<Services.AdResult>? actionWatchVideo) =>
         controlUIPowerUpVideo.Open(actionContinue, actionClose, actionWatchVideo);
 
     public void OpenBonusLevelUp(int lv1, int lv2, (int Stamina, int Soul) paid = default) => controlUIBonusLevelUp.Open(lv1, lv2, paid);

@@ -28,7 +28,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         TextIcons.Register(Stage);
         Object.Add<ScreenRoot>(root => root.Order = AboveScenes);
         Stage.Scenes.Opened += OnSceneOpened;
-        LanguageManager.Instance.Asking += OpenSelectLanguagePopup;
+        LanguageManager.Instance.PromptRequested += OpenSelectLanguagePopup;
         SceneManager.Instance.Leaving += CloseSelectLanguagePopup;
     }
 
@@ -108,13 +108,13 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
 
     protected override void OnUpdate()
     {
-        if (Stage.Service<Input>().WasPressed(Key.Escape) && !Stage.Service<Hands>().Focus.TookKeys) GoBack();
+        if (Stage.Service<Input>().WasPressed(Key.Escape) && !Stage.Service<WidgetInput>().Focus.TookKeys) GoBack();
     }
 
     void GoBack()
     {
         if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;      // a window has already handled the key, by closing or by opening a question
-        if (Stage.Service<Hands>().Focus.Backed?.Order > AboveScenes) return;     // a video or the developer tools
+        if (Stage.Service<WidgetInput>().Focus.Backed?.Order > AboveScenes) return;     // a video or the developer tools
         if (open.Count > 0) CloseAllPopups();
         else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
         else this.PostEvent(EventID.EscapeButton);

@@ -4,7 +4,7 @@ namespace Krelo.Ui;
 
 /// <summary>A pack of a currency in the shop.</summary>
 /// <param name="Value">The amount that it contains.</param>
-public sealed record ShopPack(long Value, Ware Ware);
+public sealed record ShopPack(long Value, ShopOffer Ware);
 
 /// <summary>The main stats of a hero.</summary>
 public readonly record struct HeroStrength(int Attack, int Defence, int Health);
@@ -44,7 +44,7 @@ public class PopupNeeds
 
     // ---- videos, sharing, the tutorial, the main menu
 
-    public virtual void ShowFilm(Action<Services.FilmEnd> ended) => ended(Services.FilmEnd.Failed);
+    public virtual void ShowFilm(Action<Services.AdResult> ended) => ended(Services.AdResult.Failed);
     /// <summary>Shares a picture and reports whether that succeeded.</summary>
     public virtual void Share(string picture, Action<bool> done) => done(false);
     /// <summary>Souls for sharing the next picture; 0 if today's reward was claimed.</summary>

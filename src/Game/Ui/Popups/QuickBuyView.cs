@@ -8,7 +8,7 @@ public sealed class QuickBuyView : PopupView
     public const int InSight = 3;
     const float Wide = 880, High = 420, TextTop = 46, Board = 300;
 
-    readonly WareView[] wares = new WareView[InSight];
+    readonly ShopOfferView[] wares = new ShopOfferView[InSight];
     Group page = null!;
     Label text = null!;
 
@@ -24,7 +24,7 @@ public sealed class QuickBuyView : PopupView
         for (int i = 0; i < InSight; i++)
         {
             int index = i;
-            wares[i] = page.Put<WareView>("ware" + i, new(36 + i * 284, 0, 268, Board));
+            wares[i] = page.Put<ShopOfferView>("ware" + i, new(36 + i * 284, 0, 268, Board));
             wares[i].Build(132);
             wares[i].Buy.Clicked += () => Bought?.Invoke(index);
         }
@@ -34,7 +34,7 @@ public sealed class QuickBuyView : PopupView
     }
 
     /// <param name="read">Returns the title, the missing amount with its reason, and the packs. Called again when the language changes.</param>
-    public void Show(Func<(string Title, string Notice, IReadOnlyList<Ware> Goods)> read) => Say(() =>
+    public void Show(Func<(string Title, string Notice, IReadOnlyList<ShopOffer> Goods)> read) => Say(() =>
     {
         var (title, notice, goods) = read();
         (Window.Title.Text, text.Text) = (title, notice);

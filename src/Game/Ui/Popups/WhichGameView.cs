@@ -36,7 +36,7 @@ public sealed class WhichGameView : PopupView
             Line("level", 171, new(18)), Line("played", 200, new(14, Colour: Pigment.Umber)), Line("at", 217, new(16)), Line("machine", 235, new(16))), button);
     }
 
-    public void Show(GameFace here, GameFace there)
+    public void Show(SavedGameInfo here, SavedGameInfo there)
     {
         Say(() =>
         {
@@ -51,15 +51,15 @@ public sealed class WhichGameView : PopupView
         Window.FirstFocus = (there.Level, there.At ?? default).CompareTo((here.Level, here.At ?? default)) > 0 ? There : Here;
     }
 
-    static void Write(Card card, GameFace game, string place)
+    static void Write(Card card, SavedGameInfo game, string place)
     {
         card.Place.Text = Localize.GetLocalizedString(place);
         (card.Hero.Hero, card.Hero.IsDull) = (Math.Max(0, game.Hero), game.Hero < 0);
-        card.Name.Text = game.Hero < 0 ? Localize.GetLocalizedString("new_game") : TypedText.Guard(game.Name);
+        card.Name.Text = game.Hero < 0 ? Localize.GetLocalizedString("new_game") : TypedText.Escape(game.Name);
         card.Level.Text = game.Hero < 0 ? "" : UtilityGame.Format(Localize.GetLocalizedString("level_number"), game.Level);
         bool isKnown = game.Hero >= 0 && (game.At != null || game.Machine != "");
         card.Played.Text = isKnown ? Localize.GetLocalizedString("last_played") : "";
         card.At.Text = isKnown && game.At is { } time ? Dates.DayAndHour(time) : "";
-        card.Machine.Text = isKnown ? TypedText.Guard(game.Machine) : "";
+        card.Machine.Text = isKnown ? TypedText.Escape(game.Machine) : "";
     }
 }

@@ -24,12 +24,12 @@ public sealed class PocketNote : Widget
     /// <param name="anew">Updates the texts even if the balance is unchanged, because the language may have changed.</param>
     public void Renew(bool anew = false)
     {
-        var pocket = Store.Instance.Pocket;
+        var pocket = Store.Instance.Balance;
         if (pocket == shown && !anew) return;
         shown = pocket;
         Object.Show(pocket != null);
         if (pocket is not { } inside) return;
-        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Store.Write("USD", inside)),
+        (money.Text, text.Text) = (UtilityGame.Format(Localize.GetLocalizedString("pocket_money"), Store.FormatMoney("USD", inside)),
             Localize.GetLocalizedString("pocket_painted"));
     }
 }

@@ -19,7 +19,7 @@ public class AutoLandTests
         public float Idle, Restless;
         readonly Player plan;
 
-        public Evening(int seed) : base(seed) => plan = new Player(ObjectDataManager.Instance, seed, Hand.Typical).Until(new(0, Stages - 1));
+        public Evening(int seed) : base(seed) => plan = new Player(ObjectDataManager.Instance, seed, PlayerSkill.Typical).Until(new(0, Stages - 1));
 
         public bool Play(int hero, int number)
         {
@@ -52,7 +52,7 @@ public class AutoLandTests
     public void Each_AI_wins_the_first_land_without_idling_or_turning_to_and_fro()
     {
         var (won, idle, restless) = (new int[5], new float[5], new float[5]);
-        SideBySide.Run(won.Length, hero =>
+        ParallelRuns.Run(won.Length, hero =>
         {
             using var evening = new Evening(7);
             for (int number = 1; number <= Stages; number++)

@@ -55,7 +55,7 @@ public class HelpTests
     static Kit[] Kits(float times = 0)
     {
         using var evening = new Evening(1);
-        var plan = new Player(ObjectDataManager.Instance, 1, Hand.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
+        var plan = new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
         if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.Kits[new(0, place)].First)];
         var all = plan.Kits.Values.Select(kits => kits.Won).OrderBy(Evening.PowerOf).ToList();
         return [.. from place in Enumerable.Range(0, StagePlan.Places)
@@ -67,7 +67,7 @@ public class HelpTests
     static End[][] Play(int[] places, Kit[] kits, int evenings = 1)
     {
         var ends = new End[places.Length * Heroes * evenings];
-        SideBySide.Run(ends.Length, i =>
+        ParallelRuns.Run(ends.Length, i =>
         {
             var (at, luck) = (i / Heroes % places.Length, i / Heroes / places.Length);
             using var evening = new Evening(1 + places[at] + StagePlan.Places * luck);

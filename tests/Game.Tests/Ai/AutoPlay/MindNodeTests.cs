@@ -59,12 +59,12 @@ public class MindNodeTests : DuelRoom
         Assert.Equal((true, false), Ask(new IsHeroClass { heroClass = 1 }));
         Assert.Equal((false, true), Ask(new IsHeroClass { heroClass = 0 }));
         Assert.Equal((false, false), Ask(new IsAttack()));
-        other.Begin(Doing.Blow);
+        other.Begin(HeroState.Blow);
         Assert.Equal(((false, true), (false, false), (true, true)), (Ask(new IsAttack()), Ask(new IsSkill()), Ask(new CanMove())));
-        other.Begin(Doing.SkillLoop);
+        other.Begin(HeroState.SkillLoop);
         Assert.Equal(((false, true), (false, true)), (Ask(new IsSkill()), Ask(new IsSkillLoop())));
-        other.End(Doing.SkillLoop);
-        own.Begin(Doing.Skill);
+        other.End(HeroState.SkillLoop);
+        own.Begin(HeroState.Skill);
         Assert.Equal(((true, false), (false, false), (false, true)), (Ask(new IsSkill()), Ask(new IsSkillLoop()), Ask(new CanMove())));
     }
 

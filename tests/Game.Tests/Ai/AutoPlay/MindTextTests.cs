@@ -8,10 +8,10 @@ public class MindTextTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    MindReader Read(string text)
+    AIScriptReader Read(string text)
     {
         File.WriteAllText(Path.Combine(folder, "hero.txt"), text);
-        return MindReader.ReadAll(folder);
+        return AIScriptReader.ReadAll(folder);
     }
 
     [Theory]

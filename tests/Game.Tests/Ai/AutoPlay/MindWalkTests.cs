@@ -9,7 +9,7 @@ public class MindWalkTests : ArenaTest
         public override void Act(AIStateController controller)
         {
             said.Add(word);
-            if (isLost) controller.LoseWay();
+            if (isLost) controller.StopState();
         }
     }
 
@@ -17,7 +17,7 @@ public class MindWalkTests : ArenaTest
     {
         public override bool Decide(AIStateController controller)
         {
-            if (isLost) controller.LoseWay();
+            if (isLost) controller.StopState();
             return answer;
         }
     }

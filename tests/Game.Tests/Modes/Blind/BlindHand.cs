@@ -38,7 +38,7 @@ sealed class BlindHand(Stage stage, string row)
     {
         float near = hero is ShooterController or MageController ? 4 : 1.1f;
         var slip = Battle.Instance.listEnemies.OfType<EnemyController>()
-            .Where(one => !one.isDead && one.IsWanted)
+            .Where(one => !one.isDead && one.IsTargetable)
             .MinBy(one => MathF.Abs(one.positionX - hero.positionX));
         if (slip == null) return 1;
         float away = slip.positionX - hero.positionX;

@@ -13,11 +13,11 @@ sealed class BlindRun : CampaignRoom
     /// <summary>In place of a row of keys: plays with the mouse.</summary>
     public const string Clicks = "clicks";
 
-    static readonly Practice looks = new(2, 3, 0, 0.2f, Crowd: 1);
+    static readonly FighterSkill looks = new(2, 3, 0, 0.2f, Crowd: 1);
 
     readonly Player plan;
 
-    public BlindRun(int luck, int last) : base(luck) => plan = new Player(ObjectDataManager.Instance, luck, Hand.Typical).Until(new(0, last));
+    public BlindRun(int luck, int last) : base(luck) => plan = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, last));
 
     /// <summary>Plays a stage. Returns the share of health that is left, 0 after a defeat.</summary>
     /// <param name="row">The row of keys; null for the AI.</param>

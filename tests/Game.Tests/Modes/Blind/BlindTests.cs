@@ -14,7 +14,7 @@ public class BlindTests
     static float[,] Health(string?[] rows)
     {
         var left = new float[rows.Length, Curve.Heroes];
-        SideBySide.Run(left.Length, i =>
+        ParallelRuns.Run(left.Length, i =>
         {
             int hero = i % Curve.Heroes;
             using var run = new BlindRun(1 + hero, places[^1]);
@@ -42,7 +42,7 @@ public class BlindTests
         const int hero = 1, games = 8;
         string?[] rows = [null, "JS"];
         var left = new float[rows.Length * games];
-        SideBySide.Run(left.Length, i =>
+        ParallelRuns.Run(left.Length, i =>
         {
             using var run = new BlindRun(1 + hero + 10 * (i / rows.Length), places[^1]);
             left[i] = places.Average(place => run.Play(rows[i % rows.Length], place, hero));

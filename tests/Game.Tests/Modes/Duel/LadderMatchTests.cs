@@ -59,7 +59,7 @@ public class LadderMatchTests : ServerTest
         Until(() => Told.ldid.Contains(rival));
         Assert.Equal((1, points + 5), (Told.pdt.wi, Points));
         Assert.Equal([3, 50], Hub.dataAccount.dataEventLadder.winLadder);
-        Assert.False(LeftFight.IsOpen);
+        Assert.False(UnreportedFights.IsOpen);
 
         Fight();
         Match.PauseGame();
@@ -70,7 +70,7 @@ public class LadderMatchTests : ServerTest
         Fight();
         End(false);
         Assert.Equal(points + 7, Points);
-        Until(() => !LeftFight.IsOpen);
+        Until(() => !UnreportedFights.IsOpen);
         var hero = Hub.currentDataPlayer!;
         (hero.numTurnBattleLadder, hero.numTurnBattleLadderBuyOnSeason) = (0, 1);
         var before = Match;
@@ -91,14 +91,14 @@ public class LadderMatchTests : ServerTest
     public void Closing_the_game_in_a_fight_counts_as_lost_and_ends_the_streak()
     {
         Begin();
-        Assert.True(LeftFight.IsOpen);
+        Assert.True(UnreportedFights.IsOpen);
         var all = GameCounter.Instance.allTimeCounterData;
         (all.winsInRow, all.HighestWinstreak) = (3, 4);
         stage.Scenes.Register("street", () => { });
         stage.Scenes.Load("street");
         Until(() => !ManagerModeBase.Instance);
-        LeftFight.Report();
-        Until(() => !LeftFight.IsOpen);
+        UnreportedFights.Report();
+        Until(() => !UnreportedFights.IsOpen);
         Assert.Equal((0, 4), (all.winsInRow, all.HighestWinstreak));
     }
 
@@ -112,8 +112,8 @@ public class LadderMatchTests : ServerTest
         Assert.Equal(UtilityGame.ServerMaintain, PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
         PopupManager.Instance.CloseAllPopups();
         Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
-        LeftFight.Report();
-        Until(() => !LeftFight.IsOpen);
+        UnreportedFights.Report();
+        Until(() => !UnreportedFights.IsOpen);
         Assert.Equal(1, Told.pdt.wi);
 
         group.ldtu.RemoveAt(0);
@@ -122,7 +122,7 @@ public class LadderMatchTests : ServerTest
         End(true);
         Until(() => PopupManager.Instance.IsNotificationOpening);
         Assert.Equal(Localize.GetLocalizedString("season_has_ended"), PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
-        Assert.False(LeftFight.IsOpen);
+        Assert.False(UnreportedFights.IsOpen);
     }
 
     /// <param name="isLate">The connection comes back only during the next fight.</param>

@@ -49,7 +49,7 @@ sealed class FightLaws(Stage stage)
     bool IsNailed(PlayerController hero, List<BaseCharacterController> enemies)
     {
         float way = hero.inputHandler.MoveInput, from = place, x = place = hero.positionX;
-        if (way == 0 || !hero.isControl || !hero.grounded || hero.isAttack || hero.isSkill || hero.IsHeld || stage.Clock.Delta == 0) return false;
+        if (way == 0 || !hero.isControl || !hero.grounded || hero.isAttack || hero.isSkill || hero.IsInHitStop || stage.Clock.Delta == 0) return false;
         if (Battle.Instance.IsOutOfGate(x + way) != 0 || MathF.Abs(x - from) > 0.001f) return false;
         foreach (var enemy in enemies)
             if (MathF.Abs(enemy.positionX - x) < Body) return false;

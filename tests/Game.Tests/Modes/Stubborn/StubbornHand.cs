@@ -64,7 +64,7 @@ sealed class StubbornHand(Stage stage, Random mood)
         switch (mood.Next(6))
         {
             case 0: (int width, int height) = sizes[mood.Next(sizes.Length)]; screen.Resize(width, height); break;
-            case 1: screen.TellPutAway(); break;
+            case 1: screen.RaiseMinimised(); break;
             case 2: screen.TellReturned(); break;
             case 3: input.ReleaseAll(); break;
             default: input.Tap(Key.Escape); break;
@@ -83,5 +83,5 @@ sealed class StubbornHand(Stage stage, Random mood)
     }
 
     /// <summary>Whether a window is open or the match is paused.</summary>
-    public bool IsAsked => Engine.Time.Scale == 0 && !ManagerModeBase.Instance!.isFinishGame || stage.Service<Hands>().FrontWindow != null;
+    public bool IsAsked => Engine.Time.Scale == 0 && !ManagerModeBase.Instance!.isFinishGame || stage.Service<WidgetInput>().FrontWindow != null;
 }

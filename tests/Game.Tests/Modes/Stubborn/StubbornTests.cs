@@ -17,7 +17,7 @@ public class StubbornTests
     {
         int[] range = [.. fights.Split('-').Select(int.Parse)];
         var lost = new ConcurrentQueue<string>();
-        SideBySide.Run(range[^1] + 1 - range[0], i =>
+        ParallelRuns.Run(range[^1] + 1 - range[0], i =>
         {
             int seed = range[0] + i;
             try

@@ -119,7 +119,7 @@ public class LadderSeasonTests : LadderTest
         Ladder.CheckToOpen();
         Until(() => line.Count(Reward) == 1, 60);
         Menu.CloseToNonePopup();
-        Until(() => stage.Service<Web>().OnTheWay == 0, 60);
+        Until(() => stage.Service<Web>().PendingRequests == 0, 60);
         Assert.Equal((20, 2), (Points, Hero.lastSeasonLadder));
         Enter();
         Assert.Equal((20, TypeWindowInMainMenu.LadderReward, 1), (Points, Menu.currentWindow, line.Count(Reward)));

@@ -14,7 +14,7 @@ namespace Krelo.Tests.Pvp;
 public abstract class LadderTest : ServerTest
 {
     protected const int Level = 40;
-    protected readonly BentLine line;
+    protected readonly AnswerReplacingProxy line;
 
     protected ControlUILadder Ladder => Menu.GetPanelControl<ControlUILadder>(TypeWindowInMainMenu.Ladder)!;
     protected static PanelController Menu => PanelController.Instance!;
@@ -55,7 +55,7 @@ public abstract class LadderTest : ServerTest
     {
         Ladder.CheckToOpen();
         int calm = 0;                                                             // an answer may lead to the next request
-        Until(() => (calm = stage.Service<Web>().OnTheWay == 0 && !PopupManager.Instance.controlUIWaiting.IsWaiting ? calm + 1 : 0) > 90, 60);
+        Until(() => (calm = stage.Service<Web>().PendingRequests == 0 && !PopupManager.Instance.controlUIWaiting.IsWaiting ? calm + 1 : 0) > 90, 60);
     }
 
     protected void Pass(float seconds)
@@ -67,7 +67,7 @@ public abstract class LadderTest : ServerTest
 }
 
 /// <summary>A proxy between the game and its server that can replace some answers.</summary>
-public sealed class BentLine : IDisposable
+public sealed class AnswerReplacingProxy : IDisposable
 {
     readonly HttpListener listener;
     readonly HttpClient server;
@@ -77,7 +77,7 @@ public sealed class BentLine : IDisposable
     public readonly ConcurrentDictionary<string, string> Says = [];
     public readonly ConcurrentQueue<string> Asked = [];
 
-    public BentLine(string server)
+    public AnswerReplacingProxy(string server)
     {
         this.server = new() { BaseAddress = new(server) };
         (listener, Address) = Open();

@@ -31,7 +31,7 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
     [Offered] public void OnExitState() { }
 
     /// <summary>Called by actions and conditions when the object they need doesn't exist. The script stops at that point.</summary>
-    public void LoseWay() => isLost = true;
+    public void StopState() => isLost = true;
 
     internal bool WasLost
     {

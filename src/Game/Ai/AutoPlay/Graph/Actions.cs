@@ -24,7 +24,7 @@ public sealed class EatBonus : AIAction
 {
     public override void Act(AIStateController controller)
     {
-        if (!controller.AI.EatBonus()) controller.LoseWay();
+        if (!controller.AI.EatBonus()) controller.StopState();
     }
 }
 

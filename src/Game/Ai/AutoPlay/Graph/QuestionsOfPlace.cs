@@ -50,7 +50,7 @@ public sealed class IsBonusInGate : AIDecision
     public override bool Decide(AIStateController controller)
     {
         if (PlayerAI.itemBonus is { } item) return item.Object.WorldPosition.X is var x && x > AIBase.leftBox && x < AIBase.rightBox;
-        controller.LoseWay();
+        controller.StopState();
         return false;
     }
 }
@@ -77,7 +77,7 @@ public sealed class IsLeftRight : AIDecision
         if (target == Target.Pet)
         {
             var eyes = applyFor == Type.Enemy ? ai : PlayerAI.Of(other as PlayerController);
-            if (eyes == null) controller.LoseWay();
+            if (eyes == null) controller.StopState();
             from = eyes?.petController;
         }
         return from != null && (leftRight == LeftRight.Left ? who.positionX < from.positionX : who.positionX > from.positionX);

@@ -12,14 +12,14 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 
     EventExchangeData[] shown = [];
 
-    static Swapping Table => Swapping.Instance;
+    static ItemExchange Table => ItemExchange.Instance;
 
     public (string Icon, string Name) Sign => ("swap", "event_exchange_title");
     public LimitedEventRecord Record => Account.dataEventExchange;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventExchange;
     public int Waiting => 0;                               // an exchange is the player's choice and never a reward to claim
 
-    public void Begin(bool isFirst) => Account.dataEventExchange.rewardedEvent = [];
+    public void OnStarted(bool isFirst) => Account.dataEventExchange.rewardedEvent = [];
 
     protected override void Init(SwapPage page)
     {
@@ -29,30 +29,30 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 
     protected override void InitData(SwapPage page)
     {
-        Table.Tidy();
+        Table.RemoveInvalidItems();
         var offers = Tables.allDataEventExchange.ElementAtOrDefault(RemoteConfigValue.Instance.GetIdPackEventExchange())?.allDataExchange ?? [];
-        shown = [.. offers.OrderBy(offer => !Swapping.IsOpen(offer)).ThenBy(offer => offer.id)];
+        shown = [.. offers.OrderBy(offer => !ItemExchange.IsOpen(offer)).ThenBy(offer => offer.id)];
         var rows = page.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
         {
             var offer = shown[i];
             rows[i].Show([.. offer.prices.allItem.Select((price, place) =>
-                new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, Swapping.IsPicked(price)))],
-                Payment.Look(offer.rewards.Today()), Swapping.Done(offer), offer.maxClaim, WhyNot(offer));
+                new SwapPrice(Reward.Of(price), Table.Have(offer, place), price.value, ItemExchange.IsPicked(price)))],
+                EventRewards.RewardsOf(offer.rewards.ScaledToLevel()), ItemExchange.Done(offer), offer.maxClaim, WhyNot(offer));
         }
     }
 
-    static string? WhyNot(EventExchangeData offer) => Swapping.IsOwned(offer) ? Text("you_already_owned")
+    static string? WhyNot(EventExchangeData offer) => ItemExchange.IsOwned(offer) ? Text("you_already_owned")
         : Table.Missing(offer) is not { } lacks ? null
-        : Swapping.IsPicked(lacks)
-            && Swapping.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
+        : ItemExchange.IsPicked(lacks)
+            && ItemExchange.Candidates(lacks).Count >= lacks.value ? $"{Text("choose_things")}: {Numerals.Of(Reward.Of(lacks).Name, lacks.value.ToString())}"
         : Text("too_few", Reward.Of(lacks).Name);
 
     /// <summary>Opens the choice of individual items; for other items, shows their details.</summary>
     void Pick(EventExchangeData offer, int place)
     {
         var price = offer.prices.allItem[place];
-        if (!Swapping.IsOpen(offer) || !Swapping.IsPicked(price))
+        if (!ItemExchange.IsOpen(offer) || !ItemExchange.IsPicked(price))
         {
             ItemGiftCode.Tell(price);
             return;
@@ -60,10 +60,10 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         Hub.PostEvent(EventID.ChooseItem, new DataChooseItem
         {
             isKeepParent = true, numberChoose = price.value, currentChoose = Table.At(offer, place), cannotChoose = Table.All(offer),
-            items = Swapping.Candidates(price),
+            items = ItemExchange.Candidates(price),
             actionChoose = things =>
             {
-                Table.Lay(offer, place, things);
+                Table.Choose(offer, place, things);
                 Renew();
             },
         });
@@ -71,8 +71,8 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
 
     void Claim(EventExchangeData offer)
     {
-        Table.Tidy();
-        if (!Swapping.IsOpen(offer) || Swapping.IsOwned(offer)) return;
+        Table.RemoveInvalidItems();
+        if (!ItemExchange.IsOpen(offer) || ItemExchange.IsOwned(offer)) return;
         if (Table.Missing(offer) != null)
         {
             PopupManager.Instance.OpenNotification(Text("you_dont_have_enough", Text("item_word")));
@@ -86,7 +86,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         {
             bool swapped = Table.Swap(offer);
             Renew();
-            if (swapped) Payment.Hand(offer.rewards.Today(), Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
+            if (swapped) EventRewards.GrantAndShow(offer.rewards.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
         }, true);
     }
 }

@@ -18,7 +18,7 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
     public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !Taken.Contains(goal.id));
 
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
-    public void Begin(bool isFirst)
+    public void OnStarted(bool isFirst)
     {
         (State.currentLadderSeason, State.winLadder, State.allRewardLadderReceived) = (0, [], []);
         if (!isFirst) return;
@@ -36,7 +36,7 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
         shown = [.. Tables.allDataEventLadder.OrderBy(goal => Taken.Contains(goal.id)).ThenBy(goal => goal.winRequired)];
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
-            rows[i].Show($"{Text("win")} {shown[i].winRequired}", wins, shown[i].winRequired, Payment.Look(shown[i].rewards),
+            rows[i].Show($"{Text("win")} {shown[i].winRequired}", wins, shown[i].winRequired, EventRewards.RewardsOf(shown[i].rewards),
                 Taken.Contains(shown[i].id) ? GoalState.Taken : wins >= shown[i].winRequired ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
     }
 
@@ -45,6 +45,6 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
         if (Taken.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
         Taken.Add(goal.id);
         Renew();
-        Payment.Hand(goal.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
+        EventRewards.GrantAndShow(goal.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
     }
 }

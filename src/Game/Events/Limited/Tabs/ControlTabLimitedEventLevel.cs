@@ -19,18 +19,18 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     public (string Icon, string Name) Sign => ("growth", "event_level_up_challenge_title");
     public LimitedEventRecord Record => Account.dataEventLevelChallenges;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLevelChallenges;
-    public int Waiting => GrowthChart.Waiting;
-    public bool IsInviting => GrowthChart.IsFree;
+    public int Waiting => LevelChallenges.Waiting;
+    public bool IsInviting => LevelChallenges.IsFree;
     public bool IsWorthACard => false;                     // it doesn't need attention from the main menu
 
-    public void Leave() => End();
-    public void Begin(bool isFirst) => End();
-    public void Meet() => Account.dataEventLevelChallenges.Resume();
+    public void OnReplaced() => OnEnded();
+    public void OnStarted(bool isFirst) => OnEnded();
+    public void OnVisit() => Account.dataEventLevelChallenges.Resume();
 
     /// <summary>Ends the running challenge with the event, after storing the level reached so far.</summary>
-    public void End()
+    public void OnEnded()
     {
-        GrowthChart.Measure();
+        LevelChallenges.StoreReachedLevel();
         Account.dataEventLevelChallenges.EndAllChallenges();
     }
 
@@ -48,22 +48,22 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     }
 
     protected override void InitData(GrowthPage page) =>
-        SelectHero(page, currentHeroIndex >= 0 ? currentHeroIndex : GrowthChart.Running?.heroId ?? Hub.selectedHeroId);
+        SelectHero(page, currentHeroIndex >= 0 ? currentHeroIndex : LevelChallenges.Running?.heroId ?? Hub.selectedHeroId);
 
     void SelectHero(GrowthPage page, int hero)
     {
         currentHeroIndex = hero;
-        GrowthChart.Measure();
-        for (int i = 0; i < UtilityGame.MAX_HERO; i++) page.ShowFace(i, StateOf(GrowthChart.Of(i)), i == hero);
-        var record = GrowthChart.Of(hero);
-        int level = record == null ? LevelAtHome(hero) : Math.Max(GrowthChart.LevelOf(record), record.levelMaxReach);
+        LevelChallenges.StoreReachedLevel();
+        for (int i = 0; i < UtilityGame.MAX_HERO; i++) page.ShowFace(i, StateOf(LevelChallenges.Of(i)), i == hero);
+        var record = LevelChallenges.Of(hero);
+        int level = record == null ? LevelAtHome(hero) : Math.Max(LevelChallenges.LevelOf(record), record.levelMaxReach);
         page.ShowHero(hero, level > 0 ? Text("level_number", level) : "", WhyNot(hero, record));
-        shown = [.. GrowthChart.Marks(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
+        shown = [.. LevelChallenges.Marks(hero).OrderBy(mark => record?.rewarded.Contains(mark.id) == true).ThenBy(mark => mark.id)];
         var rows = page.Marks.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level,
                 record == null ? 0 : shown[i].levelRequired,
-                Payment.Look(GrowthChart.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
+                EventRewards.RewardsOf(LevelChallenges.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
     }
 
     /// <summary>Highest level among the player's heroes of this kind; 0 if there is none.</summary>
@@ -83,10 +83,10 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     {
         if (record == null) return GoalState.Ahead;
         if (record.rewarded.Contains(mark.id)) return GoalState.Taken;
-        return record.isEnd ? GoalState.Missed : GrowthChart.IsReached(mark, record) ? GoalState.Ready : GoalState.Ahead;
+        return record.isEnd ? GoalState.Missed : LevelChallenges.IsReached(mark, record) ? GoalState.Ready : GoalState.Ahead;
     }
 
-    static string? WhyNot(int hero, ChallengesEventSelected? record) => GrowthChart.CanChallenge(hero) ? null
+    static string? WhyNot(int hero, ChallengesEventSelected? record) => LevelChallenges.CanChallenge(hero) ? null
         : Text(record == null ? "growth_other" : record.isEnd ? "growth_once" : "growth_now");
 
     // ---- starting a challenge
@@ -94,7 +94,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     void ChallengesOnClick()
     {
         int hero = currentHeroIndex;
-        if (!GrowthChart.CanChallenge(hero) || GrowthChart.Marks(hero) is not [var first, ..]) return;
+        if (!LevelChallenges.CanChallenge(hero) || LevelChallenges.Marks(hero) is not [var first, ..]) return;
         if (hero == Hub.selectedHeroId && Hub.HeroLv.UILevel < first.levelRequired)
             PopupManager.Instance.OpenNotification(Text("event_level_up_challenge_asking"), Begin, true);
         else
@@ -107,7 +107,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 
     void Begin()
     {
-        if (!GrowthChart.CanChallenge(Hub.selectedHeroId)) return;
+        if (!LevelChallenges.CanChallenge(Hub.selectedHeroId)) return;
         Account.dataEventLevelChallenges.ChallengesLevel(Hub.selectedHeroId, Hub.GetCurrDataPlayerCreated().indexCreate);
         Hub.SaveDataAccount();
         currentHeroIndex = Hub.selectedHeroId;
@@ -116,11 +116,11 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 
     void Claim(EventLevelChallengesRewardData mark)
     {
-        if (GrowthChart.Running is not { } now || now.heroId != currentHeroIndex || !GrowthChart.IsReached(mark, now)) return;
-        var gift = GrowthChart.GiftOf(mark, now);
+        if (LevelChallenges.Running is not { } now || now.heroId != currentHeroIndex || !LevelChallenges.IsReached(mark, now)) return;
+        var gift = LevelChallenges.GiftOf(mark, now);
         now.rewarded.Add(mark.id);
         if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);
         Renew();
-        Payment.Hand(gift, Sign.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
+        EventRewards.GrantAndShow(gift, Sign.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
     }
 }

@@ -16,11 +16,11 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - Taken.Count;
 
     /// <summary>Resets the progress. If today's visit was already counted for an earlier run, it counts for this one too.</summary>
-    public void Begin(bool isFirst) =>
+    public void OnStarted(bool isFirst) =>
         (State.numberDayLogin, State.allRewardLoginReceived) = (ManagerFeatureMain.Instance.dataDaiLyResetOnDay.wasLoginCounted ? 1 : 0, []);
 
     /// <summary>Counts today's visit, once.</summary>
-    public void Meet()
+    public void OnVisit()
     {
         if (ManagerFeatureMain.Instance is not { dataDaiLyResetOnDay: { wasLoginCounted: false } today } days) return;
         today.wasLoginCounted = true;
@@ -36,7 +36,7 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     protected override void InitData(VisitsPage page)
     {
         for (int i = 0; i < Tables.allDataEventLogin.Count; i++)
-            page.Day(i).Show(Text("day_number", i + 1), Payment.Look(Tables.allDataEventLogin[i].rewardItems.Today()), StateOf(i));
+            page.Day(i).Show(Text("day_number", i + 1), EventRewards.RewardsOf(Tables.allDataEventLogin[i].rewardItems.ScaledToLevel()), StateOf(i));
     }
 
     void Claim(int day)
@@ -45,6 +45,6 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
         var row = Tables.allDataEventLogin[day];
         Taken.Add(row.id);
         Renew();
-        Payment.Hand(row.rewardItems.Today(), Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
+        EventRewards.GrantAndShow(row.rewardItems.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
     }
 }

@@ -6,7 +6,7 @@ using Krelo.Ui;
 namespace Krelo.Events;
 
 /// <summary>Event with a reward for each day with a purchase.</summary>
-sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
+sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
 {
     int chosen;
 
@@ -21,9 +21,9 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
 
     // ---- schedule
 
-    public void Leave() => PayOut();
+    public void OnReplaced() => PayOut();
 
-    public void Begin(bool isFirst)
+    public void OnStarted(bool isFirst)
     {
         if (!isFirst) State.numberDaycomplete = 0;
         (State.isEnable, State.indexLastDayComplete, State.allRewardHasReceived) = (true, -1, []);
@@ -35,7 +35,7 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
     {
         if (!State.isEnable) return;
         var unpaid = Days.Take(State.numberDaycomplete).Where(day => !State.allRewardHasReceived.Contains(day.id)).ToList();
-        var gift = new ItemGroup { allItem = [.. unpaid.SelectMany(day => Payment.WithoutOwned(day.dataItem, day.overrideSkin).allItem)] };
+        var gift = new ItemGroup { allItem = [.. unpaid.SelectMany(day => EventRewards.WithoutOwned(day.dataItem, day.overrideSkin).allItem)] };
         if (gift.allItem.Count == 0) return;
         State.allRewardHasReceived.AddRange(unpaid.Select(day => day.id));
         Wallet.ReceiveItem(gift);
@@ -56,12 +56,12 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
 
     // ---- page
 
-    protected override void Init(WetDaysPage page)
+    protected override void Init(SaleDaysPage page)
     {
         page.Picked += day =>
         {
             CenterIndex(page, day);
-            if (StateOf(day) == WetDayState.TooLate) Engine.Stage.Current.Service<Engine.Sound>().PlayOnce("goat_chew");
+            if (StateOf(day) == SaleDayState.TooLate) Engine.Stage.Current.Service<Engine.Sound>().PlayOnce("goat_chew");
         };
         page.Claim.Clicked += Claim;
         page.Shop.Clicked += () =>
@@ -81,50 +81,50 @@ sealed class ControlTabLimitedEventSale : EventTab<WetDaysPage>, ILimitedEvent
     static int DaysLeft => UtilityGame.serverNow is { } now && State.timeEvent is { timeEnd.Length: > 0 } period
         ? Math.Max(0, (UtilityGame.ConvertStringTime(period.timeEnd).AddSeconds(-1).Date - now.Date).Days) : int.MaxValue / 2;
 
-    WetDayState StateOf(int day)
+    SaleDayState StateOf(int day)
     {
-        if (State.allRewardHasReceived.Contains(day)) return WetDayState.Taken;
-        if (day < State.numberDaycomplete) return WetDayState.Ready;
-        if (day == currentDayReward) return WetDayState.Today;
-        return day > currentDayReward + DaysLeft ? WetDayState.TooLate : WetDayState.Later;
+        if (State.allRewardHasReceived.Contains(day)) return SaleDayState.Taken;
+        if (day < State.numberDaycomplete) return SaleDayState.Ready;
+        if (day == currentDayReward) return SaleDayState.Today;
+        return day > currentDayReward + DaysLeft ? SaleDayState.TooLate : SaleDayState.Later;
     }
 
-    protected override void InitData(WetDaysPage page)
+    protected override void InitData(SaleDaysPage page)
     {
         page.ShowLine(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
-        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), Payment.Sign(SignOf(i)), StateOf(i));
-        int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == WetDayState.Ready, currentDayReward);
+        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), EventRewards.IconOf(SignOf(i)), StateOf(i));
+        int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == SaleDayState.Ready, currentDayReward);
         CenterIndex(page, waiting);
     }
 
     /// <summary>Reward of a day. Costumes that the player already owns are replaced, unless the reward has been claimed.</summary>
-    ItemGroup GiftOf(int day) => StateOf(day) == WetDayState.Taken ? Days[day].dataItem : Payment.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
+    ItemGroup GiftOf(int day) => StateOf(day) == SaleDayState.Taken ? Days[day].dataItem : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
 
     /// <summary>The item that represents a day's reward.</summary>
     Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
 
-    void CenterIndex(WetDaysPage page, int day)
+    void CenterIndex(SaleDaysPage page, int day)
     {
         if (Days.Count == 0) return;
         chosen = Math.Clamp(day, 0, Days.Count - 1);
         var state = StateOf(chosen);
-        page.Choose(chosen, Text("day_number", chosen + 1), Payment.Look(GiftOf(chosen)), state, state switch
+        page.Choose(chosen, Text("day_number", chosen + 1), EventRewards.RewardsOf(GiftOf(chosen)), state, state switch
         {
-            WetDayState.Later => Text("spend_continue_to_receive", chosen + 1),
-            WetDayState.Today => Text("wet_day_today"),
-            WetDayState.Ready => Text("wet_day_ready"),
-            WetDayState.Taken => Text("wet_day_taken"),
+            SaleDayState.Later => Text("spend_continue_to_receive", chosen + 1),
+            SaleDayState.Today => Text("wet_day_today"),
+            SaleDayState.Ready => Text("wet_day_ready"),
+            SaleDayState.Taken => Text("wet_day_taken"),
             _ => Text("wet_day_late"),
         });
     }
 
     void Claim()
     {
-        if (StateOf(chosen) != WetDayState.Ready) return;
+        if (StateOf(chosen) != SaleDayState.Ready) return;
         var gift = GiftOf(chosen);
         State.allRewardHasReceived.Add(Days[chosen].id);
         string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
         Renew();
-        Payment.Hand(gift, Sign.Name, claim);
+        EventRewards.GrantAndShow(gift, Sign.Name, claim);
     }
 }

@@ -19,7 +19,7 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     public LimitedEventTab? After => LimitedEventTab.EventLogin;
     public int Waiting => State.allIdEventStageComplete.Count - Taken.Count;
 
-    public void Begin(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
+    public void OnStarted(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
 
     /// <summary>Counts a stage that was won or swept. The goal without a land is reached when all others are.</summary>
     public static void Count(TypeLevelMap typeMap, int mapId, int stageId)
@@ -45,7 +45,7 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         var next = Array.Find(shown, goal => goal.typeMap != TypeLevelMap.None && StateOf(goal) == GoalState.Ahead);
         page.ShowRunner(Hub.selectedHeroId, MapLevelManager.Instance.listAllMap[next?.map ?? 0].land);
         var rows = page.Goals.Rows(shown.Length);
-        for (int i = 0; i < shown.Length; i++) rows[i].Show(NameOf(shown[i]), 0, 0, Payment.Look(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
+        for (int i = 0; i < shown.Length; i++) rows[i].Show(NameOf(shown[i]), 0, 0, EventRewards.RewardsOf(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
     }
 
     /// <summary>Name of a goal: "1-15 Almost Village, Ink". The last part is the difficulty.</summary>
@@ -57,6 +57,6 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         if (StateOf(goal) != GoalState.Ready) return;
         Taken.Add(goal.id);
         Renew();
-        Payment.Hand(goal.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
+        EventRewards.GrantAndShow(goal.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
     }
 }

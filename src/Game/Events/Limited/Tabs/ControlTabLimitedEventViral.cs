@@ -17,7 +17,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
     public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !Taken.Contains(hour.idDefine));
 
-    public void Begin(bool isFirst) { }                    // the progress is reset every day
+    public void OnStarted(bool isFirst) { }                    // the progress is reset every day
     public void NewDay() => Account.dataEventViral.allRewardViralReceived = [];
 
     /// <summary>The periods of a day in which a reward can be claimed.</summary>
@@ -48,7 +48,7 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
                 GoalState.Ahead => Text("come_later", from),
                 GoalState.Taken => Text("was_here"),
                 _ => Text("missed_it"),
-            }, Payment.Look(today[i].rewardItems), states[i]);
+            }, EventRewards.RewardsOf(today[i].rewardItems), states[i]);
         }
     }
 
@@ -68,6 +68,6 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
         if (StateOf(hour) != GoalState.Ready) return;
         Taken.Add(hour.idDefine);
         Renew();
-        Payment.Hand(hour.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
+        EventRewards.GrantAndShow(hour.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
     }
 }

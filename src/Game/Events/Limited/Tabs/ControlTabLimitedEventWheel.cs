@@ -20,7 +20,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         (IsMember && !State.claimedFreeTurn ? 1 : 0) + Prizes.Where((prize, i) => prize.roll <= State.roll && !State.ClaimedRollPrize(i)).Count();
 
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
-    public void Begin(bool isFirst)
+    public void OnStarted(bool isFirst)
     {
         (State.claimedFreeTurn, State.roll, State.listIdReward) = (false, 0, []);
         if (!isFirst) return;
@@ -72,7 +72,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         if (State.claimedFreeTurn || GetFreeTurn <= 0) return;
         State.claimedFreeTurn = true;
         Renew();
-        Payment.Hand(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, Sign.Name);
+        EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, Sign.Name);
     }
 
     void ClaimPrize(int id)
@@ -80,6 +80,6 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         if (State.ClaimedRollPrize(id) || State.roll < Prizes[id].roll) return;
         State.listIdReward.Add(id);
         Renew();
-        Payment.Hand(new() { allItem = [.. Prizes[id].listItems] }, Sign.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
+        EventRewards.GrantAndShow(new() { allItem = [.. Prizes[id].listItems] }, Sign.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
     }
 }

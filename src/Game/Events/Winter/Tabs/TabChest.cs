@@ -11,8 +11,8 @@ sealed class TabChest : EventTab<FrozenPage>
 
     protected override void Init(FrozenPage page)
     {
-        page.Once.Clicked += () => BoxDesk.Instance.Open(idChest, false);
-        page.TenTimes.Clicked += () => BoxDesk.Instance.Open(idChest, true);
+        page.Once.Clicked += () => CrateOpener.Instance.Open(idChest, false);
+        page.TenTimes.Clicked += () => CrateOpener.Instance.Open(idChest, true);
     }
 
     protected override void InitData(FrozenPage page) => page.ShowKeys(Keys, Text("too_few", Wallet.GetNameLocalizeFromType(TypeResources.KeyItem, idChest)));
@@ -24,7 +24,7 @@ sealed class TabShopEvent : EventTab<LastPumpkinsPage>
     readonly PumpkinStall stall = PumpkinStall.Winter;
 
     protected override void Init(LastPumpkinsPage page) { }
-    protected override void InitData(LastPumpkinsPage page) => stall.Lay(page.Stall);
+    protected override void InitData(LastPumpkinsPage page) => stall.ShowOn(page.Stall);
 }
 
 /// <summary>Controls the page with rewards for money spent during the winter event.</summary>

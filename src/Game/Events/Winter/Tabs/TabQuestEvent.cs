@@ -14,7 +14,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
         shown = [.. WinterQuests.Quests.OrderBy(WinterQuests.IsRewarded).ThenBy(quest => !WinterQuests.IsComplete(quest))];
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
-            rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), Payment.Look(WinterQuests.GiftOf(shown[i])),
+            rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), EventRewards.RewardsOf(WinterQuests.GiftOf(shown[i])),
                 WinterQuests.IsRewarded(shown[i]) ? GoalState.Taken : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
     }
 
@@ -27,7 +27,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
     void Claim(QuestElement quest)
     {
         if (!WinterQuests.Claim(quest)) return;
-        Payment.Hand(WinterQuests.GiftOf(quest), "winter_quest");
+        EventRewards.GrantAndShow(WinterQuests.GiftOf(quest), "winter_quest");
         Renew();
     }
 }

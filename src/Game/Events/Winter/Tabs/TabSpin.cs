@@ -33,7 +33,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
             PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
             return;
         }
-        if (Payment.IsBagFull(Wheel.Kinds)) return;
+        if (EventRewards.IsBagFull(Wheel.Kinds)) return;
         window.isSpinning = true;
         won = Wheel.Turn();
         if (won is not { } prize)
@@ -50,7 +50,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
     {
         window.isSpinning = false;
         Renew();
-        if (won is { } prize && window.IsOpened) Wheel.Tell(prize);
+        if (won is { } prize && window.IsOpened) Wheel.ShowPrize(prize);
         won = null;
     }
 }

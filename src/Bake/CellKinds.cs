@@ -1,0 +1,160 @@
+using Krelo.Combat;
+using Krelo.Engine;
+
+namespace Krelo.Bake;
+
+/// <summary>Checks single cells by the kind of their column. The messages are meant for the author of the table.</summary>
+sealed class CellKinds
+{
+    static readonly Type[] Enumerations =
+    [
+        typeof(StatType), typeof(ApplyType), typeof(TypeResources), typeof(TypeLevelMap), typeof(TypePremiumUser), typeof(QuestType), typeof(AchievementType),
+        typeof(TypeItemSell), typeof(SkillTypeName), typeof(SkillType),
+    ];
+
+    static readonly string[] Currencies = [UtilityGame.Gold, UtilityGame.Soul, UtilityGame.Skip, UtilityGame.Stamina, UtilityGame.EventCoin];
+
+    // Ids that exist in other tables, to find references to missing rows.
+    readonly Dictionary<string, Func<string, string?>> kinds;
+    readonly Dictionary<TypeResources, HashSet<int>> things = [];
+    readonly HashSet<(int Hero, int Skin)> skins = [];
+    readonly HashSet<int> properties, enemies;
+    readonly ContentNames pantry;
+
+    const int Maps = 6;
+
+    public CellKinds(Tables tables, ContentNames pantry)
+    {
+        this.pantry = pantry;
+        foreach (var (type, table, column) in new[]
+        {
+            (TypeResources.Accessory, "accessories", "id"), (TypeResources.Materials, "materials", "id"), (TypeResources.Recipes, "recipes", "id"),
+            (TypeResources.Cards, "cards", "id"), (TypeResources.Crystals, "crystals", "id"), (TypeResources.KeyItem, "keys", "id"),
+            (TypeResources.FragmentAccessory, "fragments", "id"), (TypeResources.FragmentRarityAccessory, "rarity_fragments", "idRarity"),
+            (TypeResources.ChestItem, "chest_items", "id"), (TypeResources.RarityItem, "rarity_items", "id"),
+        })
+            things[type] = Numbers(tables, "accessories/" + table, column);
+        things[TypeResources.Resources] = [.. Enum.GetValues<TypeResourcesValue>().Where(id => id >= 0).Select(id => (int)id)];
+        things[TypeResources.Hero] = [.. Enumerable.Range(0, UtilityGame.MAX_HERO)];
+        things[TypeResources.PowerUp] = [.. Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)];
+        properties = Numbers(tables, "accessories/properties", "id");
+        enemies = [.. Enumerable.Range(0, tables.Find("enemies/names_and_scores")?.Rows(true).Count() ?? 0)];
+        foreach (var row in Rows(tables, "heroes/skins"))
+            if (int.TryParse(row.GetValueOrDefault("playerId"), out int hero) && int.TryParse(row.GetValueOrDefault("id"), out int skin))
+                skins.Add((hero, skin));
+
+        kinds = new()
+        {
+            ["any"] = _ => null,
+            ["text"] = _ => null,
+            ["word"] = cell => cell.Contains(' ') ? $"\"{cell}\" should be a single word" : null,
+            ["whole"] = cell => int.TryParse(cell, out _) ? null : $"\"{cell}\" should be a whole number",
+            ["count"] = cell => int.TryParse(cell, out int number) && number >= 0 ? null : $"\"{cell}\" should be a whole number, 0 or more",
+            ["period"] = cell => int.TryParse(cell, out int number)
+                && number >= 1 ? null : $"\"{cell}\" should be a whole number, 1 or more: an interval in seconds",
+            ["number"] = cell => float.TryParse(cell, out _) ? null : $"\"{cell}\" should be a number",
+            ["share"] = cell => float.TryParse(cell, out float number) && number is >= 0 and <= 1 ? null : $"\"{cell}\" should be a share from 0 to 1",
+            ["yesno"] = cell => bool.TryParse(cell, out _) ? null : $"\"{cell}\" should be True or False",
+            ["time"] = cell => Fails(() => new TimeOnDay(cell)),
+            ["colour"] = cell => Colour.TryParse(cell, out _) ? null : $"\"{cell}\" should be a colour like E8B04A",
+            ["difficulty"] = cell =>
+                UtilityGame.GetTypeLevelMap(cell) != TypeLevelMap.None ? null : $"\"{cell}\" should be normal, hard, extreme, nightmare or hell",
+            ["currency"] = cell => Currencies.Contains(cell) ? null : $"\"{cell}\" should be one of {string.Join(", ", Currencies)}",
+            ["rarity"] = cell => int.TryParse(cell, out int number) && Enum.IsDefined((RarityType)number) ? null : $"\"{cell}\" should be a rarity from 0 to 5",
+            ["key"] = Key,
+            ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
+            ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
+            ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(CupKind.Of(kind)) : $"there is no potion \"{cell}\"",
+            ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
+            ["land"] = cell =>
+                pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
+            ["hero"] = cell => Within(cell, -1, UtilityGame.MAX_HERO_ID, "hero"),
+            ["map"] = cell => Within(cell, 0, Maps - 1, "map"),
+            ["stage"] = cell => Within(cell, 0, UtilityGame.MAX_STAGE_ID, "stage"),
+            ["enemy"] = cell => Among(cell, enemies, "enemy"),
+            ["property"] = cell => Among(cell, properties, "property"),
+            ["charm"] = cell => Among(cell, things[TypeResources.Accessory], "accessory"),
+            ["material"] = cell => Among(cell, things[TypeResources.Materials], "material"),
+            ["pair"] = cell => Fails(() => new RateItem(cell)),
+            ["charms"] = cell => Fails(() => new RateItem(cell)) ?? Among(cell.Split(':')[0], things[TypeResources.Accessory], "accessory"),
+            ["materials"] = cell => Fails(() => new RateItem(cell)) ?? Among(cell.Split(':')[0], things[TypeResources.Materials], "material"),
+            ["item"] = cell => Unit(() => new Item(cell)),
+            ["range"] = cell => Unit(() => new ItemRange(cell)),
+            ["growth"] = cell => Unit(() => new ItemValueGrowup(cell)),
+            ["videorange"] = cell => cell.Split(':').Length == 4 ? null : $"\"{cell}\" should be kind:id:least~more:most~more",
+        };
+        foreach (var type in Enumerations)
+            kinds[type.Name] = cell =>
+                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" isn't a value of {type.Name}{Near(cell, type)}";
+    }
+
+    /// <summary>What is wrong with a cell, or null.</summary>
+    public string? Check(string kind, string cell)
+    {
+        bool optional = kind.EndsWith('?');
+        kind = kind.TrimEnd('?');
+        if (cell == "") return optional || kind == "any" ? null : "the cell is empty";
+        if (!kind.EndsWith('~')) return kinds[kind](cell);
+        return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
+    }
+
+    string? Cup(CupKind cup) =>
+        !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.Word == "" ? null : Key(cup.Word);
+
+    string? Key(string key) => pantry.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
+
+    static string? Fails(Action read)
+    {
+        try { read(); return null; }
+        catch (FormatException error) { return error.Message; }
+    }
+
+    string? Unit(Func<ItemBase> read)
+    {
+        try
+        {
+            var item = read();
+            if (item is Item { type: TypeResources.Skin } skin)
+                return skin.id >= 0
+                    ? Costume(skin.id, skin.value)
+                    : Enumerable.Range(0, UtilityGame.MAX_HERO).Select(hero => Costume(hero, skin.value)).FirstOrDefault(p => p != null);
+            return !things.TryGetValue(item.type, out var known) || known.Contains(item.id) ? null : $"there is no {item.type} {item.id}";
+        }
+        catch (FormatException error) { return error.Message; }
+    }
+
+    string? Costume(int hero, int skin) => skins.Contains((hero, skin)) ? null : $"hero {hero} has no costume {skin}";
+
+    static string? Within(string cell, int low, int high, string what) =>
+        int.TryParse(cell, out int number) && number >= low && number <= high ? null : $"\"{cell}\" should be a {what} from {low} to {high}";
+
+    static string? Among(string cell, HashSet<int> known, string what) =>
+        int.TryParse(cell, out int number) && known.Contains(number) ? null : $"there is no {what} {cell}";
+
+    /// <summary>Suggests the name that was probably meant, or lists some valid ones.</summary>
+    static string Near(string cell, Type type)
+    {
+        var best = Enum.GetNames(type).MinBy(name => Distance(cell.ToLowerInvariant(), name.ToLowerInvariant()))!;
+        return Distance(cell.ToLowerInvariant(), best.ToLowerInvariant()) <= 3
+            ? $"; did you mean {best}?"
+            : $"; it should be one of {string.Join(", ", Enum.GetNames(type).Take(10))}";
+    }
+
+    static int Distance(string a, string b)
+    {
+        var row = Enumerable.Range(0, b.Length + 1).ToArray();
+        for (int i = 1; i <= a.Length; i++)
+        {
+            int corner = row[0]++;
+            for (int j = 1; j <= b.Length; j++)
+                (corner, row[j]) = (row[j], Math.Min(Math.Min(row[j], row[j - 1]) + 1, corner + (a[i - 1] == b[j - 1] ? 0 : 1)));
+        }
+        return row[^1];
+    }
+
+    static List<CsvRow> Rows(Tables tables, string name) => tables.Find(name) is { } table ? CSVReader.Read(table.Asset) : [];
+
+    static HashSet<int> Numbers(Tables tables, string name, string column) =>
+        [.. Rows(tables, name).Select(row => int.TryParse(row.GetValueOrDefault(column), out int id) ? id : -1).Where(id => id >= 0)];
+}

@@ -1,0 +1,117 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ai;
+
+/// <summary>The speech bubble of a creature: a scrap of paper above its head, or beside it if there is no room above. A hit cuts it short.</summary>
+public sealed class EnemySpeech : Drawn
+{
+    const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
+    const float Screen = 128, Hits = 212, HitsWide = 210;  // space at the top of the screen for the interface, and at its right end for the combo counter
+    const float Auto = 190, AutoEnd = 366, AutoWide = 124; // vertical position and width of the switches for Auto at the left edge
+    const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
+    const int Syllable = 3;
+
+    static readonly TextStyle style = new(22, Align: Align.Centre, Wrap: true);
+
+    TextBlock? text;
+    Sprite? paper;
+    Vector2 size, corner, root;
+    float age, ends;
+    string spoken = "";
+    int heard;
+
+    /// <summary>Called for each syllable, so that it can be heard.</summary>
+    public Action? SyllableSpoken;
+
+    public EnemySpeech() => Order = Bands.Numbers;
+
+    public bool IsSpeaking => age < ends;
+
+    /// <summary>Name of the head that speaks, if there are several.</summary>
+    public string Speaker = "head";
+    /// <summary>Whether it hangs in front of the speaker, and not behind, if there is no room above.</summary>
+    public bool IsAhead;
+
+    public void Say(string words)
+    {
+        var setter = Stage.Service<Typesetter>();
+        var room = setter.Measure(words, style, new(Widest, 0));
+        size = new(MathF.Ceiling((room.X + 2 * Air) / Step) * Step, MathF.Ceiling((room.Y + Air) / Step) * Step);
+        var head = Get<Figure>()!.RoomOf(Speaker);
+        bool left = Object.World.M11 < 0;
+        float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
+        (corner, root) = (new(middle - size.X / 2, head.Y - Above - size.Y), new(size.X / 2, size.Y));
+        if (corner.Y < Highest(corner.X))
+        {
+            float aside = head.Width / 2 + Beside;
+            float X(bool onRight) => onRight ? middle + aside : middle - aside - size.X;
+            bool right = left != IsAhead;
+            if (!IsInPicture(X(right)) && IsInPicture(X(!right))) right = !right;
+            corner = new(X(right), MathF.Max(Highest(X(right)), head.Y - size.Y / 2));
+            tail = right ? 0 : 1;
+            root = new(tail * size.X, size.Y / 2);
+        }
+        (text, paper) = (setter.Set(words, style, size), Paper.Speech(size.X, size.Y, tail));
+        (age, ends) = (0, 1 + words.Length * EachLetter);
+        (spoken, heard) = (words, 0);
+    }
+
+    /// <summary>Whether all of it would be visible there.</summary>
+    bool IsInPicture(float x) => Renderer.Of(Stage).Camera is not { } camera
+        || MathF.Abs(Middle(camera, x)) + size.X / 2 / Camera.PixelsPerUnit < camera.HalfWidth;
+
+    /// <summary>Distance of its middle from that of the screen, in units.</summary>
+    float Middle(Camera camera, float x) => Object.WorldPosition.X - camera.Object.WorldPosition.X + (x + size.X / 2) / Camera.PixelsPerUnit;
+
+    /// <summary>Highest position of its upper edge there, in px from the position of its speaker.</summary>
+    float Highest(float x)
+    {
+        if (Renderer.Of(Stage).Camera is not { } camera) return float.MinValue;
+        float free = (camera.HalfWidth - Middle(camera, x)) * Camera.PixelsPerUnit - size.X / 2;
+        return UpperEdge(camera) + (free * camera.Zoom < HitsWide ? Hits : Screen) / camera.Zoom;
+    }
+
+    /// <summary>Upper edge of the screen, in px from the position of its speaker.</summary>
+    float UpperEdge(Camera camera) => (Object.WorldPosition.Y - camera.Object.WorldPosition.Y - camera.HalfHeight) * Camera.PixelsPerUnit;
+
+    /// <summary>Amount by which it is moved aside to stay on the screen, in px. It isn't moved if its speaker is far outside; then it is invisible.</summary>
+    float Aside()
+    {
+        if (Renderer.Of(Stage).Camera is not { } camera) return 0;
+        float middle = Middle(camera, corner.X) * Camera.PixelsPerUnit, room = MathF.Max(0, camera.HalfWidth * Camera.PixelsPerUnit - size.X / 2);
+        float high = (corner.Y - UpperEdge(camera)) * camera.Zoom;
+        float taken = high < AutoEnd && high + size.Y * camera.Zoom > Auto ? AutoWide / camera.Zoom : 0;
+        float aside = Math.Clamp(middle, MathF.Min(room, taken - room), room) - middle;
+        return aside > -size.X && aside < size.X + taken ? aside : 0;
+    }
+
+    public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        ends = 0;
+    }
+
+    protected override void OnUpdate()
+    {
+        age += Time.Delta;
+        if (age >= ends || heard >= spoken.Length || age < heard * EachLetter) return;
+        if (char.IsLetter(spoken[heard])) SyllableSpoken?.Invoke();
+        heard += Syllable;
+    }
+
+    public override void Draw(Painter painter, in Matrix3x2 place)
+    {
+        if (age >= ends + Fade || paper == null) return;
+        var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
+        var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // not mirrored if the speaker is
+        // the same size for small and large speakers
+        float large = FloatingNumbers.Pop(age) / MathF.Max(0.1f, new Vector2(Object.World.M21, Object.World.M22).Length());
+        var hangs = corner + root + new Vector2(Aside(), 0);
+        var at = Matrix3x2.CreateTranslation(-root) * Matrix3x2.CreateScale(large) * Matrix3x2.CreateTranslation(hangs) * upright;
+        painter.Draw(paper, at, tint);
+        text!.Draw(painter, at, tint);
+    }
+}

@@ -1,0 +1,73 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Modes;
+using Krelo.Ui;
+
+namespace Krelo.Charms;
+
+/// <summary>Connects the charm windows with the main menu: opens windows on request of the event bus, starts the timers of free boxes, and sets the red
+/// dots.</summary>
+sealed class CharmMenuModule : MenuModule
+{
+    /// <summary>Delay until the menu is fully loaded, in seconds. Art is preloaded after it.</summary>
+    const float Rest = 2;
+
+    /// <summary>The black market was opened during this visit to the menu.</summary>
+    bool wasThere;
+
+    public override void Enter()
+    {
+        NewItems.InitializeSeen();
+        wasThere = false;
+        PanelController.Instance!.Used += panel =>
+        {
+            if (panel is not ControlUIBlackMarket || wasThere) return;
+            wasThere = true;
+            UpdateDots();
+        };
+        EventDispatcher.Instance.After(Rest, () =>
+        {
+            var art = Stage.Current.Service<Art>();
+            art.Load("props/charms", "items/charms", "items/materials", "items/overlays");
+            art.Warm(BagView.Papers);
+        });
+        Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
+        Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
+        Answer<FullSlotOutbound, PopupFullSlot>(EventID.ShowFullSlotPopup, TypeWindowInMainMenu.PopupFullSlot, (window, data) => window.OpenPopup(data));
+        Answer<Profile.DataChooseItem, ControlUIChooseItem>(EventID.ChooseItem, TypeWindowInMainMenu.ChooseItem, (window, data) => window.Open(data));
+        EventDispatcher.Instance.RegisterListener(EventID.BuyItemShopAccessoriesSuccess, (_, row) =>
+        {
+            if (row is ItemShopAccessoriesData { type: TypeResources.ChestItem } parcel) Unpack(parcel);
+        });
+    }
+
+    /// <summary>Opens a chest item right after its purchase and shows the content. If the inventory is full, the chest item stays there unopened.</summary>
+    static void Unpack(ItemShopAccessoriesData bought)
+    {
+        var parcel = Profile.ResourcesUtil.Instance.GetItemsByIdItem(bought.type, bought.idItem).LastOrDefault();
+        var inside = parcel == null || Unpacking.FullKind != TypeResources.None ? null : Unpacking.Open(parcel, bought.count);
+        Profile.GameManager.Instance.PostEvent(EventID.ReceiveItemData,
+            new ItemDataPost(inside ?? new() { allItem = [new(bought.type, bought.idItem, bought.count)] },
+            title: AccessoriesHelper.GetChestItemData(bought.idItem).NameLocalize,
+            descriptions: inside == null ? UtilityGame.NotificationRecieved : UtilityGame.BuyPackageComplete, isKeepParent: true));
+    }
+
+    static void Answer<TPost, TWindow>(EventID id, TypeWindowInMainMenu type, Action<TWindow, TPost> open) where TWindow : MainMenuBasePanel =>
+        EventDispatcher.Instance.RegisterListener(id, (_, post) =>
+        {
+            if (post is TPost data && PanelController.Instance?.GetPanelControl<TWindow>(type) is { } window) open(window, data);
+        });
+
+    public override void TimeKnown(DateTime now)
+    {
+        foreach (var box in ObjectDataManager.Instance.accessoriesData.CratesDataDict.Values) BoxOffer.FreeIn(box);
+        UpdateDots();
+    }
+
+    public override void UpdateDots()
+    {
+        Street.Dot(TypeWindowInMainMenu.Accessories,
+            ModeManager.Instance.CanUnlockAccessory && (BoxOffer.CanOpenAny || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketState.HasFreeReplacement ? -1 : 0);
+    }
+}

@@ -1,0 +1,77 @@
+using Krelo.Engine;
+
+namespace Krelo.Charms;
+
+/// <summary>Scrolling grid of item cells. Only visible cells are created, and the number of columns depends on the width.</summary>
+public sealed class InventoryGrid : Widget
+{
+    public const float UsualCell = 76;
+    const float BarRoom = 24;
+
+    RecycledList list = null!;
+    int count;
+
+    public InventoryGrid() => Pivot = default;
+
+    public float CellSize { get; set; } = UsualCell;
+    public float Gap { get; set; } = 12;
+    /// <summary>Fills a cell with the entry of the given index.</summary>
+    public Action<InventoryCell, int>? Fill { get; set; }
+    /// <summary>Called once for each new cell, for example to add a drag handler.</summary>
+    public Action<InventoryCell>? Made { get; set; }
+    public event Action<int>? Picked;
+
+    /// <summary>Clicks on cells are ignored.</summary>
+    public bool IsLocked { get; set; }
+    public ScrollView View => list;
+    public int Columns => Math.Max(1, (int)((Width - BarRoom + Gap) / (CellSize + Gap)));
+
+    public int Count
+    {
+        get => count;
+        set
+        {
+            count = value;
+            list.Count = value;
+        }
+    }
+
+    public void Refresh() => list.Refresh();
+    public void ToStart() => list.ToStart();
+    /// <summary>The cell that displays an entry; null if the entry is scrolled out of view.</summary>
+    public InventoryCell? CellOf(int index) => list.RowOf(index)?.Get<InventoryCell>();
+    public int IndexOf(InventoryCell cell) => places.GetValueOrDefault(cell, -1);
+
+    readonly Dictionary<InventoryCell, int> places = [];
+
+    public void Build()
+    {
+        var room = Frame;
+        list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarRoom, room.Height), l =>
+            (l.Room, l.KeepsTo, l.Rest) = (9, Edges.All, ScrollRest.Rows));
+        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.KeepsTo) = (list, Edges.Right | Edges.FullHeight));
+        list.Make = _ => new SceneObject("thing").Add<InventoryCell>(c =>
+        {
+            (c.Pivot, c.Size) = (new(0.5f), new(CellSize));
+            c.Clicked += () => { if (!IsLocked) Picked?.Invoke(places[c]); };
+            Made?.Invoke(c);
+        }).Object;
+        list.Fill = (row, index) =>
+        {
+            var cell = row.Get<InventoryCell>()!;
+            places[cell] = index;
+            Fill?.Invoke(cell, index);
+        };
+        Arrange();
+    }
+
+    /// <summary>Distributes the remaining width between the columns.</summary>
+    void Arrange() => (list.Columns, list.ColumnStep, list.Step) = (Columns, MathF.Floor((Width - BarRoom + Gap) / Columns), CellSize + Gap);
+
+    protected override void OnResized()
+    {
+        if (list == null || list.Columns == Columns) return;
+        Arrange();
+        list.Refresh();
+    }
+}

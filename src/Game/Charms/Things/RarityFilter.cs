@@ -1,0 +1,64 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Charms;
+
+/// <summary>A toggle button for each of the six rarities, used as a filter. If none is on, every rarity passes.</summary>
+public sealed class RarityFilter : Widget
+{
+    public const float Step = 34;
+    const float Side = 30;
+
+    readonly List<Dab> dabs = [];
+
+    public RarityFilter() => Pivot = default;
+
+    public event Action? Changed;
+    /// <summary>Raised with the rarity that was clicked.</summary>
+    public event Action<int>? Picked;
+
+    public bool IsOn(int grade) => dabs[grade].IsOn;
+    /// <summary>Items of this rarity pass the filter.</summary>
+    [Offered] public bool Lets(int grade) => dabs.TrueForAll(d => !d.IsOn) || dabs[grade].IsOn;
+
+    public void Clear() => dabs.ForEach(d => d.IsOn = false);
+    public void Choose(int grade) => dabs[grade].IsOn = true;
+
+    public void Build()
+    {
+        for (int i = 0; i < Paper.Rarities.Count; i++)
+            dabs.Add(this.Put<Dab>("grade" + i, new(i * Step, 0, Side, Side), d =>
+            {
+                (d.Grade, d.Hint) = (i, UtilityGame.GetLocalizeRarity((RarityType)i));
+                d.Changed += _ => Changed?.Invoke();
+                d.Clicked += () => Picked?.Invoke(d.Grade);
+            }));
+        Size = new(Step * dabs.Count, Side);
+    }
+
+    sealed class Dab : Toggle
+    {
+        Sprite? ink, paint, tick;
+
+        public Dab() => Look = ToggleLook.Bare;
+
+        public int Grade;
+
+        protected override void Paint(Painter painter, in Matrix3x2 place)
+        {
+            var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+            float big = IsOn ? 1.12f : 0.86f + 0.12f * Lit, side = Side * big;
+            var room = new Box((Side - side) / 2, (Side - side) / 2, side, side);
+            painter.DrawInto(ink ??= Round(Pigment.Ink, 15, Grade), room, corner, Tint);
+            painter.DrawInto(paint ??= Round(Grade == 0 ? "#c9bca4" : Paper.Rarities[Grade].Frame, 12.5f, Grade), room, corner, Tint);
+            if (IsOn) painter.DrawInto(tick ??= Paper.Icon("tick", 16), new(Side / 2 - 8, Side / 2 - 8, 16, 16), corner, Tint);
+        }
+
+        static Sprite Round(Colour colour, float radius, int grade) =>
+            Stage.Current.Service<Art>().Paint($"charms/dab {colour} {radius} {grade}", new(Side), canvas =>
+        {
+            canvas.Translate(Side / 2, Side / 2);
+            new Cutout("dab", 0).Flat(colour, Brush.Splash(0, 0, radius * 0.86f, radius, 11, grade + 3)).Draw(canvas);
+        }, 4);
+    }
+}

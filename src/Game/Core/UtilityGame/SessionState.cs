@@ -1,0 +1,57 @@
+using Krelo.Engine;
+
+namespace Krelo.Core;
+
+public static partial class UtilityGame
+{
+    /// <summary>State that is lost when the game ends.</summary>
+    sealed class SessionState
+    {
+        public DateTime? ServerTime;
+        public double ToldAt, Ahead;
+        public bool HaveServerTime, ClickedNews;
+        public int LockIos = -1;
+        public string CountryCode = "";
+    }
+
+    static SessionState Now => Stage.Current.Service<SessionState>();
+
+    /// <summary>The last time received from the server (GMT+0); null if there was none. It doesn't advance; <see cref="serverNow"/> does.</summary>
+    public static DateTime? currentTimeServerTimeZoneZero
+    {
+        get => Now.ServerTime;
+        set => (Now.ServerTime, Now.ToldAt, Now.Ahead) = (value, Stage.Current.Clock.RealNow, 0);
+    }
+
+    /// <summary>The server's current time (GMT+0), extrapolated from the last one received; null if there was none.</summary>
+    public static DateTime? serverNow
+    {
+        get
+        {
+            double passed = Stage.Current.Clock.RealNow - Now.ToldAt;
+            return Now.ServerTime?.AddSeconds(passed + Math.Max(Now.Ahead - passed * Slower, 0));
+        }
+    }
+
+    /// <summary>If our clock is ahead of the server's, it runs slower by this share until both agree, so that time never goes backwards.</summary>
+    const double Slower = 0.1, MostAhead = 3600;
+
+    /// <summary>Adjusts the clock to a time received from the server.</summary>
+    public static void SyncServerTime(DateTime told)
+    {
+        double ahead = serverNow is { } known ? (known - told).TotalSeconds : 0;
+        currentTimeServerTimeZoneZero = told;
+        if (ahead is > 0 and < MostAhead) Now.Ahead = ahead;
+    }
+
+    /// <summary>Whether the server's time was received since the menu last requested it.</summary>
+    public static bool haveTimeServer { get => Now.HaveServerTime && Now.ServerTime != null; set => Now.HaveServerTime = value; }
+
+    /// <summary>Whether the news window was opened since the game started.</summary>
+    public static bool IsClickNewFeed { get => Now.ClickedNews; set => Now.ClickedNews = value; }
+
+    [Offered] public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
+
+    /// <summary>The player's country code; empty until it is known.</summary>
+    public static string country_code { get => Now.CountryCode; set => Now.CountryCode = value; }
+}

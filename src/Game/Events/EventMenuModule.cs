@@ -1,0 +1,59 @@
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Connects the events with the main menu: shows the cards of the seasonal events and the wheels, and sets the red dots.</summary>
+sealed class EventMenuModule : MenuModule
+{
+    IMenuCard wheels = null!, winter = null!, autumn = null!;
+
+    public override void Enter()
+    {
+        winter = Street.AddCard(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
+        autumn = Street.AddCard(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
+        wheels = Street.AddCard(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
+        CountToTimeController.EverySecond(null, Tick);
+    }
+
+    public override void TimeKnown(DateTime now) => UpdateDots();
+    public override void SwitchesKnown() => UpdateDots();
+
+    public override void UpdateDots()
+    {
+        Tick();
+        if (Street.HasCome(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
+        Street.Show(TypeWindowInMainMenu.LimitedEvent, Street.HasCome(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
+        Street.Dot(TypeWindowInMainMenu.LimitedEvent,
+            Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
+        Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
+        wheels.News = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
+        if (winter.IsShown) winter.News = Sum(ControlUIEventNoel.News.Select(page => page.Count));
+    }
+
+    /// <summary>Combines the counts of several pages: their sum, or below 0 if pages are only new.</summary>
+    static int Sum(IEnumerable<int> news)
+    {
+        int waiting = 0;
+        bool isNew = false;
+        foreach (int count in news)
+        {
+            if (count > 0) waiting += count;
+            else isNew |= count < 0;
+        }
+        return waiting > 0 ? waiting : isNew ? -1 : 0;
+    }
+
+    void Tick()
+    {
+        Seasons.Check();
+        Say(winter, Seasons.WinterLeft);
+        Say(autumn, Seasons.AutumnLeft);
+    }
+
+    void Say(IMenuCard card, TimeSpan? left)
+    {
+        if (!Street.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
+        if (card.IsShown != (left != null)) card.IsShown = left != null;
+        if (left is { } time) card.Say(time.Days > 0 ? Numerals.Plural("days_count", time.Days) : CountdownSign.Write(time));
+    }
+}

@@ -1,0 +1,58 @@
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Events;
+
+/// <summary>Cards of the playing-time gifts and the new players' gifts in the main menu. Also shows the welcome-back gift.</summary>
+sealed class GiftMenuModule : MenuModule
+{
+    IMenuCard online = null!, basket = null!;
+
+    public override void Enter()
+    {
+        basket = Street.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
+        online = Street.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
+        CountToTimeController.EverySecond(null, Tick);
+    }
+
+    public override void SwitchesKnown() => UpdateDots();
+
+    public override void UpdateDots()
+    {
+        var baskets = GameManager.Instance.dataAccount.playGiftData;
+        baskets.SetState(RemoteConfigValue.Instance.EnableFeaturePlayGift);
+        Set(online, RemoteConfigValue.Instance.EnableFeatureOnlineGift);
+        Set(basket, baskets.Enable && !ControlUINewPlayerGift.IsOver);
+        Tick();
+    }
+
+    static void Set(IMenuCard card, bool isShown)
+    {
+        if (card.IsShown != isShown) card.IsShown = isShown;
+    }
+
+    void Tick()
+    {
+        if (online.IsShown) Say(online, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
+        if (basket.IsShown) Say(basket, ControlUINewPlayerGift.TimeLeft, null);
+    }
+
+    static void Say(IMenuCard card, TimeSpan? left, string? otherwise)
+    {
+        bool ready = left == TimeSpan.Zero;
+        card.News = ready ? -1 : 0;
+        card.Say(ready ? Localize.GetLocalizedString("claim")
+            : left is { } wait ? UtilityGame.TimeSpanToString(wait)
+            : otherwise == null ? null
+            : Localize.GetLocalizedString(otherwise), ready);
+    }
+
+    public override void TimeKnown(DateTime now)
+    {
+        if (RemoteConfigValue.Instance.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
+        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Street.Interrupt();
+        UpdateDots();
+    }
+}

@@ -1,0 +1,16 @@
+using Krelo.Skills;
+using Krelo.Ui;
+
+namespace Krelo.HeroRooms;
+
+/// <summary>Lights the red dots of the equipment and skill windows in the main menu while an upgrade is affordable in gold.</summary>
+sealed class HeroMenuModule : MenuModule
+{
+    public override void Enter() => SkillTree.Instance.Build();
+
+    public override void UpdateDots()
+    {
+        Street.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold) ? -1 : 0);
+        Street.Dot(TypeWindowInMainMenu.Skill, SkillTree.Instance.ListSkillPlayer.Exists(node => node.CanUpgradeWithGold) ? -1 : 0);
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.MatchUi;
+
+/// <summary>Presses the key of an action while a button on the screen is held.</summary>
+public sealed class HeldKey(Input input, string action)
+{
+    Key held;
+
+    public bool IsDown => held != Key.None;
+
+    public void Hold(bool down)
+    {
+        if (down == IsDown) return;
+        var keys = input.KeysOf(action);
+        if (down && keys.Count == 0) return;
+        input.Press(down ? held = keys[0] : held, down);
+        if (!down) held = Key.None;
+    }
+}
+
+/// <summary>An action button of the match. It is down for as long as a finger or the mouse holds it.</summary>
+public sealed class ActionButton : Pressable
+{
+    HeldKey? key;
+    Sprite? round, pressed;
+
+    public string Action { get; set; } = "";
+    public Colour Colour { get; set; } = Pigment.Vermilion;
+    /// <summary>A white icon on a coloured disc; or, with <see cref="IsWhole"/>, a picture that fills the button.</summary>
+    public Sprite? Icon { get; set; }
+    public bool IsWhole { get; set; }
+
+    public ActionButton() => (TakesFocus, IsQuiet) = (false, true);
+
+    HeldKey Held => key ??= new(Stage.Service<Input>(), Action);
+
+    protected override void OnPress(Vector2 at)
+    {
+        base.OnPress(at);
+        Held.Hold(true);
+    }
+
+    protected override void OnRelease(bool inside)
+    {
+        base.OnRelease(inside);
+        Held.Hold(false);
+    }
+
+    protected override void OnCancel()
+    {
+        base.OnCancel();
+        Held.Hold(false);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        key?.Hold(false);
+    }
+
+    public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4;
+    protected override void OnLook() => (round, pressed) = (null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        if (IsWhole && Icon is { } whole)
+        {
+            painter.DrawInto(whole, HudArt.Inside(whole, Area.Centre, Width * 1.19f), place, Tint);
+            return;
+        }
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        float down = Down;
+        if (down < 1) painter.Draw(round ??= Paper.Round(Width, Colour), corner, Tint);
+        if (down > 0) painter.Draw(pressed ??= Paper.Round(Width, Colour, ButtonState.Pressed), corner, Tint.Fade(down));
+        if (Icon is { } icon) painter.DrawInto(icon, HudArt.Inside(icon, Area.Centre, Width * 0.56f), place, Tint);
+    }
+}

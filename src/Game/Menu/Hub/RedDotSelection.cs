@@ -1,0 +1,61 @@
+using Krelo.Modes;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Menu;
+
+/// <summary>Chooses the red dots of the main menu, so that there are only a few at a time. Those that help in the next fight are always shown. The others take
+/// turns: an ignored one comes last in the next visit. The order is kept while the game runs.</summary>
+sealed class RedDotSelection
+{
+    /// <summary>Number of red dots at a time, unless more of them help in the next fight.</summary>
+    const int Few = 3;
+
+    static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
+        presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage];
+    /// <summary>The order of the others. None stands for the way to the hero selection. Windows that aren't listed come last.</summary>
+    static readonly TypeWindowInMainMenu[] others = [.. presents, None, Mode, ArenaMode, BlackMarket, LimitedEvent, LuckyPrize];
+
+    readonly List<TypeWindowInMainMenu> inVain = [], once = [];
+    TypeWindowInMainMenu[] lit = [];
+
+    /// <summary>True when the player has seen the red dots of this visit.</summary>
+    public bool WereSeen { get; set; }
+
+    /// <summary>Starts a new visit of the main menu.</summary>
+    public RedDotSelection Begin()
+    {
+        if (WereSeen)
+        {
+            once.RemoveAll(lit.Contains);
+            inVain.RemoveAll(lit.Contains);
+            inVain.AddRange(lit);
+        }
+        (WereSeen, lit) = (false, []);
+        return this;
+    }
+
+    /// <summary>Adds a red dot that disappears when its window is opened for the first time.</summary>
+    public void AddUntilOpened(TypeWindowInMainMenu who) => once.Add(who);
+    public bool IsUntilOpened(TypeWindowInMainMenu who) => once.Contains(who);
+
+    /// <summary>Called when a window is opened. Returns true if this removes its red dot.</summary>
+    public bool MarkOpened(TypeWindowInMainMenu who)
+    {
+        inVain.Remove(who);
+        return once.Remove(who);
+    }
+
+    /// <summary>Returns the windows that get a red dot. New players only see those of their hero and of gifts.</summary>
+    /// <param name="waiting">All windows that have something new.</param>
+    public IReadOnlyList<TypeWindowInMainMenu> Choose(IReadOnlyList<TypeWindowInMainMenu> waiting)
+    {
+        var help = waiting.Where(helpers.Contains).ToArray();
+        return lit =
+        [
+            .. help,
+            .. waiting.Except(help).Where(who => ModeManager.IsIntroductionOver || presents.Contains(who)).OrderBy(inVain.IndexOf)
+                .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, Few - help.Length)),
+        ];
+    }
+}

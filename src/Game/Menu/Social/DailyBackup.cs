@@ -1,0 +1,50 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Menu;
+
+/// <summary>Makes a backup of the game once a day. If the server has a newer backup of another game, the player chooses with which one he continues.</summary>
+public sealed class DailyBackup : Component
+{
+    /// <summary>Remembers that the player was asked. He is asked once per run of the game.</summary>
+    sealed class Memory { public bool WasAsked; }
+
+    static GameManager Hub => GameManager.Instance;
+    static SaveCloudManager Copies => SaveCloudManager.Instance;
+
+    /// <summary>Whether a window is open. It may be paying a reward that the backup should contain.</summary>
+    static bool IsBusy => PanelController.Instance is { currentWindow: not TypeWindowInMainMenu.None } || !PopupManager.Instance.IsAllPopupClose;
+
+    /// <summary>Must be called when the time of the server is known.</summary>
+    public void AutoBackup() => this.StartDelayMethod(1, () =>
+    {
+        if (IsBusy)
+        {
+            AutoBackup();
+            return;
+        }
+        if (Hub.isTest || !SocialManager.Instance.IsLogin) return;
+        if (Copies.IsAutoBackupDue && Hub.dataPlayerCreated.timeBackupData?.IsSameDay(UtilityGame.serverNow!.Value) != true)
+            Copies.AutoBackupData(null, LookAtOther);
+    });
+
+    void LookAtOther()
+    {
+        if (ServerManager.Instance?.NewerCopy == null || Stage.Service<Memory>().WasAsked) return;
+        Stage.Service<Memory>().WasAsked = true;
+        RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
+        {
+            if (game != null) Ask(game);
+            else if (ServerManager.Instance.NewerCopy == null) Copies.AutoBackupData(null, null);
+        });
+    }
+
+    void Ask(RemoteGame game)
+    {
+        if (IsGone) return;
+        if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
+    }
+}

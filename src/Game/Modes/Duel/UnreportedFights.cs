@@ -1,0 +1,104 @@
+using Krelo.Engine;
+using Krelo.Online;
+using Krelo.Profile;
+using Krelo.Services;
+using Record = Krelo.Engine.Record;
+
+namespace Krelo.Modes;
+
+/// <summary>Stores the fights on the Ladder until their results have reached the server. A fight counts as lost if the game is closed before its end; this also
+/// ends a winning streak.</summary>
+public static class UnreportedFights
+{
+    const string Key = "LadderFight", Lost = "-";
+
+    /// <summary>State of the report that is being sent.</summary>
+    sealed class Call
+    {
+        public bool IsOpen;
+        public Action<int>? Heard;
+    }
+
+    static Settings Settings => Stage.Current.Service<Settings>();
+    static ServerModuleLadder? Far => ServerManager.Instance?.ModuleLadder;
+
+    /// <summary>One line for each fight: the hero's id, the start time, and after its end the id of the defeated rival or <see cref="Lost"/>.</summary>
+    static string[] Fights
+    {
+        get => Settings.GetText(Key).Split('\n', StringSplitOptions.RemoveEmptyEntries);
+        set
+        {
+            if (value.Length > 0) Settings.SetText(Key, string.Join('\n', value));
+            else Settings.Remove(Key);
+        }
+    }
+
+    /// <summary>True if there are unreported fights.</summary>
+    public static bool IsOpen => Settings.GetText(Key) != "";
+
+    /// <summary>Wins of a hero in this season, including those that aren't reported yet.</summary>
+    public static int WinsOf(string id) => (Far?.Wins ?? 0) + Fights.Count(fight => fight.Split(' ') is [var hero, _, not Lost] && hero == id);
+
+    internal static void Begin(string id)
+    {
+        LoseLeft();
+        Fights = [.. Fights, $"{id} {Time.LocalNow.Ticks}"];
+    }
+
+    internal static void Win(string rival) => End(rival);
+    internal static void Lose() => End(Lost);
+
+    static bool IsOver(string fight) => fight.Split(' ').Length > 2;
+
+    static void End(string how)
+    {
+        if (Fights is [.. var earlier, var fight]) Fights = [.. earlier, $"{fight} {how}"];
+    }
+
+    /// <summary>Records a fight as lost if the game was closed before its end.</summary>
+    static void LoseLeft()
+    {
+        if (Array.TrueForAll(Fights, IsOver)) return;
+        Lose();
+        GameCounter.Instance.CountRow(TypeMode.Ladder, isWin: false);
+        GameCounter.Instance.SaveAllTimeCounterData();
+    }
+
+    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it.</summary>
+    /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
+    public static void Report(Action<int>? heard = null)
+    {
+        if (ManagerModeBase.Instance is not ManagerLadderMode && !GameManager.Instance.isTryingHero) LoseLeft();
+        var call = Stage.Current.Service<Call>();
+        call.Heard += heard;
+        if (!call.IsOpen) Next(call, (int)ErrorCode.Success);
+    }
+
+    /// <summary>Whether the server has received the report: it was reachable and not in maintenance.</summary>
+    static bool IsHeard(int code) => (ErrorCode)code is not (ErrorCode.Disconnect or ErrorCode.Maintain);
+
+    static void Next(Call call, int last)
+    {
+        var fight = Array.Find(Fights, IsOver);
+        call.IsOpen = fight != null && IsHeard(last) && !GameManager.Instance.isTryingHero && Far != null;
+        if (!call.IsOpen)
+        {
+            var heard = call.Heard;
+            call.Heard = null;
+            heard?.Invoke(last);
+            return;
+        }
+        var words = fight!.Split(' ');
+        var rival = words[2] is var beaten and not Lost ? beaten : "";
+        Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
+        {
+            if (IsHeard(er)) Fights = [.. Fights.Where(other => other != fight)];
+            if (er == (int)ErrorCode.Success && rival != "") Tell(Far?.CountWin(rival, words[0]) ?? 0);
+            Next(call, er);
+        });
+    }
+
+    static void Tell(int wins) =>
+        AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, GameManager.Instance.currentDataPlayer?.lastSeasonLadder ?? 0,
+            wins);
+}

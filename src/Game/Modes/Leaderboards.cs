@@ -1,0 +1,69 @@
+using Krelo.Engine;
+using Krelo.Online;
+
+namespace Krelo.Modes;
+
+/// <summary>The leaderboards as they were last loaded. They tell whether a result is good enough to be sent.</summary>
+public sealed class Leaderboards
+{
+    readonly Dictionary<int, RankResultData> stages = [];
+    RankResultData? theatre, night;
+
+    static Leaderboards Now => Stage.Current.Service<Leaderboards>();
+
+    /// <summary>Leaderboard of trick mode; null until it is loaded.</summary>
+    public static RankResultData? Theatre { get => Now.theatre; set => Now.theatre = value; }
+
+    /// <summary>Leaderboard of survival mode; null until it is loaded.</summary>
+    public static RankResultData? Night { get => Now.night; set => Now.night = value; }
+
+    /// <summary>Sends a result to the server, unless it is known to be too low for the leaderboard.</summary>
+    /// <param name="stage">The key of the stage; 0 on other leaderboards.</param>
+    public static void Send(RankType type, int value, int stage)
+    {
+        bool mayRise = type switch
+        {
+            RankType.Campaign => OfStage(stage) is not { } board || value < board.minPoint,
+            RankType.Survival => Night is not { } board || value > board.minPoint,
+            RankType.TrickMode => Theatre is not { } board || value > board.minPoint,
+            _ => true,
+        };
+        if (mayRise) Stage.Current.Service<RankHelper>().SentRankPointToServer(type, value, stage);
+    }
+
+    public static RankResultData? OfStage(int key) => Now.stages.GetValueOrDefault(key);
+
+    /// <summary>Stores the leaderboard of a stage. A minimum of 0 means that places are free, so that any time qualifies.</summary>
+    public static void Store(int key, RankResultData board)
+    {
+        if (board.minPoint == 0) board.minPoint = int.MaxValue;
+        Now.stages[key] = board;
+    }
+
+    /// <summary>Requests a leaderboard from the server. Nothing is requested if the player has left the scene <paramref name="where"/> meanwhile.</summary>
+    /// <param name="failed">Called when no leaderboard can be loaded.</param>
+    public static void Request(RankPostData wanted, NameScene where, Action<RankResultData> answer, Action failed)
+    {
+        if (ServerManager.Instance is not { } server)
+        {
+            failed();
+            return;
+        }
+        server.GetTime(time =>
+        {
+            if (SceneManager.Instance.CurrentScene != where) return;
+            if (time == "") failed();
+            else Stage.Current.Service<RankHelper>().GetRankData(wanted, answer, failed);
+        });
+    }
+
+    /// <summary>Formats a duration, such as "2m5s".</summary>
+    public static string TimeText(int seconds) => TimeText(seconds, stackalloc char[16]).ToString();
+
+    /// <summary>The same without an allocation, for texts that change each second.</summary>
+    public static ReadOnlySpan<char> TimeText(int seconds, Span<char> into)
+    {
+        into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);
+        return into[..length];
+    }
+}

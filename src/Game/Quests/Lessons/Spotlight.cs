@@ -1,0 +1,89 @@
+using System.Numerics;
+using Krelo.Engine;
+using SkiaSharp;
+
+namespace Krelo.Quests;
+
+/// <summary>Dims the screen except for one place, and draws a ring around that place.</summary>
+public sealed class Spotlight : Widget
+{
+    /// <summary>Width of the soft edge, and of the uniform border beyond it, which is stretched to the edges of the screen.</summary>
+    const float Wash = 22, Rest = 8, Reach = Wash + Rest, RingWidth = 11, RingAway = 9;
+
+    Box hole;
+    bool round;
+    Sprite? shade, ring;
+
+    /// <summary>Opacity of the dimmed part.</summary>
+    public float Dim { get; set; } = 0.5f;
+    /// <summary>Drawn part of the ring, 0 to 1.</summary>
+    public float Ringed { get; set; } = 1;
+    /// <summary>The highlighted place, relative to this widget's corner; empty for none.</summary>
+    public Box Hole => hole;
+
+    public void Open(in Box hole, bool round)
+    {
+        // rounded, so that sprites of the same size are rendered only once
+        (this.hole, this.round) = (new(MathF.Round(hole.X), MathF.Round(hole.Y), MathF.Round(hole.Width), MathF.Round(hole.Height)), round);
+        (shade, ring) = (null, null);
+    }
+
+    /// <summary>Moves the highlighted place without changing its size.</summary>
+    public void Follow(Vector2 corner) => hole = new(MathF.Round(corner.X), MathF.Round(corner.Y), hole.Width, hole.Height);
+
+    float Corner => round ? MathF.Min(hole.Width, hole.Height) / 2 : MathF.Min(18, hole.Height * 0.3f);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        if (hole.IsEmpty)
+        {
+            painter.Fill(new(0, 0, Width, Height), corner, Pigment.Ink.Fade(Dim));
+            return;
+        }
+        if (Dim > 0) PaintShade(painter, corner);
+        if (Ringed <= 0) return;
+        ring ??= Ring(hole.Size, Corner);
+        var room = hole.Grow(RingAway);
+        if (Ringed >= 1) painter.DrawInto(ring, room, corner, Tint);
+        else painter.DrawWedge(ring, room, Ringed, backwards: false, corner, Tint);
+    }
+
+    void PaintShade(Painter painter, in Matrix3x2 corner)
+    {
+        shade ??= Shade(hole.Size, Corner);
+        Span<float> fromX = [1 - Reach, -Wash, hole.Width + Wash, hole.Width + Reach - 1],
+            fromY = [1 - Reach, -Wash, hole.Height + Wash, hole.Height + Reach - 1];
+        Span<float> toX = [MathF.Min(0, hole.X - Reach), hole.X - Wash, hole.Right + Wash, MathF.Max(Width, hole.Right + Reach)];
+        Span<float> toY = [MathF.Min(0, hole.Y - Reach), hole.Y - Wash, hole.Bottom + Wash, MathF.Max(Height, hole.Bottom + Reach)];
+        for (int y = 0; y < 3; y++)
+            for (int x = 0; x < 3; x++)
+                painter.Draw(shade, Box.Between(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), Box.Between(toX[x], toY[y], toX[x + 1], toY[y + 1]), corner,
+                    Colour.White.Fade(Dim));
+    }
+
+    /// <summary>Renders the dimmed area with a soft-edged hole.</summary>
+    static Sprite Shade(Vector2 size, float radius) => Stage.Current.Service<Art>().Paint($"lesson/shade {size} {radius}", size, canvas =>
+    {
+        canvas.Clear(new(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B));
+        using var cloth = new SKPaint { IsAntialias = true, BlendMode = SKBlendMode.DstOut };
+        foreach (var (away, share, seed) in new[] { (15f, 0.22f, 3), (9f, 0.34f, 5), (3f, 1f, 2) })
+        {
+            cloth.Color = SKColors.Black.WithAlpha((byte)(255 * share));
+            canvas.DrawPath(Brush.Sheet(-away, -away, size.X + 2 * away, size.Y + 2 * away, radius + away, 1.6f, seed), cloth);
+        }
+    }, Reach);
+
+    /// <summary>Renders the ring as a brush stroke.</summary>
+    static Sprite Ring(Vector2 size, float radius) =>
+        Stage.Current.Service<Art>().Paint($"lesson/ring {size} {radius}", size + new Vector2(2 * RingAway), canvas =>
+    {
+        var line = Brush.Sheet(0, 0, size.X + 2 * RingAway, size.Y + 2 * RingAway, radius + RingAway, 2.4f, 4);
+        using var paint = new SKPaint { IsAntialias = true, Color = new(Pigment.Ink.R, Pigment.Ink.G, Pigment.Ink.B, 150) };
+        canvas.Translate(-1, 3);
+        canvas.DrawPath(Brush.Dry(line, RingWidth, 5, 8, 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
+        canvas.Translate(1, -3);
+        paint.Color = new(Pigment.Gold.R, Pigment.Gold.G, Pigment.Gold.B);
+        canvas.DrawPath(Brush.Dry(line, RingWidth, 5, 8, 0.12f, static u => 0.7f + 0.5f * MathF.Sin(u * 3.1f)), paint);
+    }, RingWidth + 4);
+}

@@ -1,0 +1,26 @@
+using Krelo.Engine;
+
+namespace Krelo.Services;
+
+/// <summary>Ad network with the game's own videos, which are always available.</summary>
+public sealed class HouseAds : IAdNetwork
+{
+    HouseAd? film;
+
+    /// <summary>Raised when a video has been watched completely, before it is closed.</summary>
+    public event Action? Completed;
+
+    public bool IsReady => film is null or { IsGone: true };
+
+    public void Request(string id) { }
+
+    public void Show(string id, Action<AdResult> ended)
+    {
+        if (!IsReady)
+        {
+            ended(AdResult.Failed);
+            return;
+        }
+        film = new SceneObject("film").Add<HouseAd>(f => (f.Ended, f.Completed) = (ended, () => Completed?.Invoke()));
+    }
+}

@@ -1,0 +1,124 @@
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Profile;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>Cards of the offers in the main menu, with their remaining time. Each offer also opens its window once by itself, when nothing else is
+/// shown.</summary>
+sealed class OfferMenuModule : MenuModule
+{
+    public const string NoFilms = "items/charms/tea-cosy";
+
+    /// <summary>Seconds after entering the menu in which no window opens by itself.</summary>
+    const float Arriving = 4;
+
+    double came;
+    IMenuCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
+
+    static GameManager Hub => GameManager.Instance;
+    /// <summary>The daily reward hasn't been claimed. Offers wait until it is.</summary>
+    static bool IsGiftWaiting => !Hub.IsCollectedDailyReward() && Hub.dataPlayerCreated.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count;
+
+    public override void Enter()
+    {
+        came = Stage.Current.Clock.RealNow;
+        first = Street.AddCard(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
+        starter = Street.AddCard(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
+        advance = Street.AddCard(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
+        limited = Street.AddCard(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
+        noFilms = Street.AddCard(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
+        Hear(EventID.BuySuccessRemoveAds, _ => UpdateDots());
+        Hear(EventID.SpendMoney, _ => UpdateDots());
+        Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
+        Hear(EventID.BuyAdvancePackageSuccess, pack =>
+            Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
+        Hear(EventID.BuyFirstPurchasePackageSuccess, pack =>
+            Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
+        Hear(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) Hand(TypeWindowInMainMenu.None, box, box.Name); });
+        Hear(EventID.BuyLimitedOfferSuccess, row => HandBargain((LimitedOfferData)row!));
+        CountToTimeController.EverySecond(null, Tick);
+    }
+
+    static void Hear(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));
+
+    public override void TimeKnown(DateTime now) => UpdateDots();
+    public override void SwitchesKnown() => UpdateDots();
+
+    public override void UpdateDots()
+    {
+        bool sells = Street.HasCome(TypeWindowInMainMenu.FirstPurchase);
+        Set(first, sells && FirstCoinOffer.IsOffered());
+        Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // without ads between the matches there is nothing to remove
+        Tick();
+    }
+
+    static void Set(IMenuCard card, bool isShown)
+    {
+        if (card.IsShown != isShown) card.IsShown = isShown;
+    }
+
+    // ---- updated every second
+
+    void Tick()
+    {
+        if (UtilityGame.serverNow is not { } now) return;
+        StarterOffer.Begin(now);
+        Show<ControlUIStarterPackage>(starter, TypeWindowInMainMenu.StarterPackage, StarterOffer.Left(now), () => StarterOffer.TryAutoShow(now),
+            () => StarterOffer.MarkSeen(now), (window, left) => window.UpdateTimeLabel(left));
+        var hero = AdvanceOffer.Now(now);
+        if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
+        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.TryAutoShow(now), () => AdvanceOffer.MarkSeen(now),
+            (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, LimitedOfferSchedule.Left(now), LimitedOfferSchedule.TryAutoShow, LimitedOfferSchedule.MarkSeen,
+            (window, left) => window.UpdateTimeLabel(left));
+    }
+
+    void Show<T>(IMenuCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,
+        TimeSpan> tell) where T : AnimatorPanel
+    {
+        if (!Street.HasCome(type)) return;
+        Set(card, left != null);
+        if (PanelController.Instance is not { } menu) return;
+        if (left is not { } time)
+        {
+            if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // the offer has expired
+            return;
+        }
+        card.Say(UtilityGame.TimeSpanToString(time));
+        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && !IsGiftWaiting && !Street.HasPresent && showsItself())
+        {
+            Street.Interrupt();
+            menu.OpenPopupAndCloseParent(type);
+        }
+        else if (menu.GetControllerUI(type) is T { IsOpened: true } window)
+        {
+            see();                                         // opened by the player, so it doesn't open by itself any more
+            tell(window, time);
+        }
+    }
+
+    // ---- after a purchase
+
+    void Hand(TypeWindowInMainMenu window, ItemGroup goods, string title)
+    {
+        UpdateDots();
+        if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved, true));
+    }
+
+    void HandBargain(LimitedOfferData row)
+    {
+        LimitedOfferSchedule.MarkSold(row);
+        var menu = PanelController.Instance;
+        if (menu?.GetControllerUI(TypeWindowInMainMenu.LimitedOffer) is ControlUILimitedOffer { IsOpened: true } window)
+        {
+            if (LimitedOfferSchedule.Mine.CanBuy) window.UpdateInfo();
+            else if (menu.currentWindow == TypeWindowInMainMenu.LimitedOffer) menu.CloseCurrentPopupAndOpenOrigin();
+        }
+        UpdateDots();
+        EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub,
+            new ItemDataPost(new() { allItem = [row.reward] }, false, Text($"limited_offer_{row.idPack}"), UtilityGame.NotificationRecieved, true));
+    }
+}

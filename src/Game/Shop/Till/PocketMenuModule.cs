@@ -1,0 +1,10 @@
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Shop;
+
+/// <summary>Pays the daily pocket money when the player visits the main menu.</summary>
+sealed class PocketMenuModule : MenuModule
+{
+    public override void TimeKnown(DateTime now) => (Stage.Current.Known<IStoreFront>() as PocketMoneyStore)?.PayAllowance(now);
+}

@@ -1,8 +1,0 @@
-namespace Krelo.Ui;
-
-/// <summary>The login window, <see cref="TypeWindowInMainMenu.Login"/>.</summary>
-public interface ILoginDoor
-{
-    /// <summary>Action that required the login. It runs after a successful login and is discarded if the window is closed.</summary>
-    Action? Then { get; set; }
-}

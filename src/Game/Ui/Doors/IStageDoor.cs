@@ -1,8 +1,0 @@
-namespace Krelo.Ui;
-
-/// <summary>The campaign map window, <see cref="TypeWindowInMainMenu.MapSelect"/>.</summary>
-public interface IStageDoor
-{
-    /// <summary>Scrolls to a stage and asks whether to play it.</summary>
-    void ShowStage(TypeLevelMap typeMap, int mapId, int stageId);
-}

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Krelo.Engine;
+
+namespace Krelo.Ui;
+
+/// <summary>A column of rows with a single selection. The highlight moves to the newly selected row.</summary>
+public sealed class SelectionList : Widget
+{
+    const float MoveTime = 0.12f;
+    static readonly Colour Warmed = "#fff0cc";
+
+    readonly List<Button> rows = [];
+    Sprite? open, closed, gold;
+    float from;
+    double since = -1;
+
+    public SelectionList() => Pivot = default;
+
+    public float RowHeight { get; set; } = 44;
+    /// <summary>Distance from one row to the next.</summary>
+    public float Step { get; set; } = 52;
+    public int Chosen { get; private set; } = -1;
+    public IReadOnlyList<Button> Rows => rows;
+
+    public event Action<int>? Picked;
+
+    /// <summary>Adds a row. The caller adds its content.</summary>
+    public Button Add()
+    {
+        int index = rows.Count;
+        var row = this.Put<Button>("row" + index, new(0, index * Step, Width, RowHeight), b =>
+            (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Sides | Edges.Top));
+        row.Clicked += () => Picked?.Invoke(index);
+        rows.Add(row);
+        Height = index * Step + RowHeight;
+        return row;
+    }
+
+    /// <summary>Selects a row; -1 for none.</summary>
+    public void Choose(int index)
+    {
+        if (index == Chosen) return;
+        from = Chosen < 0 || index < 0 ? index * Step : Mark;
+        (Chosen, since) = (index, Stage.Clock.RealNow);
+    }
+
+    float Mark => from + (Chosen * Step - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
+
+    protected override void OnResized() => (open, closed, gold) = (null, null, null);
+
+    protected override void Paint(Painter painter, in Matrix3x2 place)
+    {
+        var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
+        for (int i = 0; i < rows.Count; i++)
+        {
+            var row = rows[i];
+            if (!row.Object.IsShown) continue;
+            var strip = row.IsGrey ? closed ??= Paper.Strip(Width, RowHeight, open: false) : open ??= Paper.Strip(Width, RowHeight);
+            painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * Step) * corner, row.IsHovered && !row.IsGrey ? Tint * Warmed : Tint);
+        }
+        if (Chosen >= 0) painter.Draw(gold ??= Paper.Strip(Width, RowHeight, chosen: true), Matrix3x2.CreateTranslation(0, Mark) * corner, Tint);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Krelo.Ai;
+using Krelo.Combat;
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Heroes;
+using Krelo.Modes;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>A minimal match: updates its characters and records what they ask of it. Stats are set here, so that changes of the balance tables don't affect the
+/// fights.</summary>
+sealed class TestBattle(FightRecorder referee) : Battle
+{
+    const float Gate = 9;
+
+    public PlayerController Hero { get; private set; } = null!;
+    public bool IsIcy { get; init; }
+    /// <summary>Whether characters are healed before they die.</summary>
+    public bool IsEndless { get; set; } = true;
+
+    public override PlayerController? GetPlayer() => Hero;
+    public override float posLeftGate => -Gate;
+    public override float posRightGate => Gate;
+    public override float Glide => IsIcy ? new MoveIce().Glide : 0;
+
+    public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) =>
+        referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
+    public override void BossRunThroughMap(BaseCharacterController boss) => referee.Count("ran through");
+    public override void GameOver(bool isEnemy) => referee.Count(isEnemy ? "the other one is beaten" : "beaten");
+    public override void DropGold(float gold, Vector2 coins, Vector2 position) => referee.Count("gold", gold);
+    public override void DropReward() => referee.Count("a prize falls");
+    public override void SetDodgeInMap(Vector2 position) => referee.Count("dodged");
+    public override void SetPowerBuffInMap(Vector2 position) => referee.Count("stronger");
+
+    public override BaseCharacterController? SpawnPet(bool isEnemy) => Arena.Call(this, Hero, Hero.id);
+    public override BaseCharacterController? SpawnSummoner(bool isEnemy) => Arena.Call(this, Hero, UtilityGame.SUMMONER_ID);
+
+    /// <param name="skills">Pairs: a node of the skill tree and its level.</param>
+    /// <param name="charms">Pairs: a charm and its level.</param>
+    /// <summary>Creates the field with a hero of fixed stats.</summary>
+    public static TestBattle Open(FightRecorder referee, int hero, int[]? skills = null, int[]? charms = null, bool isIcy = false)
+    {
+        var stage = Stage.Current;
+        _ = Arena.Data;
+        CombatParts.Register(stage);
+        HeroParts.Register(stage);
+        Creatures.Register(stage);
+        new SceneObject("camera") { Position = new(0, 2.5f) }.Add<Camera>();
+        var field = new TestBattle(referee) { IsIcy = isIcy };
+        stage.Provide<Battle>(field);
+        new SceneObject("match").Add<Turns>();
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
+
+        var player = referee.Call(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");
+        field.Hero = player;
+        player.LoadDataHero(new() { h = hero, l = 20, n = "hero", sl = [.. (skills ?? []).Select((number, i) => i % 2 == 0 ? number * 100 : number)],
+            al = [.. charms ?? []] });
+        player.UpdateInfo();
+        var stat = player.stat;
+        (stat.physicalDamage.BaseValue, stat.physicalDefense.BaseValue, stat.health.BaseValue) = (200, 40, 10_000);
+        player.RecoveryFullHP();
+        field.listPlayers.Add(player);
+        return field;
+    }
+
+    /// <summary>Called when the match starts, to add enemies.</summary>
+    public Action Begin { get; set; } = () => { };
+
+    /// <summary>Adds an enemy with fixed stats.</summary>
+    /// <param name="speed">Walking speed; by default that of its table.</param>
+    public EnemyController Add(string name, int id, float x, float y = 0, float attack = 100, float? speed = null, bool special = false,
+        float health = 2_000_000)
+    {
+        var data = ObjectDataManager.Instance;
+        var enemy = referee.Call(SmartPool.Instance.Spawn(data.EnemyPath(id), new(x, y)).Get<EnemyController>()!, name);
+        enemy.dataLevelConfig = new()
+        {
+            name = name,
+            dataState = [.. data.dataLevelConfigPVE[id].dataState.Select((state, i) => new DataStateConfig
+            {
+                dataLevel = [new(100, attack * (1 + i * 0.5f), 20, health, 1.5f, 0.1f, 1, speed ?? state.dataLevel[0].Speed, new(10, 12), 0.1f)],
+            })],
+        };
+        enemy.dataLevel = enemy.dataLevelConfig.dataState[0].dataLevel;
+        enemy.OnSpawn();
+        enemy.UpdateInfoSpawn(0, special);
+        return enemy;
+    }
+
+    /// <summary>Updates all characters, as the match modes do.</summary>
+    sealed class Turns : Component
+    {
+        static TestBattle TestBattle => (TestBattle)Instance;
+
+        protected internal override void OnStart()
+        {
+            this.RegisterListener(EventID.SpawnEnemy, (_, who) => TestBattle.listEnemies.Add((BaseCharacterController)who!));
+            this.RegisterListener(EventID.KillEnemy, (_, who) => TestBattle.listEnemies.Remove((BaseCharacterController)who!));
+            this.RegisterListener(EventID.KillPet, (_, who) => TestBattle.listPets.Remove((BaseCharacterController)who!));
+            TestBattle.Hero.GamePlayStart();
+            TestBattle.Begin();
+        }
+
+        protected internal override void OnUpdate()
+        {
+            var field = TestBattle;
+            if (field.IsEndless)
+                foreach (var one in field.listEnemies.Concat(field.listPlayers))
+                    if (!one.isDead && one.stat.health.GetPercent() < 0.3f) one.stat.health.SetPercent(0.9f);
+            foreach (var list in (List<BaseCharacterController>[])[field.listEnemies, field.listPlayers, field.listPets])
+                for (int i = list.Count - 1; i >= 0; i--)
+                    if (i < list.Count) list[i].UpdateCharacter(Time.Delta);
+        }
+
+        protected internal override void OnPhysicsStep() => TestBattle.Hero.FixedUpdateCharacter(Time.Frame);
+    }
+}

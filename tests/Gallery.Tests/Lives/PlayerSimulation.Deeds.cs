@@ -1,0 +1,111 @@
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Menu;
+using Krelo.Services;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+// Presses every button there is. Purchases are repeated with too little of the currency, and with just enough.
+sealed partial class PlayerSimulation
+{
+    /// <summary>Everything that can be pressed in the front window, even if it must be scrolled to. Of a long row only the first ones and the last.</summary>
+    List<(string Name, Widget Button, bool IsNear)> Buttons()
+    {
+        var hands = stage.Service<WidgetInput>();
+        var front = hands.FrontWindow;
+        var all = new List<(string, Widget, bool)>();
+        foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActing && one is Pressable or Slider or TextInput).GroupBy(Name))
+        {
+            var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
+                .Where(one => one.IsNear || front != null && one.Button.Object.GetAbove<Window>() == front).ToList();
+            for (int i = 0; i < near.Count; i++)
+                if (i < MostOfOneName || i == near.Count - 1)
+                    all.Add((i == 0 ? row.Key : i < MostOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
+        }
+        return all;
+    }
+
+    static string Name(Widget button) =>
+        $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
+
+    /// <summary>Order of the buttons: from first to last, in the next visit reversed. Buttons that close the window come last.</summary>
+    IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
+        (visits % 2 == 0 ? Buttons() : Enumerable.Reverse(Buttons())).OrderBy(one => one.Name.EndsWith("/back") || one.Name.EndsWith("/close"));
+
+    /// <summary>Presses all buttons of a window, and those of the windows that they open.</summary>
+    /// <param name="way">The buttons that led here from the main menu.</param>
+    void Explore(List<string> way)
+    {
+        string here = Front;
+        while (way.Count <= Deepest && !IsAtHome && InTurn().FirstOrDefault(one => known.Add(KeyOf(way, one.Name, one.Button))) is { Name: { } next })
+        {
+            var purse = coins.Select(Owned).ToArray();
+            var popup = Popups.currentPopup;
+            if (!Try(next)) continue;
+            var price = coins.Select((coin, i) => purse[i] - Owned(coin)).ToArray();
+            if (seen.Add(Front) || Popups.currentPopup != PopupType.None && Popups.currentPopup != popup) Explore([.. way, next]);
+            if (!Return(way, here)) return;
+            if (!Array.Exists(price, coin => coin > 0)) continue;
+            RetryWithLessMoney(way, next, here, purse, price);
+            if (!Return(way, here)) return;
+        }
+    }
+
+    /// <summary>Key by which a button counts as pressed. In each visit, a button of the wallet is pressed once, each back button and tab once, and any other
+    /// once on each page, and again when it is no longer disabled. In a dialog, buttons are tried again for each button that opens it.</summary>
+    string KeyOf(List<string> way, string name, Widget button) =>
+        Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
+        : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
+        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
+
+    /// <summary>Repeats a purchase with one unit too little, then with just enough.</summary>
+    void RetryWithLessMoney(List<string> way, string what, string here, long[] before, long[] price)
+    {
+        foreach (int less in (int[])[1, 0])
+        {
+            for (int i = 0; i < coins.Length; i++)
+                if (price[i] > 0) Own(coins[i], price[i] - less);
+            Try(what, less > 0 ? ", one too little" : ", just enough");
+            if (!Return(way, here)) return;
+        }
+        for (int i = 0; i < coins.Length; i++) Own(coins[i], before[i]);
+    }
+
+    /// <summary>Presses a button and records what changes.</summary>
+    bool Try(string name, string how = "")
+    {
+        witness.Look(View);
+        if (!Press(name, Look, how)) return false;
+        Note(pressed + how, label);
+        return true;
+    }
+
+    bool Press(string name) => Press(name, Glance);
+
+    /// <summary>Presses a button. Random numbers then depend only on its name, so that other buttons don't change the result.</summary>
+    bool Press(string name, float looks, string how = "")
+    {
+        if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
+        (pressed, label) = (Name(button), ChangeRecorder.WordsOn(button));
+        SeedRandom(pressed + how);
+        if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
+        if (found.IsNear) stage.Service<Input>().ClickOn(button);
+        else (button as Pressable)?.Click();
+        if (button is TextInput) stage.Service<Input>().Type("Ink");
+        Pass(looks);
+        if (stage.Find<HouseAd>() == null) return true;
+        if (++films % 4 > 0) Pass(Film);                   // watches only every fourth advert to its end
+        Leave();
+        return true;
+    }
+
+    /// <summary>Goes back to a window: with the back key, or again from the main menu.</summary>
+    bool Return(List<string> way, string here)
+    {
+        for (int tries = 0; tries < 3 && Front != here && !IsAtHome && stage.Scenes.Current == home.ToString(); tries++) Leave();
+        if (Front == here) return true;
+        GoHome();
+        return way.TrueForAll(Press) && Front == here;
+    }
+}

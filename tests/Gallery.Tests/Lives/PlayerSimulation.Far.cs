@@ -1,0 +1,80 @@
+using Krelo.Core;
+using Krelo.Modes;
+
+namespace Krelo.Gallery.Tests;
+
+// Visits with a game server.
+sealed partial class PlayerSimulation
+{
+    /// <summary>Starts the game, uses some buttons of the main menu, and fights duels and on the Ladder.</summary>
+    /// <param name="connect">Connects to the server, each time the game starts.</param>
+    public void VisitFar(DateTime at, Action connect, params string[] doors)
+    {
+        now = at;
+        Start(0);
+        known.Clear();
+        known.UnionWith(purses);                           // the shop doesn't depend on a server
+        seen.Clear();
+        connect();
+        chapter = "comes";
+        GoTo(NameScene.mainMenu);
+        CloseOpenWindows();
+        Tell("stands in the street");
+        homeFront = Front;
+        foreach (var door in Buttons().Select(one => one.Name).Where(door => doors.Contains(door.Split('/')[^1])).ToList())
+        {
+            chapter = door;
+            GoHome();
+            arrive();
+            if (Try(door)) Explore([door]);
+        }
+        GoHome();
+        foreach (var fight in doors.Length == 0 ? [] : (string[])["a stage", "at night", "in the theatre"])
+        {
+            chapter = "fights " + fight;
+            Fight(fight);
+        }
+        foreach (var (house, search) in new[] { ("unlock_pvp", "PVPMainMenu/find"), ("unlock_ladder", "Ladder/line0") })
+            foreach (bool wins in (bool[])[true, false])
+            {
+                chapter = $"{house} {(wins ? "won" : "lost")}";
+                Duel(house, search, wins);
+            }
+        chapter = "goes";
+        stage.Quit();
+        Tell("closes the game");
+        disk = stage.Service<Engine.Settings>().Export(_ => true);
+        visits++;
+    }
+
+    void Duel(string house, string search, bool wins)
+    {
+        GoHome();
+        arrive();
+        foreach (var button in (string[])["street/rivals", "ArenaMode/" + house, search])
+        {
+            if (Popups.IsNotificationOpening) Leave();     // a message about the duel that was left yesterday
+            Press(button);
+            Pass(1);
+        }
+        var fight = search.Split('/')[0] + "/fight";
+        if (Popups.IsNotificationOpening) Leave();
+        if (!Buttons().Exists(one => one.Name == fight)) Press(search);
+        Until(() => Buttons().Exists(one => one.Name == fight), longest: 20);
+        Press(fight);
+        Tell("goes to fight");
+        Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
+        Pass(1.5f);                                        // until the first attack
+        Tell("fights");
+        if (ManagerModeBase.Instance is not { } match) return;
+        match.GameOver(wins);
+        Until(() => match.canBackToMenu);
+        Pass(2);
+        Tell("sees how it has ended");
+        match.BackFromEnd();
+        Until(() => Menu != null);
+        home = NameScene.mainMenu;
+        CloseOpenWindows();
+        Tell("is back");
+    }
+}

@@ -1,0 +1,68 @@
+using Krelo.Core;
+using Krelo.Modes;
+
+namespace Krelo.Gallery.Tests;
+
+// Fights are cut short: some loot, all enemies fall, and the match is ended.
+sealed partial class PlayerSimulation
+{
+    static DataSceneManager Set => DataSceneManager.Instance;
+
+    readonly Dictionary<string, (NameScene Scene, Action Choose, bool Wins)> fields = new()
+    {
+        ["a stage"] = (NameScene.gameplayPVEMode, ChooseStage, true),
+        ["a stage in vain"] = (NameScene.gameplayPVEMode, ChooseStage, false),
+        ["for gold"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 0, 2, 1, 1, 0), true),
+        ["for lessons"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 1, 1, 1, 1, 0), true),
+        ["for things"] = (NameScene.gameplayRaidMode, () => Set.SaveDataRaid(TypeLevelMap.Normal, 2, 0, 1, 1, 0), true),
+        ["at night"] = (NameScene.gameplayServivalMode, () => Set.SaveDataSurvival([], 1, 1, 0), false),
+        ["in the theatre"] = (NameScene.gameplayTrickGameMode, () => Set.SaveDataTrickMode([], 1, 1, 0), false),
+    };
+
+    /// <summary>Chooses the player's current stage of the campaign.</summary>
+    static void ChooseStage()
+    {
+        var maps = MapLevelManager.Instance;
+        maps.SetMapProcess();
+        Set.SaveDataPVE(TypeLevelMap.Normal, maps.mapProcessing, maps.stageProcessing, 0, Hub.GetRatioGold(), Hub.GetRatioExp(), 1);
+    }
+
+    /// <summary>The fights of a day: the campaign twice, and two others in turn.</summary>
+    IEnumerable<string> Fights()
+    {
+        var all = fields.Keys.ToList();
+        return [all[0], all[1 + now.Day % 6], all[1 + (now.Day + 3) % 6], all[0]];
+    }
+
+    void Fight(string field)
+    {
+        var (scene, choose, wins) = fields[field];
+        ModeManager.Instance.CurrentModePlay = scene switch
+        {
+            NameScene.gameplayRaidMode => TypeMode.RaidMode, NameScene.gameplayServivalMode => TypeMode.SurvivalMode,
+            NameScene.gameplayTrickGameMode => TypeMode.TrickMode, _ => TypeMode.PVEMode,
+        };
+        choose();
+        GoTo(scene);
+        Pass(1);
+        var match = ManagerModeBase.Instance!;
+        match.AddExpToPlayer(50, true);
+        match.DropGold(23, new(4, 4), new(match.mController.positionX + 5, 1));
+        foreach (var slip in match.listEnemies.ToArray()) slip.stat.health.Minus(float.MaxValue);
+        Pass(0.5f);
+        if (wins) match.CheckToWin();
+        else match.GameOver(false);
+        Until(() => match.canBackToMenu);
+        Pass(1.5f);
+        Tell("sees how it has ended");
+        match.BackFromEnd();
+        Until(() => stage.Scenes.Current == nameof(NameScene.loadingScene), 1);
+        Pass(0.2f);
+        Tell("is on his way");
+        Until(() => Menu != null);
+        home = NameScene.mainMenu;
+        CloseOpenWindows();
+        Tell("is back");
+        GoHome();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Numerics;
+using System.Runtime.CompilerServices;
+using Krelo.Combat;
+using Krelo.Engine;
+using Krelo.Ui;
+
+namespace Krelo.Gallery.Tests;
+
+/// <summary>Summarizes a frame without exact measures: which widgets and figures are visible, their texts, in which part of the screen, and which texts are
+/// covered. Nothing is rendered.</summary>
+sealed class ScreenSummary : IDrawRecorder
+{
+    /// <summary>Share of a text that may be covered.</summary>
+    const float Covered = 0.2f;
+    /// <summary>Borders of the middle of the screen, chosen so that no widget is centred on them.</summary>
+    const float Begins = 0.337f, Ends = 0.671f;
+
+    /// <summary>A text with its bounds on the screen.</summary>
+    sealed record Reading(Drawn Of, string Text, Vector2 Low, Vector2 High);
+
+    readonly ConditionalWeakTable<Page, string> texts = [];
+    readonly Dictionary<Drawn, (Vector2 Low, Vector2 High)> drawn = [];
+    readonly List<Reading> read = [];
+    readonly HashSet<string> faults = [];
+    readonly Painter painter;
+    readonly PaintedSprites signs;
+    readonly Stage stage;
+    Drawn? now;
+
+    public ScreenSummary(Stage stage, PaintedSprites signs)
+    {
+        (this.stage, this.signs) = (stage, signs);
+        painter = new(null) { Recorder = this };
+    }
+
+    public IEnumerable<string> Look()
+    {
+        Forget();
+        Renderer.Of(stage).Draw(painter);
+        foreach (var (part, words) in new ChangeRecorder(stage, []).Read())
+            if (part is Figure figure) yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
+            else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said) yield return $"{said}, {Where((room.Low + room.High) / 2)}";
+        foreach (var fault in faults) yield return fault;
+        if (stage.Service<WidgetInput>().Focus.On is { } focus) yield return "the keys speak to " + focus.Object.Name;
+        foreach (var sound in stage.Service<Sound>().Heard.Distinct()) yield return "heard " + sound;
+    }
+
+    /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
+    string Say(Widget widget, string words) => string.Join(' ', read.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
+        .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
+
+    string Where(Vector2 at)
+    {
+        var share = at / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
+        return (share.Y < Begins ? "above" : share.Y > Ends ? "below" : "") + (share.X < Begins ? " left" : share.X > Ends ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
+    }
+
+    public void Turn(Drawn to) => now = to;
+
+    public void Forget()
+    {
+        drawn.Clear();
+        read.Clear();
+        faults.Clear();
+    }
+
+    public Page PageOf(Sprite sprite)
+    {
+        if (now is not SpeechBubble) signs.Look(sprite);           // the width of a speech bubble depends on its text, which is random
+        return new(null, 1024, 1024);
+    }
+
+    public Page PageOf(TextBlock text)
+    {
+        var page = new Page(null, 1024, 1024);
+        if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
+        return page;
+    }
+
+    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    {
+        if (now is null or SpeechBubble || tint.A < 128) return;
+        var (low, high) = (at[0], at[0]);
+        foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
+        drawn[now] = drawn.TryGetValue(now, out var room) ? (Vector2.Min(room.Low, low), Vector2.Max(room.High, high)) : (low, high);
+        Cover(low, high);
+        if (texts.TryGetValue(page, out var text)) read.Add(new(now, text, low, high));
+    }
+
+    /// <summary>Reports texts that are partly covered. One that is completely covered, or lies behind another window, is hidden on purpose.</summary>
+    void Cover(Vector2 low, Vector2 high)
+    {
+        for (int i = read.Count - 1; i >= 0; i--)
+        {
+            var (of, text, from, to) = read[i];
+            var (share, all) = (Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from)), to - from);
+            if (of == now || share.X * share.Y < Covered * all.X * all.Y) continue;
+            if (share == all) read.RemoveAt(i);
+            else if (now is Widget && now.Object.GetAbove<Window>() == of.Object.GetAbove<Window>()) faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
+        }
+    }
+}

@@ -1,0 +1,140 @@
+using System.Net;
+using Krelo.Core;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.Online;
+using Krelo.Ui;
+
+namespace Krelo.Tests.Events;
+
+/// <summary>Gift codes with a fake server that remembers used codes and may lose its answers.</summary>
+public sealed class GiftCodeTests : EventTest
+{
+    const int Gold = 500;
+
+    HttpListener farEnd = null!;
+    readonly ServerPacing patience = new();
+    volatile bool isUsed, losesAnswers;
+    /// <summary>A second code that is used up together with each code.</summary>
+    volatile string shared = "";
+
+    public GiftCodeTests()
+    {
+        int port = Random.Shared.Next(20_000, 60_000);
+        for (; ; port++)
+            try
+            {
+                farEnd = new();
+                farEnd.Prefixes.Add($"http://127.0.0.1:{port}/");
+                farEnd.Start();
+                break;
+            }
+            catch (HttpListenerException) { }              // the port is in use
+        _ = Task.Run(Answer);
+        switches.Texts["gift_code_service"] = $"http://127.0.0.1:{port}";
+        new SceneObject("server").Add<ServerManager>();
+    }
+
+    public override void Dispose()
+    {
+        farEnd.Close();
+        base.Dispose();
+    }
+
+    protected override void Tick()
+    {
+        patience.SlowDown(stage);
+        base.Tick();
+    }
+
+    /// <summary>Answers the requests. Like a real server, it accepts a repeated claim of the same player.</summary>
+    async Task Answer()
+    {
+        while (farEnd.IsListening)
+        {
+            HttpListenerContext call;
+            try { call = await farEnd.GetContextAsync(); }
+            catch (Exception error) when (error is HttpListenerException or ObjectDisposedException) { return; }
+            bool isClaim = call.Request.Url!.AbsolutePath.EndsWith("claim");
+            call.Response.StatusCode = isUsed && (!isClaim || losesAnswers) ? 403 : 200;
+            if (isClaim && losesAnswers && !isUsed) call.Response.StatusCode = 504;          // gateway timeout: the claim was processed, but its answer is lost
+            isUsed |= isClaim;
+            call.Response.Close(System.Text.Encoding.UTF8.GetBytes($$"""{ "gold": {{Gold}}, "codeEvent": "{{shared}}" }"""), false);
+        }
+    }
+
+    void Settle()
+    {
+        do Pass(0.1f);
+        while (stage.Service<Web>().PendingRequests > 0);
+        Pass(0.1f);
+        PopupManager.Instance.CloseAllPopups();
+    }
+
+    GiftCodePage Table()
+    {
+        Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.GiftCode);
+        return stage.FindAll<GiftCodePage>().First(page => page.Object.IsShownInScene);
+    }
+
+    void LookUp(GiftCodePage page, string word = "goat")
+    {
+        page.Code.Text = word;
+        page.Check.Click();
+        Settle();
+    }
+
+    void Take(GiftCodePage page)
+    {
+        page.Claim.Click();
+        Settle();
+    }
+
+    [Theory]
+    [InlineData("goat", ""), InlineData("hen", "feast")]
+    public void Gift_code_is_granted_once_even_from_two_windows(string sameOrOther, string shared)
+    {
+        this.shared = shared;
+        long gold = Owned(TypeResourcesValue.Gold);
+        var table = Table();
+        LookUp(table);
+        Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
+        Pass(0.4f);
+        var other = stage.FindAll<GiftCodePage>().First(page => page != table && page.Object.IsShownInScene);
+        LookUp(other, sameOrOther);
+        Take(other);
+        Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+        Take(table);
+        LookUp(table, " Goat ");
+        Take(table);
+        Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+    }
+
+    [Fact]
+    public void Claim_with_a_lost_answer_succeeds_on_the_next_attempt()
+    {
+        long gold = Owned(TypeResourcesValue.Gold);
+        losesAnswers = true;
+        var table = Table();
+        LookUp(table);
+        Take(table);
+        Assert.Equal((true, gold), (isUsed, Owned(TypeResourcesValue.Gold)));
+        for (int i = 0; i < 2; i++)
+        {
+            LookUp(table);
+            Take(table);
+            Assert.Equal(gold + Gold, Owned(TypeResourcesValue.Gold));
+        }
+    }
+
+    [Fact]
+    public void Code_used_by_another_player_grants_nothing()
+    {
+        long gold = Owned(TypeResourcesValue.Gold);
+        var table = Table();
+        LookUp(table);
+        (isUsed, losesAnswers) = (true, true);
+        Take(table);
+        Assert.Equal(gold, Owned(TypeResourcesValue.Gold));
+    }
+}

@@ -1,0 +1,221 @@
+using Krelo.Core;
+using Krelo.Data;
+using Krelo.Engine;
+using Krelo.Events;
+using Krelo.HeroRooms;
+using Krelo.Menu;
+using Krelo.Profile;
+using Krelo.Quests;
+using Krelo.Shop;
+using Krelo.Skills;
+using Krelo.Ui;
+using static Krelo.Ui.TypeWindowInMainMenu;
+
+namespace Krelo.Tests.LongGame;
+
+// Actions in the main menu: claiming rewards, upgrades and skills.
+sealed partial class SimulatedPlayer
+{
+    const int Gold = (int)TypeResourcesValue.Gold, Handful = 5;
+
+    static ResourcesUtil Wallet => ResourcesUtil.Instance;
+    static ObjectDataManager Tables => ObjectDataManager.Instance;
+    static long Owned(TypeResourcesValue coin) => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)coin);
+
+    void Spend()
+    {
+        int calls = stage.FindAll<RedDot>().Count(dot => dot.Count != 0 && dot.Object.IsShownInScene);
+        if (calls > Handful) Complain($"{calls} things in the street call at once.");
+        Claim();
+        if (mood.Next(4) == 0) WatchFilm();
+        Upgrade();
+        Learn();
+        if (Modes.CanUnlockAccessory && Hub.HeroLv.UILevel >= Modes.RequireLevelToUnlockAccessory) CareForCharms();
+    }
+
+    // ---- heroes
+
+    static PurchaseHeroData? Missing =>
+        Tables.inAppPurchaseHero.purchaseHeroDatas.Find(offer => !Hub.dataPlayerCreated.CheckUnlockCharacter(offer.HeroId) && offer.Gem > 0);
+
+    /// <summary>Chooses the first hero on most days and another one every third day. Creates a new hero as soon as one is affordable. Players who optimise
+    /// their strength stay with the first one.</summary>
+    void ChooseHero()
+    {
+        Until(() => SelectCharacterManager.Instance != null && stage.Scenes.Current == nameof(NameScene.SelectCharacter), "the heroes");
+        Attend();
+        if (purse == Purse.Open && Missing is { isUnlocked: true } wanted && wanted.Gem <= Owned(TypeResourcesValue.Soul))
+        {
+            MakeHero(wanted.HeroId);
+            return;
+        }
+        var slots = Hub.dataPlayerCreated.listPlayerCreated;
+        SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = purse == Purse.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
+        Pass(0.5f);
+        stage.Find<HeroSlotsView>()!.Play.Click();
+    }
+
+    void MakeHero(int hero)
+    {
+        stage.Find<HeroSlotsView>()!.NewHero.Click();
+        Pass(0.5f);
+        Attend();
+        SelectCharacterManager.Instance!.createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(hero);
+        Pass(0.5f);
+        var room = stage.Find<NewHeroView>()!;
+        room.BuyForSoul.Click();
+        Pass(0.5f);
+        PopupManager.Instance.controlNotification.ClickBtnYes();
+        Pass(0.5f);
+        Attend();
+        room.AnyName.Click();
+        Pass(0.3f);
+        room.Create.Click();
+        Diary.Did($"**a new hero: {Tables.GetHero(hero).Name}**");
+    }
+
+    void Upgrade()
+    {
+        Open(Update);
+        var gear = Menu.GetPanelControl<ControlUIUpdateChar>(Update)!;
+        while (EquipmentStat.All.Where(piece => !piece.IsFinished
+            && piece.IsHeroReady
+            && piece.CanPay(CoinFor(piece))).MinBy(piece => piece.PriceIn(TypeResourcesValue.Gold)) is { } piece)
+        {
+            var coin = CoinFor(piece);
+            var price = new Item(TypeResources.Resources, (int)coin, piece.PriceIn(coin));
+            gear.OnClickUpgrade(piece.Type, coin);
+            Agree(price);
+            Diary.Did(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
+            Pass(0.2f);
+        }
+        GoHome();
+    }
+
+    /// <summary>Chooses the currency for an upgrade: gold, unless cinnabar is clearly cheaper.</summary>
+    static TypeResourcesValue CoinFor(EquipmentStat piece) =>
+        piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= Bargain
+            ? TypeResourcesValue.Soul : TypeResourcesValue.Gold;
+
+    static int CoinFor(SkillPlayer node) =>
+        node.CheckResourceUpdate(TypeResources.Resources, (int)TypeResourcesValue.Soul) && WorthOf(node.GoldUpgrade, node.SoulUpgrade) >= Bargain
+            ? (int)TypeResourcesValue.Soul : Gold;
+
+    void Learn()
+    {
+        Open(TypeWindowInMainMenu.Skill);
+        var tree = Menu.GetPanelControl<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill)!;
+        while (SkillTree.Instance.ListSkillPlayer.Where(CanLearn).MinBy(node => node.GoldUpgrade) is { } node)
+        {
+            tree.SetInfoSelectedSkill(node.SkillIndex);
+            int coin = CoinFor(node);
+            tree.CheckUpgradeSkill(coin);
+            Pass(0.2f);
+            if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // confirms that another branch is closed
+            Diary.Did(coin == Gold ? "better skill" : "better skill for cinnabar");
+            Pass(0.2f);
+        }
+        GoHome();
+
+        static bool CanLearn(SkillPlayer node) =>
+            node.CheckIsActive() && node.Lv < UtilityGame.MAX_SKILL_LEVEL && node.GetDataSkillCurrentLevel()?.nextlv <= Hub.HeroLv.UILevel
+            && node.CheckResourceUpdate(TypeResources.Resources, CoinFor(node));
+    }
+
+    // ---- rewards
+
+    /// <summary>Claims everything that can be claimed in the open window.</summary>
+    void TakeAll()
+    {
+        for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button =>
+            button is { Object.Name: "take" or "claim" or "sit", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
+        {
+            if (taken > 100) Fail($"{next.Object} can be pressed for ever");
+            next.Click();
+            Pass(0.7f);
+            Attend();
+        }
+    }
+
+    void TakePresents()
+    {
+        TakeMorningGift();
+        foreach (var card in stage.Find<MainMenuView>()!.Line.Cards.Where(card => card.Object.IsShown).ToList())
+        {
+            card.Click();
+            Pass(0.5f);
+            Attend();
+            TakeAll();
+            GoHome();
+        }
+        Open(LimitedEvent);
+        foreach (var tab in LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero))
+        {
+            Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
+            Pass(0.3f);
+            TakeAll();
+            if (tab == LimitedEventTab.EventExchange) Swap();
+        }
+        GoHome();
+    }
+
+    /// <summary>Accepts all available exchange offers.</summary>
+    void Swap()
+    {
+        while (stage.FindAll<SwapRow>().FirstOrDefault(row =>
+            row.Object.IsShownInScene && row.Swap is { IsGrey: false, Object.IsShownInScene: true }) is { } offer)
+        {
+            offer.Swap.Click();
+            Pass(0.5f);
+            Popups.controlNotification.ClickBtnYes();
+            Pass(0.7f);
+            Attend();
+            Diary.Did("a swap");
+            if (Menu.currentWindow == LimitedEvent) continue;
+            GoHome();
+            Open(LimitedEvent);
+            Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(LimitedEventTab.EventExchange);
+            Pass(0.3f);
+        }
+    }
+
+    void TakeMorningGift()
+    {
+        Assert.False(Hub.IsCollectedDailyReward());
+        stage.Find<MainMenuView>()!.Mornings.Click();
+        Pass(0.5f);
+        Attend();
+        stage.Find<DailyGiftsPage>()!.Day(Hub.dataPlayerCreated.dayCollectR).Click();
+        Pass(0.7f);
+        Attend();
+        Assert.True(Hub.IsCollectedDailyReward());
+        GoHome();
+    }
+
+    /// <summary>Claims the rewards of quests and achievements.</summary>
+    void Claim()
+    {
+        if (!QuestManager.Instance.IsCanRewardDailyQuest && !AchievementManager.Instance.IsCanReward) return;
+        Open(DailyQuestAchievement);
+        foreach (int page in (int[])[0, 1])
+        {
+            stage.Find<QuestWindowView>()!.Window.Tabs!.Chosen = page;
+            Pass(0.3f);
+            TakeAll();
+        }
+        GoHome();
+        if (QuestManager.Instance.IsCanRewardDailyQuest) Complain("A quest is done that he can't claim.");
+        if (AchievementManager.Instance.IsCanReward) Complain("An achievement is reached that he can't claim.");
+    }
+
+    void WatchFilm()
+    {
+        if (!ControlUIAdsReward.HasNext || ControlUIAdsReward.Wait > 0) return;
+        Open(AdsRewardMain);
+        stage.Find<VideoRewardsView>()!.Watch.Click();
+        Pass(0.5f);
+        Attend();
+        Diary.Did("film");
+        GoHome();
+    }
+}
