@@ -9,20 +9,20 @@ using Krelo.Load;
 // somebody like him, and 400 MB of memory must do.
 if (args is ["kills", var count])
 {
-    var (confirmed, lost) = await Kills.Run(int.Parse(count));
+    var (confirmed, lost) = await CrashTest.Run(int.Parse(count));
     Console.WriteLine($"{count} kills, {lost} confirmed names lost ({confirmed} looked for at the end)");
     return lost == 0 ? 0 : 1;
 }
 if (args is ["strangers", var number])
 {
-    var (before, after, slowest) = await Strangers.Run(int.Parse(number));
+    var (before, after, slowest) = await InvalidRequestTest.Run(int.Parse(number));
     Console.WriteLine($"{number} requests of strangers: memory {before >> 20} MB after honest ones, {after >> 20} MB after these; players waited {slowest.TotalMilliseconds:0} ms at most");
     return after < before + (10 << 20) ? 0 : 1;
 }
 if (args is ["siege", .. var named])
 {
     bool isHeld = true;
-    await foreach (var siege in Siege.RunAll(string.Join(' ', named)))
+    await foreach (var siege in AttackTest.RunAll(string.Join(' ', named)))
     {
         Console.WriteLine($"{siege.Name}: somebody honest waited {siege.Slowest.TotalSeconds:0.0} s at most, and his strongest rival was {siege.Strongest:0.0} times as strong as he; memory {siege.Memory >> 20} MB, the data grow by {siege.DiskInAnHour >> 20} MB in an hour");
         isHeld &= siege.Slowest.TotalSeconds < 2 && siege.Strongest < 1.5 && siege.Memory < 400 << 20;
@@ -38,7 +38,7 @@ try
     await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>                    // everybody has a connection of his own
     {
         await Task.Delay(number * 2000 / players);
-        await new Guest(web, server, number).Join();
+        await new LoadClient(web, server, number).Join();
     }));
     var times = new List<double>();
     int errors = 0;
@@ -46,7 +46,7 @@ try
     var end = DateTime.UtcNow.AddSeconds(seconds);
     await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>
     {
-        var guest = new Guest(web, server, number);
+        var guest = new LoadClient(web, server, number);
         await Task.Delay(number * 1000 / players);
         for (int turn = number; DateTime.UtcNow < end; turn++)
         {
@@ -65,7 +65,7 @@ try
         }
     }));
     times.Sort();
-    Console.WriteLine($"{times.Count} requests of {players} players, {errors} errors; middle {times[times.Count / 2]:0.0} ms, 99 % within {times[times.Count * 99 / 100]:0.0} ms, slowest {times[^1]:0} ms; memory {most >> 20} MB; {server.Work.TotalMilliseconds / times.Count:0.00} ms of work for each");
+    Console.WriteLine($"{times.Count} requests of {players} players, {errors} errors; middle {times[times.Count / 2]:0.0} ms, 99 % within {times[times.Count * 99 / 100]:0.0} ms, slowest {times[^1]:0} ms; memory {most >> 20} MB; {server.ProcessorTime.TotalMilliseconds / times.Count:0.00} ms of work for each");
     return errors == 0 ? 0 : 1;
 }
 finally { Directory.Delete(folder, true); }

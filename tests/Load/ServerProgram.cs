@@ -25,7 +25,7 @@ sealed class ServerProgram : IDisposable
     }
 
     /// <summary>The length of what it remembers, without the journal.</summary>
-    public long Data
+    public long DataLength
     {
         get
         {
@@ -38,7 +38,7 @@ sealed class ServerProgram : IDisposable
     }
 
     /// <summary>The time that the processors spent on it.</summary>
-    public TimeSpan Work
+    public TimeSpan ProcessorTime
     {
         get
         {

@@ -25,7 +25,7 @@ public partial class FarLifeTests
         var folder = Directory.CreateTempSubdirectory("far");
         try
         {
-            await using var far = new Listener(folder.FullName);
+            await using var far = new ServerRecorder(folder.FullName);
             using var life = new PlayerSimulation(() => Menus.CreatePlayer(45, 1), () => Arrive(far));
             foreach (var (day, doors) in visits)
             {
@@ -52,7 +52,7 @@ public partial class FarLifeTests
     [GeneratedRegex(@"[A-Za-z0-9+/]+AB\+LC[A-Za-z0-9+/=]+")]
     private static partial Regex Packings();
 
-    static void Arrive(Listener far)
+    static void Arrive(ServerRecorder far)
     {
         PlayerSimulation.Own(TypeResourcesValue.Gold, 80_000);
         PlayerSimulation.Own(TypeResourcesValue.Soul, 900);
@@ -60,7 +60,7 @@ public partial class FarLifeTests
         far.Look();
     }
 
-    static void Connect(Listener far)
+    static void Connect(ServerRecorder far)
     {
         var (stage, player) = (Stage.Current, GameManager.Instance.dataPlayerCreated);
         stage.Service<Web>().IsPatient = true;
@@ -81,7 +81,7 @@ public partial class FarLifeTests
     }
 
     /// <summary>Two other players duel and climb the Ladder before she starts the game.</summary>
-    static async Task Others(Listener far, string day)
+    static async Task Others(ServerRecorder far, string day)
     {
         int turn = Array.FindIndex(visits, visit => visit.Day == day) + 1;
         foreach (var (who, account, hero) in new[] { ("Umber", "100000000001", 1), ("Sienna", "100000000002", 2) })

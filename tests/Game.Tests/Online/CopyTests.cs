@@ -84,7 +84,7 @@ public class CopyTests : ServerTest
         .Concat([UtilityGame.DataCreatePlayerObscured, UtilityGame.DataAccountObscured]).ToDictionary(key => key, key => Settings.GetText(key));
 
     [Fact]
-    public void A_late_game_comes_back_field_by_field()
+    public void Backup_restores_every_field_of_a_late_game()
     {
         Fill();
         BackUp();
@@ -115,7 +115,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void A_damaged_copy_changes_nothing_and_says_so()
+    public void Damaged_backup_changes_nothing_and_is_reported()
     {
         Fill();
         var stored = Stored();
@@ -138,7 +138,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void A_new_device_does_not_write_over_an_old_game()
+    public void New_device_cannot_overwrite_the_backup_of_another()
     {
         Fill();
         BackUp();
@@ -173,7 +173,7 @@ public class CopyTests : ServerTest
     /// <summary>Many copies are made as a game is opened, and then nobody has played it yet.</summary>
     /// <summary>It may have made room for others.</summary>
     [Fact]
-    public void Whose_copy_is_gone_is_told_so()
+    public void Missing_backup_is_reported()
     {
         SignIn();
         SaveCloudManager.Instance.RestoreAllData();
@@ -182,7 +182,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void A_copy_tells_when_its_game_was_played_not_when_it_was_made()
+    public void Backup_shows_when_the_game_was_last_played()
     {
         Fill();
         var evening = now.AddDays(-2);
@@ -195,7 +195,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void The_game_keeps_a_copy_every_day()
+    public void Automatic_backup_runs_every_day()
     {
         Fill();
         SocialManager.Instance.Login(_ => { });
@@ -211,7 +211,7 @@ public class CopyTests : ServerTest
 
     /// <summary>A lost answer is no other game. A new one on the same machine is, and the player is asked.</summary>
     [Fact]
-    public void Another_game_takes_the_place_of_a_copy_only_if_the_player_says_so()
+    public void Backup_of_another_game_is_replaced_only_after_a_question()
     {
         Fill();
         SocialManager.Instance.Login(_ => { });
@@ -238,7 +238,7 @@ public class CopyTests : ServerTest
     }
 
     [Theory, InlineData(true), InlineData(false)]
-    public void Who_has_lost_his_game_is_asked_before_the_first_lesson_whether_he_wants_it_back(bool doesHe)
+    public void New_game_offers_to_restore_the_backup_before_the_first_lesson(bool doesHe)
     {
         var (player, known) = (new Account { id = Account.Instance.id, key = Account.Instance.key }, Account.Instance);
         (known.id, known.key) = (Krelo.Server.PlayerKey.NumberFor(player.key, server.Secrets.Phrase), Krelo.Server.PlayerKey.For(player.key, server.Address));
@@ -278,7 +278,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void Bringing_a_copy_back_changes_the_game_and_not_the_machine()
+    public void Restoring_keeps_the_settings_of_the_machine()
     {
         Fill();
         Settings.SetText("EventWinterBegan", "20261201000000");
@@ -296,7 +296,7 @@ public class CopyTests : ServerTest
     }
 
     [Fact]
-    public void The_copy_of_the_day_is_made_once_a_day_and_without_a_word()
+    public void Automatic_backup_is_made_once_a_day_and_silently()
     {
         Fill();
         Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);

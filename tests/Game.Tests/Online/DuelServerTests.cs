@@ -23,7 +23,7 @@ public class DuelServerTests : ServerTest
     static int Won(BaseUserLeaderBoard row) => (int)MathF.Round(row.wr * row.bc);
 
     [Fact]
-    public void A_week_of_duels_ends_in_a_place_that_is_told_until_it_was_paid()
+    public void Weekly_rank_is_repeated_until_the_prize_was_paid()
     {
         var id = SignIn();
         Hub.currentDataPlayer!.Level = 20;
@@ -62,7 +62,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Each_hero_of_a_player_hears_of_a_new_week_until_he_was_paid()
+    public void New_week_is_reported_to_each_hero_until_paid()
     {
         SignIn();
         foreach (int hero in new[] { 1, 2 }) Hub.CreateHero(hero, $"{hero}");
@@ -84,7 +84,7 @@ public class DuelServerTests : ServerTest
 
     /// <summary>As often as the server changes its mind.</summary>
     [Fact]
-    public void Whoever_is_let_in_again_has_all_that_he_had()
+    public void Lifted_ban_keeps_all_ratings()
     {
         var id = SignIn();
         Report(Duel(id, 1, 1020));
@@ -111,7 +111,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void A_rating_for_life_outlives_its_week_and_every_duel_counts_for_its_own()
+    public void Lifetime_rating_survives_the_week()
     {
         var id = SignIn();
         int PointsOfWeek()
@@ -142,7 +142,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Duels_of_which_nobody_heard_are_told_later_and_every_one_counts()
+    public void Unsent_duel_is_reported_later_unless_its_week_is_over()
     {
         var id = SignIn();
         now = new(2027, 3, 8, 0, 5, 0);                                           // whoever wins some duels now is among the first
@@ -183,7 +183,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void A_neighbour_has_one_past_and_is_not_met_again_soon()
+    public void Neighbours_keep_their_record_and_are_not_met_again_soon()
     {
         var id = SignIn();
         Report(Duel(id, 3, 1300));
@@ -222,11 +222,11 @@ public class DuelServerTests : ServerTest
     [Theory]
     [InlineData(1000, 0, 0, 0), InlineData(1020, 0, 1, 1), InlineData(985, 0, 1, 0), InlineData(955, 3, 3, 0), InlineData(1025, 0, 3, 2),
         InlineData(1005, 1, 2, 1)]
-    public void Points_tell_how_many_duels_they_took(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
+    public void Rating_tells_the_fewest_duels_behind_it(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
 
     /// <summary>Otherwise whoever stands still, or loses, climbs past them.</summary>
     [Fact]
-    public void No_neighbour_falls_back_as_the_week_goes_on()
+    public void Neighbours_never_lose_points_during_a_week()
     {
         var neighbours = new Krelo.Server.Neighbours(new SeededRandom(7), Facts.Load(Facts.Find()));
         var week = new Week(1, new(2027, 3, 8), new(2027, 3, 15));
@@ -241,7 +241,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void A_name_belongs_to_one_player_and_nobody_plays_for_another()
+    public void Names_are_unique_and_requests_need_the_owner_s_key()
     {
         var id = SignIn();
         int Rename(string who, string name) => Answer<int>(done => client.CheckRequiredChangeName(who, name, done));
@@ -276,7 +276,7 @@ public class DuelServerTests : ServerTest
     static DataPlayerInGamePlay HeroOf(FindMatchingData rival) => Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt));
 
     [Fact]
-    public void Two_friends_meet_again_and_again_as_equals_whatever_their_levels()
+    public void Real_players_meet_with_equal_strength()
     {
         var (id, friend) = (SignIn(), ("123456789012", new string('y', 32)));
         void Play(int level) => (Hub.currentDataPlayer!.Level, Hub.currentDataPlayer.itemWeapon.level, Hub.currentDataPlayer.skillData) =
@@ -310,7 +310,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Among_several_players_each_has_his_turn_and_an_equal_comes_as_he_is()
+    public void Real_players_take_turns_and_equal_ones_stay_unchanged()
     {
         var id = SignIn();
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
@@ -337,7 +337,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Before_the_first_duel_of_a_week_nobody_has_a_place_in_it()
+    public void Players_without_a_duel_have_no_weekly_rank()
     {
         var id = SignIn();
         now = new(2027, 3, 8, 0, 0, 30);
@@ -362,7 +362,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void Each_hero_is_told_his_own_place()
+    public void Each_hero_has_own_rank()
     {
         var id = SignIn();
         Report(Duel(id, 1, 1020));
@@ -373,7 +373,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void The_console_wants_its_own_key_and_is_believed_only_when_it_was_obeyed()
+    public void Console_needs_its_own_key()
     {
         var id = SignIn();
         Report(Duel(id, 1, 1020));
@@ -397,7 +397,7 @@ public class DuelServerTests : ServerTest
     }
 
     [Fact]
-    public void What_is_fair_for_one_is_fair_for_the_other()
+    public void Fairness_of_a_duel_is_symmetric()
     {
         Krelo.Server.Hero weak = new() { l = 20, po = 500 }, strong = new() { l = 22, po = 1000 };
         Assert.Equal((false, false), (weak.IsFairRivalOf(strong), strong.IsFairRivalOf(weak)));

@@ -13,7 +13,7 @@ namespace Krelo.Tests.Online;
 public sealed class InvitationTests : ServerTest
 {
     [Theory, InlineData(true), InlineData(false)]
-    public void A_guest_learns_whether_his_invitation_is_still_good(bool isGood)
+    public void Invitation_is_checked_against_the_server(bool isGood)
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
         File.WriteAllText(Path.Combine(folder, Invitation.FileName),
@@ -34,7 +34,7 @@ public sealed class InvitationTests : ServerTest
     }
 
     [Fact]
-    public void A_server_that_is_gone_is_told_once_and_friends_are_shown_the_way()
+    public void Unreachable_server_is_reported_once()
     {
         var folder = Directory.CreateTempSubdirectory("guest").FullName;
         File.WriteAllText(Path.Combine(folder, Invitation.FileName),
@@ -71,7 +71,7 @@ public sealed class InvitationTests : ServerTest
 
     /// <summary>The server of his own game is on his own machine: a link to it leads others nowhere.</summary>
     [Fact]
-    public void Without_a_shared_server_friends_are_told_whom_to_ask()
+    public void Single_player_server_has_no_link_for_friends()
     {
         RemoteConfig.Instance.Init();
         Assert.Equal(Localize.GetLocalizedString("invite_by_hand"), Links.InvitationLink);
@@ -81,7 +81,7 @@ public sealed class InvitationTests : ServerTest
     [InlineData("http://127.0.0.1:8080", true)]
     [InlineData("http://0.0.0.0:8080", false)]
     [InlineData("http://[::]:8080", false)]
-    public void A_server_names_an_address_that_leads_to_it(string listening, bool isSame)
+    public void Public_address_leads_to_the_server(string listening, bool isSame)
     {
         var address = new Uri(PublicAddress.Of(listening));
         Assert.Equal((8080, isSame), (address.Port, address.Host == "127.0.0.1"));

@@ -30,7 +30,7 @@ public class LadderModuleTests : ServerTest
     int Fight(string id, string rival) => Answer<int>(done => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = rival }), done));
 
     [Fact]
-    public void A_group_is_remembered_for_ten_minutes_and_its_made_up_members_for_the_season()
+    public void Ladder_group_is_cached_and_its_bots_stay_for_the_season()
     {
         var id = SignIn();
         Assert.Equal(502, Answer<int, AllDataGroupMem?>(done => Ladder.GetGroupData(id, 2, done)).Item1);
@@ -58,7 +58,7 @@ public class LadderModuleTests : ServerTest
 
     /// <summary>Also where his number isn't his place among the others, because somebody has left.</summary>
     [Fact]
-    public void Each_hero_of_a_player_climbs_by_himself()
+    public void Each_hero_has_own_ladder_season()
     {
         SignIn();
         foreach (int hero in new[] { 1, 2 }) Hub.CreateHero(hero, $"{hero}");
@@ -85,7 +85,7 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
-    public void Two_friends_see_each_other_whoever_came_first()
+    public void Friends_are_in_each_other_s_ladder_group()
     {
         var id = SignIn();
         SendHero(id);
@@ -121,7 +121,7 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
-    public void The_season_its_lists_and_its_reward_are_told()
+    public void Season_lists_and_rewards_are_reported()
     {
         var id = SignIn();
         var (er, season) = Answer<int, TimeAndSesionLadder?>(Ladder.GetTimeEndLadder);
@@ -141,7 +141,7 @@ public class LadderModuleTests : ServerTest
     [InlineData(10, 7, 12, 4)]
     [InlineData(54, 38, 69, 20)]
     [InlineData(499, 350, 499, 20)]
-    public void Made_up_rivals_are_about_as_strong_as_the_player(int level, int least, int most, int skills)
+    public void Bots_are_about_as_strong_as_the_player(int level, int least, int most, int skills)
     {
         SignIn();
         var charm = ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict.Values.First(row => row.rarity == RarityType.COMMON);
@@ -164,7 +164,7 @@ public class LadderModuleTests : ServerTest
     [Theory]
     [InlineData(3, 3)]
     [InlineData(0, 1)]
-    public void Made_up_rivals_have_practised_no_more_than_the_player(int best, int most)
+    public void Bots_have_no_higher_skills_than_the_player(int best, int most)
     {
         SignIn();
         var template = new DataUser { dt = new() { l = 55, w = 15, sl = best > 0 ? [0, 1, 1000, best, 400, 2] : [] }, dtl = new() };
@@ -177,7 +177,7 @@ public class LadderModuleTests : ServerTest
     [InlineData(11, 7, 0)]
     [InlineData(39, 13, 1)]
     [InlineData(79, 20, 1), InlineData(79, 20, 2)]
-    public void Neighbours_are_about_as_strong_as_the_player(int level, int gear, int hero)
+    public void Power_of_bots_is_within_a_tenth_of_the_player_s(int level, int gear, int hero)
     {
         SignIn();
         var template = new DataUser { dt = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [0, 2, 100, 2] }, dtl = new() };
@@ -191,7 +191,7 @@ public class LadderModuleTests : ServerTest
 
     /// <summary>What others send may be anything.</summary>
     [Fact]
-    public void Impossible_members_are_made_possible()
+    public void Invalid_members_of_a_group_are_corrected()
     {
         SignIn();
         var text = """{"ldtu":[null,{"dt":null},{"dt":{"h":77,"l":9999,"w":-4,"sl":[99900,1,100],"al":[123456,3],"n":null},"dtl":{"id":"a","rk":99,"wi":-1}}],"pdt":null,"ldid":null,"lbid":[null]}""";
@@ -204,7 +204,7 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
-    public void Those_who_were_beaten_stand_behind_the_others()
+    public void Beaten_members_are_sorted_last()
     {
         var group = new AllDataGroupMem { ldtu = [Of("A"), Of("B"), Of("C")], ldid = ["A", "B"] };
         ServerModuleLadder.SortAllGroupData(group);
@@ -214,7 +214,7 @@ public class LadderModuleTests : ServerTest
     }
 
     [Fact]
-    public void A_closed_server_leaves_the_group_that_was_known()
+    public void Closed_server_leaves_the_cached_group()
     {
         var id = SignIn();
         SendHero(id);

@@ -33,7 +33,7 @@ public class LadderServerTests : ServerTest
     }
 
     [Fact]
-    public void Forty_wins_lead_a_step_up_and_are_paid_once()
+    public void Forty_wins_raise_the_step_and_are_paid_once()
     {
         var id = SignIn();
         Assert.Equal(502, Ask("/ladder/get_group", [("id", id)]).er);             // nobody knows his hero yet
@@ -71,7 +71,7 @@ public class LadderServerTests : ServerTest
     [InlineData("40 0 0 0", "1:0 1:1 1:2 0:0")]
     [InlineData("9 10 0 0", "0:1 0:0 0:1 0:2")]
     [InlineData("0 39", "0:1 0:0")]
-    public void Few_wins_leave_a_mark_and_the_third_leads_a_step_down(string wins, string stands)
+    public void Three_seasons_with_few_wins_lower_the_step(string wins, string stands)
     {
         var id = SignIn();
         var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = 5000 }));
@@ -107,7 +107,7 @@ public class LadderServerTests : ServerTest
 
     /// <summary>Whoever stands among the strong could never win enough to rise.</summary>
     [Fact]
-    public void Friends_of_any_level_meet_as_equals()
+    public void Friends_of_any_level_meet_with_equal_strength()
     {
         var own = (Account.Instance.id, Account.Instance.key);
         for (int player = 10; player < 40; player++) Come(player, 3 * (player - 8));
@@ -125,7 +125,7 @@ public class LadderServerTests : ServerTest
 
     /// <summary>Else a crowd that comes and goes would leave him nobody to beat, and none of his friends.</summary>
     [Fact]
-    public void Whoever_is_gone_leaves_his_place_to_a_neighbour_and_a_newcomer_his_to_somebody_known()
+    public void Places_in_a_ladder_group_are_refilled()
     {
         const string Friend = "123456789070";
         var own = (Account.Instance.id, Account.Instance.key);
@@ -151,7 +151,7 @@ public class LadderServerTests : ServerTest
     }
 
     [Fact]
-    public void A_signature_holds_for_one_text_and_one_time()
+    public void Signature_is_valid_for_one_text_and_one_time()
     {
         var id = SignIn();
         var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id }));
@@ -173,7 +173,7 @@ public class LadderServerTests : ServerTest
     }
 
     [Fact]
-    public async Task What_was_confirmed_outlives_a_damaged_file()
+    public async Task Unreadable_database_is_set_aside()
     {
         var folder = Directory.CreateTempSubdirectory("server").FullName;
         try

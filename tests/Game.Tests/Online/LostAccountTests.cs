@@ -27,7 +27,7 @@ public sealed class LostAccountTests : IDisposable
     [Theory]
     [InlineData(null)]
     [InlineData("{\"id\":\"12")]
-    public void A_game_whose_account_is_lost_goes_on_with_a_new_one(string? left)
+    public void Game_with_a_lost_account_gets_a_new_one(string? left)
     {
         var (first, _, _) = Visit();
         Assert.Equal((first, first, first), Visit());

@@ -58,7 +58,7 @@ public sealed class OperatorTests : IDisposable
     long Games(string file = "server.db") => Read("select count(*) from copy", file);
 
     [Fact]
-    public async Task A_damaged_file_gives_nobodys_game_away()
+    public async Task Damaged_database_keeps_accounts_with_their_owners()
     {
         await using (var server = await Start()) Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join("Umber")));
         Write($"insert into copy (account, edition, version, at, device, text, owner) select '{Account}', 0, 1, '', '', 'a game', key from account");
@@ -79,7 +79,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>A disk that filled up while somebody copied the file, or a copy that was broken off.</summary>
     [Theory, InlineData(1), InlineData(4)]
-    public async Task A_file_without_its_end_gives_back_every_copy_that_is_in_it(int pagesMissing)
+    public async Task Truncated_database_keeps_all_backups_that_are_left(int pagesMissing)
     {
         await using (var server = await Start()) await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
         Write($"""
@@ -97,7 +97,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task Damaged_heroes_keep_nobody_from_duels()
+    public async Task Damaged_heroes_do_not_break_duels_or_the_ladder()
     {
         await using var server = await Start();
         var hero = Uri.EscapeDataString(Packed.Pack($"{{\"id\":\"{Hero}\",\"h\":1,\"l\":40}}"));
@@ -110,7 +110,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Copied by hand it is torn as often as not.</summary>
     [Fact]
-    public async Task A_copy_is_whole_though_everybody_plays_on()
+    public async Task Database_backup_is_consistent_while_requests_run()
     {
         await using var server = await Start();
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
@@ -126,7 +126,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>A server that starts by itself does so with whatever the disk has left, and nobody looks.</summary>
     [Theory, InlineData("the end is gone"), InlineData("the front is written over"), InlineData("it is empty"), InlineData("it is gone")]
-    public async Task What_a_damage_has_taken_comes_back_from_the_copy_and_the_copy_stays_whole(string damage)
+    public async Task Lost_data_come_back_from_the_database_backup(string damage)
     {
         const string Games300 = """
             with recursive n(i) as (select 1 union all select i+1 from n where i<300) insert into copy (account, edition, version, at, device, text, owner)
@@ -155,7 +155,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task A_copy_makes_way_for_that_of_another_day_but_never_for_what_is_left_of_it()
+    public async Task Database_backup_with_far_more_data_is_never_deleted()
     {
         await using (await Start()) { }
         var said = new List<string>();
@@ -186,7 +186,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>All at once they would keep everybody waiting, and fill a short disk with the journal of their going.</summary>
     [Fact]
-    public async Task A_crowd_that_left_goes_a_little_at_a_time()
+    public async Task Hidden_players_are_deleted_in_small_steps()
     {
         await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
@@ -211,7 +211,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>With as many as he likes, a single player filled the disk; with ten a day, a thousand did within weeks.</summary>
     [Fact]
-    public async Task Of_all_keys_that_somebody_had_the_last_one_stays()
+    public async Task Only_the_last_key_of_a_player_is_stored()
     {
         await using var server = await Start(new() { Uptime = () => now - DateTime.UnixEpoch });
         var owners = Path.Combine(folder, "owners.txt");
@@ -234,7 +234,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
     [Fact]
-    public async Task An_older_copy_gives_nobody_away()
+    public async Task Restored_backup_keeps_later_owners_and_bans()
     {
         const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
         string old = new('0', 64), key = new('1', 64);
@@ -259,7 +259,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>What the journal of a server that was killed still holds, belongs to the file that is gone.</summary>
     [Theory, InlineData(true), InlineData(false)]
-    public async Task A_copy_takes_the_place_of_the_data_whatever_lies_beside_them(bool isPutBack)
+    public async Task Restored_backup_ignores_the_journal_of_the_old_database(bool isPutBack)
     {
         string InFolder(string name) => Path.Combine(folder, name);
         await using (var server = await Start())
@@ -279,7 +279,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task A_file_with_holes_gives_back_the_games_between_them()
+    public async Task Database_with_damaged_pages_keeps_the_other_backups()
     {
         await using (await Start()) { }
         Write("""
@@ -304,7 +304,7 @@ public sealed class OperatorTests : IDisposable
     /// <summary>All players hold the invitation: what it says stays true as long as it can be read anywhere.</summary>
     [Theory]
     [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData("{}", false)]
-    public async Task Damaged_secrets_are_set_aside_and_void_no_invitation_that_is_whole(string left, bool wasHandedOut)
+    public async Task Damaged_secrets_come_back_from_the_invitation(string left, bool wasHandedOut)
     {
         Secrets before;
         await using (var server = await Start()) before = server.Secrets;
@@ -325,7 +325,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Nobody who was invited gets in again, so whoever runs the server must know.</summary>
     [Fact]
-    public async Task Lost_secrets_are_told()
+    public async Task Missing_secrets_are_reported()
     {
         var said = new List<string>();
         await using (await Start(new() { Log = said.Add })) Assert.DoesNotContain(said, line => line.Contains("invitation"));
@@ -338,7 +338,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Where one player is alone, a new account is his. Elsewhere it may be anybody's.</summary>
     [Theory, InlineData(true, 200), InlineData(false, 406)]
-    public async Task Whoever_lost_his_account_gets_his_name_back_where_nobody_else_plays(bool isForOne, int expected)
+    public async Task Name_of_a_lost_account_is_free_only_in_single_player(bool isForOne, int expected)
     {
         await using var server = await Start(new() { IsSinglePlayer = isForOne });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
@@ -347,7 +347,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>The first start may have been on a machine whose clock stood years ahead.</summary>
     [Fact]
-    public async Task A_wrong_clock_stops_no_week()
+    public async Task First_start_with_a_wrong_clock_does_not_stop_the_weeks()
     {
         now = new(2031, 1, 1);
         await using (var early = await Start()) await Ask(early, "/pvp/valid_join_pvp", Join("Umber"));
@@ -361,7 +361,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>It is put right a moment later, and everybody still has his place.</summary>
     [Fact]
-    public async Task A_clock_that_is_years_ahead_at_a_start_takes_no_week_away()
+    public async Task Clock_years_ahead_at_a_start_loses_no_rank()
     {
         var duel = $"id={Hero}&na=Umber&lel=1020&wel=1020&bc=1&bw=1&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}";
         await using (var server = await Start()) Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", duel));
@@ -375,7 +375,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task A_week_of_another_length_ends_when_it_ends()
+    public async Task Custom_week_ends_at_its_end()
     {
         await using var server = await Start();
         async Task<string> Week() => await Ask(server, "/pvp/get_time_arena") is var text ? text[text.IndexOf("\"ts\"")..].Replace("000000\"", "\"") : "";
@@ -391,7 +391,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task Who_steers_a_server_loses_nothing_and_lets_his_own_proxy_in()
+    public async Task Reset_keeps_accounts_and_own_proxy_is_accepted()
     {
         await using var server = await Start(new() { PublicAddress = "https://sagas.example.org" });
         await Ask(server, "/pvp/valid_join_pvp", Join("Umber"));
@@ -409,7 +409,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task One_stranger_is_no_crowd()
+    public async Task New_accounts_are_limited_per_address()
     {
         await using var server = await Start(new() { PublicAddress = "https://sagas.example.org" });
         Task<string> Come(int number, string from) =>
@@ -426,7 +426,7 @@ public sealed class OperatorTests : IDisposable
     [InlineData("SERVER_ADDRESS", "0.0.0.0:8080")]
     [InlineData("SERVER_ADDRESS", "http://203.0.113.7:8080")]          // another machine's
     [InlineData("SERVER_PUBLIC", "sagas.example.org")]
-    public void A_wrong_setting_is_named_in_one_line(string name, string value)
+    public void Invalid_setting_is_named_in_one_line(string name, string value)
     {
         Assert.Contains(value, Refusal(AppContext.BaseDirectory, name, value));
     }
@@ -450,7 +450,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>It would believe whatever players say of themselves.</summary>
     [Theory, InlineData(null), InlineData("{ broken"), InlineData("""{"power":[]}""")]
-    public void Whoever_runs_a_server_is_told_that_its_facts_can_t_be_read(string? facts)
+    public void Missing_or_damaged_facts_stop_the_start(string? facts)
     {
         var place = Path.Combine(folder, "program");
         var data = Directory.CreateDirectory(Path.Combine(place, "content", "data")).FullName;
@@ -461,7 +461,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Somebody who writes gift codes makes a slip.</summary>
     [Fact]
-    public async Task Facts_that_can_t_be_read_again_leave_those_that_were_read_before()
+    public async Task Damaged_facts_are_not_reloaded()
     {
         var (said, facts) = (new List<string>(), Path.Combine(folder, "facts.json"));
         File.Copy(Facts.Find()!, facts);
@@ -473,14 +473,14 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Theory, InlineData("http://*:0"), InlineData("http://+:0")]
-    public async Task A_sign_may_stand_for_all_addresses_of_the_machine(string address)
+    public async Task Wildcard_addresses_are_accepted(string address)
     {
         await using var server = await Start(new() { Address = address });
         Assert.NotEqual(0, new Uri(server.Address).Port);
     }
 
     [Fact]
-    public async Task Nobody_else_on_the_machine_reads_the_secrets()
+    public async Task Only_the_user_can_read_the_secrets()
     {
         await using (await Start()) { }
         if (!OperatingSystem.IsWindows())
@@ -488,7 +488,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task A_word_brings_everybody_his_gift_and_each_only_once()
+    public async Task Each_player_can_claim_a_gift_code_once()
     {
         await using var server = await Start();
         Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
@@ -498,7 +498,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task A_full_log_begins_anew_however_often()
+    public async Task Full_report_log_starts_again()
     {
         await using var server = await Start();
         var file = Path.Combine(folder, "reports.log");
@@ -512,7 +512,7 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>Each thing has a place of its own, and outlives the server.</summary>
     [Fact]
-    public async Task What_the_console_sets_is_what_everybody_hears()
+    public async Task Settings_of_the_console_survive_a_restart()
     {
         await using (var server = await Start())
             foreach (var (route, form) in new[] { ("/pvp/update_version", "ve=1.2.3"), ("/pvp/update_version_ios", "ve=4.5.6"), ("/pvp/update_rewarded", "rw=yes"),
@@ -533,7 +533,7 @@ public sealed class OperatorTests : IDisposable
     }
 
     [Fact]
-    public async Task The_number_that_a_week_was_given_outlives_the_server()
+    public async Task Custom_week_number_survives_a_restart()
     {
         string before;
         await using (var server = await Start())

@@ -12,7 +12,7 @@ public partial class PageTests : ServerTest
     [GeneratedRegex("(?:src|href)=\"([^\"]+)\"|url\\(([^)]+)\\)")] private static partial Regex Link { get; }
 
     [Fact]
-    public async Task Every_link_of_the_game_leads_to_a_page_in_every_language_and_so_does_every_link_on_them()
+    public async Task All_links_lead_to_pages_in_every_language()
     {
         var opened = new List<Uri>();
         stage.Service<Links>().Launch = page => { opened.Add(new(page)); return true; };
@@ -45,14 +45,14 @@ public partial class PageTests : ServerTest
     [InlineData("/pages/en/frame")]
     [InlineData("/pages/xx/us")]
     [InlineData("/pages/")]
-    public async Task Nothing_else_is_handed_out(string path)
+    public async Task Other_paths_are_not_served(string path)
     {
         using var browser = new HttpClient();
         Assert.Equal(HttpStatusCode.NotFound, (await browser.GetAsync(server.Address + path)).StatusCode);
     }
 
     [Fact]
-    public void Where_no_browser_opens_the_address_is_copied()
+    public void Links_are_copied_to_the_clipboard_without_a_browser()
     {
         stage.Service<Links>().Launch = _ => false;
         RemoteConfig.Instance.Init();

@@ -10,7 +10,7 @@ namespace Krelo.Tests.Online;
 public sealed class ReportTests : ServerTest
 {
     [Fact]
-    public async Task Failures_and_purchases_are_written_down_one_a_line()
+    public async Task Errors_and_purchases_are_logged_one_per_line()
     {
         var folder = Directory.CreateTempSubdirectory("reports");
         try
@@ -39,7 +39,7 @@ public sealed class ReportTests : ServerTest
 
     /// <summary>The server is closed while three results come in, and the game ends before it opens. One more waits for another server.</summary>
     [Fact]
-    public void Results_are_told_when_somebody_can_hear_them()
+    public void Unsent_results_are_sent_when_the_server_opens()
     {
         SignIn();
         void Lock(bool isLock) => Assert.True(Answer<bool>(done => client.SendSetLock(isLock, done)));
@@ -61,7 +61,7 @@ public sealed class ReportTests : ServerTest
     }
 
     [Fact]
-    public void Money_of_other_countries_is_known_or_nothing_is_said()
+    public void Unknown_exchange_rates_are_not_reported()
     {
         float told = 0;
         client.SendGetExchangeRate("XX", rate => told = rate);
@@ -71,7 +71,7 @@ public sealed class ReportTests : ServerTest
 
     /// <summary>What was asked for comes, whoever closes the page meanwhile, and the page can be used afterwards.</summary>
     [Fact]
-    public void A_secret_word_is_good_for_its_gift_also_when_its_page_closes()
+    public void Gift_code_can_be_claimed_after_its_page_was_closed()
     {
         SignIn();
         var view = new SceneObject("words").Add<GiftCodeView>(v => v.Build());
@@ -95,7 +95,7 @@ public sealed class ReportTests : ServerTest
 
     /// <summary>If the answer was lost, the same player may claim again; nobody gets the gift twice.</summary>
     [Fact]
-    public void Secret_words_are_good_for_one_gift()
+    public void Gift_code_is_valid_once_per_player()
     {
         SignIn();
         var office = new GiftCodeClient();

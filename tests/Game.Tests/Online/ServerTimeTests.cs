@@ -7,7 +7,7 @@ namespace Krelo.Tests.Online;
 public class ServerTimeTests : ServerTest
 {
     [Fact]
-    public void The_game_learns_the_time_and_sets_it_right_only_when_it_is_wrong()
+    public void Server_time_is_corrected_only_when_it_is_wrong()
     {
         Assert.Null(UtilityGame.serverNow);
         client.SyncTime();
@@ -45,7 +45,7 @@ public class ServerTimeTests : ServerTest
     }
 
     [Fact]
-    public void A_week_goes_from_Monday_to_Monday()
+    public void Duel_week_runs_from_Monday_to_Monday()
     {
         client.GetTimeArena();
         Until(() => client.serverTime != null);

@@ -35,7 +35,7 @@ public class SteadyTimeTests
     [Theory]
     [InlineData("2015-01-01")]
     [InlineData("2027-02-01")]                             // nobody can see that it's wrong, but nobody believes it at once
-    public void A_start_with_a_wrong_clock_ends_no_week(string wrong)
+    public void Wrong_clock_at_a_start_does_not_change_the_time(string wrong)
     {
         Pass(72);
         var right = clock;
@@ -53,7 +53,7 @@ public class SteadyTimeTests
 
     /// <summary>The leap between two wrong times is no day in which the clock has proved itself.</summary>
     [Fact]
-    public void A_clock_that_is_set_wrongly_twice_is_not_believed_for_it()
+    public void Second_wrong_clock_is_not_trusted_either()
     {
         Pass(72);
         var right = clock;
@@ -65,7 +65,7 @@ public class SteadyTimeTests
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_for_hours_is_waited_for()
+    public void Time_slows_down_while_the_clock_is_some_hours_behind()
     {
         Pass(1);
         clock = clock.AddHours(5);
@@ -76,7 +76,7 @@ public class SteadyTimeTests
     }
 
     [Fact]
-    public void A_clock_that_leapt_ahead_may_leap_back()
+    public void Clock_that_jumped_ahead_may_jump_back()
     {
         Pass(72);
         clock = clock.AddYears(4);
@@ -90,7 +90,7 @@ public class SteadyTimeTests
 
     /// <summary>It was seen to leap, and to leap back: so nobody need wait.</summary>
     [Theory, InlineData(8, 3), InlineData(36, 3), InlineData(47, 1)]
-    public void A_clock_that_was_set_wrong_for_a_while_is_right_again_at_once(double hours, double lasts)
+    public void Clock_that_was_wrong_for_a_while_is_followed_at_once(double hours, double lasts)
     {
         Pass(72);
         var right = clock.AddHours(lasts);
@@ -103,7 +103,7 @@ public class SteadyTimeTests
 
     /// <summary>Whoever was asleep for a night can't go back to the evening before.</summary>
     [Theory, InlineData(false), InlineData(true)]
-    public void A_day_that_was_comes_again_only_where_the_clock_holds_to_it(bool holds)
+    public void Earlier_time_is_followed_only_after_a_day(bool holds)
     {
         Pass(1);
         (clock, running) = (clock.AddHours(10), TimeSpan.FromMinutes(1));
@@ -118,7 +118,7 @@ public class SteadyTimeTests
     }
 
     [Fact]
-    public void A_clock_that_was_ahead_for_long_is_right_after_a_day()
+    public void Clock_that_was_ahead_for_long_is_followed_after_a_day()
     {
         Pass(1);
         clock = clock.AddDays(30);
@@ -132,7 +132,7 @@ public class SteadyTimeTests
     }
 
     [Fact]
-    public void Before_the_clock_was_ever_set_time_goes_on_too()
+    public void Time_goes_on_before_the_clock_was_set()
     {
         clock = new(2015, 1, 1);
         Restart();
@@ -144,7 +144,7 @@ public class SteadyTimeTests
 
     /// <summary>On a busy server somebody always asked a moment before.</summary>
     [Fact]
-    public void What_was_done_ahead_of_time_comes_back_whoever_asks_first()
+    public void Future_dates_move_back_when_the_clock_is_corrected()
     {
         using var store = new Store(null, said.Add);
         var server = new ServerClock(store, new() { Clock = () => clock });
@@ -162,7 +162,7 @@ public class SteadyTimeTests
     [InlineData("2027-06-02 12:00", "2015-01-01", "2027-06-02 12:10")]
     [InlineData("2027-06-02 12:00", "2031-01-01", "2027-06-02 12:10")]
     [InlineData("2015-01-01", "2015-01-01", "2027-06-02 12:10")]
-    public async Task A_wrong_clock_ends_neither_week_nor_season(params string[] starts)
+    public async Task Wrong_clock_ends_neither_week_nor_season(params string[] starts)
     {
         var folder = Directory.CreateTempSubdirectory("server");
         try

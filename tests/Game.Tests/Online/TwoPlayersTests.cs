@@ -31,7 +31,7 @@ public class TwoPlayersTests : ServerTest
     static string NameOf(string who) => who == Umber ? "Umber" : "Sienna";
 
     [Fact]
-    public void Each_has_his_own_place_in_the_week_and_hears_of_it_by_himself()
+    public void Each_player_has_own_weekly_rank_and_prize()
     {
         now = new(2027, 3, 8, 0, 5, 0);                    // the first minutes of a week: whoever wins some duels is among the first
         foreach (var (who, duels, won, points) in new[] { (Umber, 10, 9, 1165), (Sienna, 9, 9, 1180) })
@@ -52,7 +52,7 @@ public class TwoPlayersTests : ServerTest
     }
 
     [Fact]
-    public void Each_climbs_the_Ladder_by_himself()
+    public void Each_player_has_own_ladder_season()
     {
         void Show(string who, int power) => Assert.Equal(200, Ask(who, "/ladder/update_player_data", [("dt", HeroOf(who, power))]).er);
         (Own Own, int Beaten, int Turns) Stand(string who)
@@ -96,7 +96,7 @@ public class TwoPlayersTests : ServerTest
 
     /// <summary>The newest five are kept of each game, and a bought one has copies of its own.</summary>
     [Fact]
-    public void Each_game_comes_back_to_whom_it_belongs()
+    public void Each_account_and_edition_has_own_backups()
     {
         static string Game(string words) => Packed.Pack($$"""{"listDataSaving":[{{string.Join(',', Enumerable.Repeat($$"""{"key":"a","value":"{{{words}}}"}""", 3))}}]}""");
         void Keep(string account, string edition, int version, string words)
@@ -117,7 +117,7 @@ public class TwoPlayersTests : ServerTest
     }
 
     [Fact]
-    public void Each_board_has_its_own_results_and_each_result_its_player()
+    public void Each_leaderboard_has_own_results()
     {
         (string Who, int Kind, int Stage, int Points)[] results =
         [
@@ -145,7 +145,7 @@ public class TwoPlayersTests : ServerTest
     }
 
     [Fact]
-    public void A_name_and_a_leave_are_given_to_one()
+    public void Names_and_gift_passes_belong_to_one_player()
     {
         int Rename(string who, string name) => Ask(who, "/pvp/check_require_change_name", [("id", who + "0"), ("na", name)]).er;
         int IsFree(string name) => Ask(Umber, "/pvp/check_name", [("na", name)]).er;

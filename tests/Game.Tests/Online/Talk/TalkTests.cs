@@ -11,7 +11,7 @@ public sealed class TalkTests
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Online", "Talk", "talk.txt");
 
     /// <summary>Somebody as he stands, and what he will do.</summary>
-    sealed class Guest(string name, long account, int hero, int level, bool isGood, string edition = "")
+    sealed class TestPlayer(string name, long account, int hero, int level, bool isGood, string edition = "")
     {
         public readonly string Name = name, Account = edition + account, Id = $"{edition}{account}0";
         public readonly bool IsGood = isGood;
@@ -26,27 +26,27 @@ public sealed class TalkTests
         public string Game(int number) => Packed.Pack($$"""{"listDataSaving":[{"key":"a","value":"{\"n\":{{number}}}"},{"key":"b","value":"{\"of\":\"{{Name}}\"}"},{"key":"c","value":"{}"}]}""");
     }
 
-    readonly Guest umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true), sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
+    readonly TestPlayer umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true), sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
         ochre = new("Ochre", 100_000_000_003, hero: 4, level: 130, isGood: true, edition: "b");
 
     [Fact]
-    public async Task The_server_says_and_keeps_what_it_said_and_kept()
+    public async Task Recorded_responses_and_rows_stay_the_same()
     {
         var folder = Directory.CreateTempSubdirectory("talk");
         try
         {
-            await using var server = new Listener(folder.FullName);
+            await using var server = new ServerRecorder(folder.FullName);
             await Talk(server);
             Compare(server);
         }
         finally { folder.Delete(true); }
     }
 
-    async Task Talk(Listener server)
+    async Task Talk(ServerRecorder server)
     {
         await server.Begin("everybody comes on a Wednesday", new(2027, 9, 29, 18, 0, 0));
-        foreach (var who in (Guest[])[umber, sienna, ochre]) await Evening(server, who);
-        await Steal(server, umber);
+        foreach (var who in (TestPlayer[])[umber, sienna, ochre]) await Evening(server, who);
+        await TryForbiddenRequests(server, umber);
 
         await server.Begin("on Friday two come again, after a restart", new(2027, 10, 1, 20, 0, 0));
         await server.Start();
@@ -57,17 +57,17 @@ public sealed class TalkTests
         await Evening(server, sienna);
 
         await server.Begin("the Ladder goes on to its next season on Saturday", new(2027, 10, 2, 9, 0, 0));
-        foreach (var who in (Guest[])[umber, ochre]) await Climb(server, who, wins: 12);
+        foreach (var who in (TestPlayer[])[umber, ochre]) await PlayLadder(server, who, wins: 12);
 
         await server.Begin("a new week begins while two are fighting", new(2027, 10, 4, 0, 1, 0));
         await Duel(server, umber, wins: true);
-        await Prizes(server, umber);
+        await CollectPrizes(server, umber);
         await Duel(server, umber, wins: true);
         await Evening(server, sienna);
-        await Steer(server);
+        await UseConsole(server);
 
         await server.Begin("Lantern Night, three weeks later", new(2027, 10, 25, 19, 0, 0));
-        foreach (var who in (Guest[])[umber, sienna, ochre])
+        foreach (var who in (TestPlayer[])[umber, sienna, ochre])
         {
             who.Level += 5;
             await Evening(server, who);
@@ -76,7 +76,7 @@ public sealed class TalkTests
         await server.Begin("one is thrown out, and let in again", new(2027, 10, 26, 12, 0, 0));
         await server.Steer("/pvp/set_ban", "id=Sienna ch=True");
         await Duel(server, sienna, wins: true);
-        await Prizes(server, umber);
+        await CollectPrizes(server, umber);
         await server.Steer("/pvp/unban", $"id={sienna.Id}");
         await Duel(server, sienna, wins: true);
 
@@ -101,7 +101,7 @@ public sealed class TalkTests
 
     // ---- what somebody does
 
-    async Task Evening(Listener server, Guest who)
+    async Task Evening(ServerRecorder server, TestPlayer who)
     {
         var (name, id) = (who.Name, who.Id);
         foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder", "/pvp/get_version", "/pvp/get_lock_ios", "/pvp/get_rewarded", "/ladder/get_all_reward"])
@@ -110,14 +110,14 @@ public sealed class TalkTests
         await server.Ask(name, "/pvp/check_name", $"na={name}");
         await server.Ask(name, "/pvp/valid_join_pvp", $"id={id} na={(who == umber && who.Duels > 0 ? "Burnt_Umber" : name)} vs=1.2.3 pf=0");
         server.Rest();
-        await Prizes(server, who);
+        await CollectPrizes(server, who);
         await Duel(server, who, wins: who.IsGood);
         await Duel(server, who, wins: !who.IsGood);
         await server.Ask(name, "/pvp/leaderboard", $"id={id}");
         await server.Ask(name, "/pvp/friends", $"id={id}");
         await server.Ask(name, "/pvp/get_name_random");
         server.Rest();
-        await Climb(server, who, wins: 2);
+        await PlayLadder(server, who, wins: 2);
 
         server.Rest();
         foreach (var (board, points) in new[] { ("score", 300L * who.Level * who.Level), ("pumpkins", 7L * who.Level) })
@@ -135,11 +135,11 @@ public sealed class TalkTests
         foreach (var (deed, code) in new[] { ("check", "salt"), ("claim", "salt"), ("claim", "SALT"), ("check", "pepper") })
             await server.Ask(name, "/giftcode/" + deed, $"user_id={who.Account} code={code}");
         server.Rest();
-        await Keep(server, who);
+        await BackUp(server, who);
         server.Rest();
     }
 
-    static async Task Duel(Listener server, Guest who, bool wins)
+    static async Task Duel(ServerRecorder server, TestPlayer who, bool wins)
     {
         var rival = await server.Ask(who.Name, "/pvp/matching", $"id={who.Id} no=Ash_Brush dt={who.Hero()}");
         (who.Duels, who.Won) = (who.Duels + 1, who.Won + (wins ? 1 : 0));
@@ -150,7 +150,7 @@ public sealed class TalkTests
     }
 
     /// <summary>He asks until he has been paid, and once more.</summary>
-    static async Task Prizes(Listener server, Guest who)
+    static async Task CollectPrizes(ServerRecorder server, TestPlayer who)
     {
         var week = await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
         if (week?["rk"]?.GetValue<int>() is < 99999) (who.Duels, who.Won, who.Week) = (0, 0, 1000);
@@ -159,7 +159,7 @@ public sealed class TalkTests
         await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id}");
     }
 
-    static async Task Climb(Listener server, Guest who, int wins)
+    static async Task PlayLadder(ServerRecorder server, TestPlayer who, int wins)
     {
         var (name, id) = (who.Name, who.Id);
         await server.Ask(name, "/ladder/get_group", $"id={id}");
@@ -177,10 +177,10 @@ public sealed class TalkTests
         who.PaidSeason = (await server.Ask(name, "/ladder/get_time_ladder"))!["ss"]!.GetValue<int>() - 1;
     }
 
-    static Task Fight(Listener server, Guest who, string rival, bool again = false) =>
+    static Task Fight(ServerRecorder server, TestPlayer who, string rival, bool again = false) =>
         server.Ask(who.Name, "/ladder/update_win_lose", $$"""dt={"id":"{{who.Id}}","did":"{{rival}}"}""", sign: "dt", again: again);
 
-    static async Task Keep(Listener server, Guest who)
+    static async Task BackUp(ServerRecorder server, TestPlayer who)
     {
         var (edition, mark) = (who.Account[0] == 'b' ? 1 : 0, "");
         Task<JsonNode?> Send(int version, int game) =>
@@ -195,7 +195,7 @@ public sealed class TalkTests
     // ---- what others do
 
     /// <summary>The doors that are shut: for another one's key, for whoever has no password, and for what makes no sense.</summary>
-    static async Task Steal(Listener server, Guest whose)
+    static async Task TryForbiddenRequests(ServerRecorder server, TestPlayer whose)
     {
         string id = whose.Id, fight = $$"""dt={"id":"{{id}}","did":""}""";
         (string Route, string Form, string? Sign)[] doors =
@@ -215,7 +215,7 @@ public sealed class TalkTests
         await server.Ask("stranger", "/pvp/set_ban", $"id={id} ch=True");          // the password of everybody opens no console
     }
 
-    static async Task Steer(Listener server)
+    static async Task UseConsole(ServerRecorder server)
     {
         (string Route, string Form)[] orders =
         [
@@ -236,7 +236,7 @@ public sealed class TalkTests
 
     // ---- beside what was written down
 
-    static void Compare(Listener server)
+    static void Compare(ServerRecorder server)
     {
         if (Environment.GetEnvironmentVariable("SEEN") == "new") File.WriteAllLines(file, server.Lines);
         else Difference.Compare("talk.txt", File.ReadAllLines(file), server.Lines, server.Words);

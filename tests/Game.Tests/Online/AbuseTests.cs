@@ -8,7 +8,7 @@ using Krelo.Server;
 namespace Krelo.Tests.Online;
 
 /// <summary>Nobody spoils a server for the others: neither strangers, nor players who want too much, nor its twin.</summary>
-public sealed class GreedyTests : IDisposable
+public sealed class AbuseTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
     readonly HttpClient web = new();
@@ -38,7 +38,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Somebody starts a second one by mistake.</summary>
     [Fact]
-    public async Task Two_servers_on_one_folder_answer_everybody()
+    public async Task Two_servers_can_share_a_folder()
     {
         await using var one = await Start();
         await using var two = await Start();
@@ -53,7 +53,7 @@ public sealed class GreedyTests : IDisposable
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public async Task Who_leaves_in_the_middle_of_a_question_is_not_refused(bool atOnce)
+    public async Task Disconnected_clients_are_not_logged_as_refused(bool atOnce)
     {
         var said = new ConcurrentQueue<string>();
         await using (var server = await GameServer.Start(new() { Folder = folder, Log = said.Enqueue }))
@@ -69,7 +69,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Thousands of such questions fill its memory within a minute.</summary>
     [Fact]
-    public async Task Nobody_is_served_who_hung_up_while_he_waited()
+    public async Task Requests_of_disconnected_clients_are_dropped()
     {
         var (said, busy) = (new ConcurrentQueue<string>(), new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously));
         using var open = new ManualResetEventSlim();
@@ -99,7 +99,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Thousands of such connections would take gigabytes of the system's memory. Only Linux tells how much it holds.</summary>
     [Fact]
-    public async Task Answers_that_nobody_reads_fill_no_socket_buffers()
+    public async Task Unread_responses_fill_no_socket_buffers()
     {
         if (!OperatingSystem.IsLinux()) return;
         await using var server = await Start();
@@ -121,7 +121,7 @@ public sealed class GreedyTests : IDisposable
     [InlineData("application/x-www-form-urlencoded; charset=nonsense", "id=5")]
     [InlineData("multipart/form-data", "id=5")]
     [InlineData("multipart/form-data; boundary=x", "--x\r\nContent-Disposition: nonsense")]
-    public async Task What_cannot_be_read_is_no_fault_of_the_server(string type, string body)
+    public async Task Malformed_forms_are_not_logged_as_errors(string type, string body)
     {
         var said = new ConcurrentQueue<string>();
         await using var server = await GameServer.Start(new() { Folder = folder, Log = said.Enqueue });
@@ -133,7 +133,7 @@ public sealed class GreedyTests : IDisposable
     }
 
     [Fact]
-    public async Task A_stranger_pushes_no_report_out_of_the_log()
+    public async Task One_address_cannot_fill_the_report_log()
     {
         await using var server = await Start();
         await Ask(server, "/log/exception", "A fault that matters", from: "203.0.113.8");
@@ -145,7 +145,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Anybody can ask for a rival, but only who was invited is one.</summary>
     [Fact]
-    public async Task Nobody_meets_a_stranger_who_has_no_password()
+    public async Task Players_without_the_password_are_never_rivals()
     {
         await using var server = await Start();
         var hero = Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40,\"po\":4000}"));
@@ -161,7 +161,7 @@ public sealed class GreedyTests : IDisposable
     [Theory]
     [InlineData("６６６６６６６６６６６６０")]
     [InlineData("6666666666660\n")]
-    public async Task Only_plain_numbers_are_players(string id)
+    public async Task Only_ascii_digits_are_player_ids(string id)
     {
         await using var server = await Start();
         Assert.Equal("{\"er\":501}", await Report(server, 1, "Nobody", "\"h\":1,\"l\":40", id: Uri.EscapeDataString(id)));
@@ -169,7 +169,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Whoever runs the server may forget to say that a proxy stands before it.</summary>
     [Fact]
-    public async Task Guests_of_a_proxy_are_told_apart_though_nobody_named_it()
+    public async Task Addresses_are_told_apart_behind_an_undeclared_proxy()
     {
         await using var server = await GameServer.Start(new() { Folder = folder });
         Task<string> Come(int who, string from) => Ask(server, "/pvp/valid_join_pvp", $"{Join(who)}&pa={server.Secrets.Password}", who, from);
@@ -180,7 +180,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Strangers come in crowds, and players make as many heroes as they like.</summary>
     [Fact]
-    public async Task Whatever_belongs_to_somebody_has_an_end()
+    public async Task Heroes_per_player_are_limited_and_need_the_password()
     {
         await using var server = await Start();
         Task<string> Take(int slot, string password = "") =>
@@ -201,7 +201,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>Older games show it only when they search.</summary>
     [Fact]
-    public async Task Whoever_shows_the_password_late_is_served_like_everybody_and_known_from_then_on()
+    public async Task Player_is_registered_with_the_first_request_that_has_the_password()
     {
         await using var server = await Start();
         const string Hero = "\"h\":1,\"l\":40,\"po\":4000";
@@ -221,7 +221,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>He says that he is no stronger than they are.</summary>
     [Fact]
-    public async Task Nobody_meets_a_hero_whom_the_game_does_not_know_and_each_player_comes_once()
+    public async Task Rivals_have_only_what_their_level_allows()
     {
         await using var server = await Start();
         const string Usual = "\"h\":1,\"l\":40,\"w\":30,\"a\":30,\"r\":30,\"po\":70000,\"sl\":[0,3]",
@@ -246,7 +246,7 @@ public sealed class GreedyTests : IDisposable
     }
 
     [Fact]
-    public async Task One_word_ends_somebody_and_all_that_he_left_behind()
+    public async Task Ban_by_name_hides_everything_until_it_is_lifted()
     {
         await using var server = await Start();
         Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
@@ -273,7 +273,7 @@ public sealed class GreedyTests : IDisposable
 
     /// <summary>A villain takes the number of somebody honest for a name, or letters that only look like his.</summary>
     [Fact]
-    public async Task Nobody_is_ended_in_place_of_somebody_else()
+    public async Task Ban_by_an_ambiguous_name_bans_nobody()
     {
         await using var server = await Start();
         Task<string> Result(int who, string name) => Ask(server, "/ranking/updateRanking",
@@ -297,13 +297,13 @@ public sealed class GreedyTests : IDisposable
     }
 
     [Fact]
-    public void A_hero_has_a_name_and_no_book() => Assert.InRange(Hero.Parse($"{{\"n\":\"{new string('x', 60_000)}\"}}")!.Write().Length, 50, 500);
+    public void Long_hero_names_are_cut() => Assert.InRange(Hero.Parse($"{{\"n\":\"{new string('x', 60_000)}\"}}")!.Write().Length, 50, 500);
 
     [Theory]
     [InlineData(39, 149, 39)]
     [InlineData(39, 20, 20)]
     [InlineData(300, 200, 149)]
-    public void A_hero_is_believed_what_he_can_have(int level, int gear, int believed)
+    public void Gear_is_limited_by_the_level(int level, int gear, int believed)
     {
         var hero = Hero.Parse($"{{\"h\":1,\"l\":{level},\"w\":{gear},\"a\":{gear},\"r\":{gear},\"v\":{gear}}}")!;
         Assert.Equal((level, believed, believed, believed, believed), (hero.l, hero.w, hero.a, hero.r, hero.v));
@@ -317,7 +317,7 @@ public sealed class GreedyTests : IDisposable
     [InlineData(7_000_000, false)]
     [InlineData(0, false)]
     [InlineData(-1, false)]
-    public async Task Only_stages_that_exist_have_a_board(int stage, bool exists)
+    public async Task Only_existing_stages_have_a_leaderboard(int stage, bool exists)
     {
         await using var server = await Start();
         var result = $"{{\"tr\":2,\"id\":\"1000000000010\",\"na\":\"Player\",\"rp\":60,\"mp\":{stage}}}";

@@ -10,7 +10,7 @@ using Record = Krelo.Engine.Record;
 namespace Krelo.Tests.Online;
 
 /// <summary>What servers hear of a player's key, and how they know him by it.</summary>
-public sealed class KeyTests : ServerTest
+public sealed class PlayerKeyTests : ServerTest
 {
     const int In = 200, Out = 501;
 
@@ -101,7 +101,7 @@ public sealed class KeyTests : ServerTest
 
     /// <summary>Though he passes all on as it comes, and says that he is the other one at a new address.</summary>
     [Fact]
-    public void Whoever_leads_a_player_to_his_server_can_do_nothing_in_his_name_on_another()
+    public void Key_heard_by_one_server_is_useless_on_another()
     {
         Assert.Equal(In, Visit(Invitation(server)));
         using var relay = new Relay(server);
@@ -117,7 +117,7 @@ public sealed class KeyTests : ServerTest
 
     /// <summary>He may have been away while it moved twice, and may have brought only his account along to another machine.</summary>
     [Fact]
-    public async Task A_player_is_known_wherever_his_server_moves()
+    public async Task Players_are_recognized_after_the_server_has_moved()
     {
         var data = Directory.CreateTempSubdirectory("server");
         var machine = Directory.CreateTempSubdirectory("machine");
@@ -140,7 +140,7 @@ public sealed class KeyTests : ServerTest
 
     /// <summary>Each takes work, and a header has room for thousands.</summary>
     [Theory, InlineData(10, In), InlineData(30, Out)]
-    public async Task Only_as_many_old_keys_are_tried_as_a_server_can_have_had_addresses(int others, int expected)
+    public async Task Number_of_tried_old_keys_is_limited(int others, int expected)
     {
         Assert.Equal(In, Visit(Invitation(server)));
         var data = Directory.CreateTempSubdirectory("server");
@@ -156,7 +156,7 @@ public sealed class KeyTests : ServerTest
     }
 
     [Fact]
-    public async Task Nobody_takes_a_number_that_he_has_seen_on_another_server()
+    public async Task Player_number_of_another_server_cannot_be_claimed()
     {
         await using var other = await GameServer.Start(new());
         Assert.Equal(In, Visit(Invitation(server)));

@@ -11,7 +11,7 @@ using Hero = Krelo.Server.Hero;
 namespace Krelo.Tests.Online;
 
 /// <summary>Players are believed what play can bring, and not a point more.</summary>
-public sealed class BeliefTests
+public sealed class PlausibilityTests
 {
     static readonly Facts facts = Facts.Load(Facts.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
@@ -31,7 +31,7 @@ public sealed class BeliefTests
     [InlineData(0, 1)]
     [InlineData(38, 5)]
     [InlineData(200, 48)]
-    public void A_level_grows_as_fast_as_the_best_one_can_play_and_no_faster_than_anybody(int level, double hours)
+    public void Level_grows_no_faster_than_the_best_player_could(int level, double hours)
     {
         var (before, later) = (Met(level, noon), noon.AddHours(hours));
         int best = LevelWith(facts.ExperienceTo(level) + facts.experienceASecond * Strongest * hours * 3600);
@@ -42,7 +42,7 @@ public sealed class BeliefTests
 
     /// <summary>Regular players of these levels had won 8 and 13 rounds.</summary>
     [Theory, InlineData(38, 8), InlineData(81, 13), InlineData(499, 60)]
-    public void The_Theatre_has_as_many_rounds_as_a_hero_can_stand(int level, int won) => Assert.InRange(facts.MaxRounds(level), 2 * won, 20 * won);
+    public void Theatre_rounds_are_limited_by_level(int level, int won) => Assert.InRange(facts.MaxRounds(level), 2 * won, 20 * won);
 
     // what is heard of a hero, one after the other: the hours since the last word, what is said of him, and what is believed
     [Theory]
@@ -51,7 +51,7 @@ public sealed class BeliefTests
     [InlineData("0:38=38 -36:39=39 0.1:40=40")]                            // the server's clock was ahead, and is put right
     [InlineData("0:38=38 24:46=46 -24:38=38 24:47=47")]                    // yesterday's copy of the server's data was put back
     [InlineData("0:5=5 0.01:499=22 1:499=256")]                            // and this is a lie: as much as the best one could learn by then
-    public void A_hero_is_believed_what_can_be_so(string story)
+    public void Levels_are_limited_by_the_experience_possible_since_the_last_report(string story)
     {
         Hero? hero = null;
         var at = noon;
@@ -66,7 +66,7 @@ public sealed class BeliefTests
 
     /// <summary>All skills as far as they go, and whichever two charms.</summary>
     [Theory, InlineData(20), InlineData(120), InlineData(499)]
-    public void The_most_power_that_a_hero_can_have_is_his_and_no_more(int level)
+    public void Power_is_limited_to_what_the_level_allows(int level)
     {
         using var stage = new Stage(new());
         GameParts.Register(stage);
@@ -102,7 +102,7 @@ public sealed class BeliefTests
     [InlineData("2027-10-10", "pumpkins", 38, 50_000, 0, false)]
     [InlineData("2027-10-12", "pumpkins", 38, 5_000, 0, true)]
     [InlineData("2027-11-03", "pumpkins", 38, 60_000, 0, true)]
-    public async Task A_list_shows_as_much_as_play_brings(string day, string board, int level, long says, long before, bool isSo)
+    public async Task Scores_are_limited_to_what_play_can_bring(string day, string board, int level, long says, long before, bool isSo)
     {
         var now = DateTime.Parse(day).AddHours(1);
         await using var server = await GameServer.Start(new() { Clock = () => now });
@@ -119,7 +119,7 @@ public sealed class BeliefTests
     /// <summary>Nobody can tell on the first evening who has played for a year and who lies. Each sees what he has done, but others see him behind them, or not
     /// at all, until they know him; somebody who begins may win at once.</summary>
     [Fact]
-    public async Task Whoever_brings_a_high_level_along_leads_no_board_before_he_is_known()
+    public async Task High_level_newcomers_lead_no_list_before_they_are_established()
     {
         const int Liar = 1, Regular = 2, Veteran = 3, Stage = 2_000_000;
         string[] lists = ["score", "pumpkins"], boards = ["0 0", "1 0", $"2 {Stage}"];
@@ -164,7 +164,7 @@ public sealed class BeliefTests
 
     /// <summary>Whoever has the password has as many accounts as he likes, with twenty heroes each.</summary>
     [Fact]
-    public async Task Whoever_comes_with_a_crowd_takes_nothing_from_those_who_are_known()
+    public async Task Many_new_accounts_take_no_places_from_established_players()
     {
         const int Friends = 7;
         var now = new DateTime(2027, 10, 11, 20, 0, 0);
@@ -197,7 +197,7 @@ public sealed class BeliefTests
 
     /// <summary>They have invited him, and he is as new as a liar's accounts are.</summary>
     [Fact]
-    public async Task A_newcomer_finds_his_friends_whoever_else_is_new()
+    public async Task Newcomers_find_their_friends_among_many_other_newcomers()
     {
         const int Friends = 4, Newcomer = 9, Liars = 70;
         var now = noon;
@@ -221,7 +221,7 @@ public sealed class BeliefTests
 
     /// <summary>Rivals are found among those who were here last.</summary>
     [Fact]
-    public async Task A_few_who_come_with_all_their_heroes_hide_nobody()
+    public async Task Players_with_many_heroes_hide_no_rivals()
     {
         const int Friends = 4, Liars = 20, Heroes = 20;
         var now = noon;
@@ -237,7 +237,7 @@ public sealed class BeliefTests
 
     /// <summary>He could fill it with them.</summary>
     [Fact]
-    public async Task Others_see_one_of_somebodys_heroes_on_a_board()
+    public async Task Leaderboard_shows_one_hero_per_player_to_others()
     {
         await using var server = await GameServer.Start(new() { Clock = () => noon });
         await Show(server, 2, 40, kind: 0, points: 800);
@@ -250,7 +250,7 @@ public sealed class BeliefTests
 
     /// <summary>They all live at one address, as a villain's accounts do.</summary>
     [Fact]
-    public async Task A_class_sees_all_of_itself_in_its_first_lesson_and_a_second_one_the_next_day()
+    public async Task Visible_newcomers_per_address_are_limited_per_day()
     {
         const int Class = 28, School = 45;
         var now = noon;
@@ -274,7 +274,7 @@ public sealed class BeliefTests
 
     /// <summary>However often they come.</summary>
     [Fact]
-    public void A_household_makes_one_of_its_people_known_a_day()
+    public void One_player_per_address_becomes_established_each_day()
     {
         using var store = new Krelo.Server.Store(null, Assert.Fail);
         var doorman = new TrustService(store, isForOne: false);
@@ -292,7 +292,7 @@ public sealed class BeliefTests
 
     /// <summary>He comes for five days from as many addresses as he likes, and then leads.</summary>
     [Fact]
-    public async Task Whoever_runs_the_server_reads_of_a_patient_liar_and_ends_all_that_he_is()
+    public async Task New_leaders_are_reported_with_the_command_to_ban_them()
     {
         const int Friends = 3, Liars = 7, Stage = 2_000_000;
         var (now, said) = (noon, new List<string>());
@@ -326,7 +326,7 @@ public sealed class BeliefTests
 
     /// <summary>They would stay when he is thrown out.</summary>
     [Fact]
-    public async Task Neighbours_do_not_run_after_whoever_is_not_known_yet()
+    public async Task Neighbours_do_not_chase_results_of_newcomers()
     {
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });
@@ -336,7 +336,7 @@ public sealed class BeliefTests
 
     /// <summary>Before his first duel the server knows a hero only by his results.</summary>
     [Fact]
-    public async Task Whoever_begins_anew_and_takes_his_old_game_back_has_his_level_again()
+    public async Task Restored_game_gets_its_level_back()
     {
         var now = noon;
         await using var server = await GameServer.Start(new() { Clock = () => now });

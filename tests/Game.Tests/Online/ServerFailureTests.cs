@@ -7,12 +7,12 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-public class BrokenServerTests : ServerTest
+public class ServerFailureTests : ServerTest
 {
     const string Silence = "silence";
 
     [Fact]
-    public void The_game_goes_on_though_its_own_server_can_t_start()
+    public void Game_goes_on_when_the_local_server_cannot_start()
     {
         var folder = Directory.CreateTempSubdirectory("player");
         using (var home = new Stage(new() { Content = folder.FullName }))       // nothing is there that it must know
@@ -32,7 +32,7 @@ public class BrokenServerTests : ServerTest
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 400\r\n\r\n{\"er\":2")]
     [InlineData("")]
     [InlineData(Silence)]
-    public void Every_question_has_an_end(string reply)
+    public void Every_request_is_answered_once(string reply)
     {
         client.timeout = reply == Silence ? 0.5f : 10;
         var id = SignIn();
@@ -89,7 +89,7 @@ public class BrokenServerTests : ServerTest
     }
 
     [Fact]
-    public async Task Bad_requests_get_a_clear_answer_and_the_server_goes_on()
+    public async Task Invalid_requests_get_an_error_and_do_no_harm()
     {
         using var guest = new HttpClient { BaseAddress = new(server.Address) };
         async Task<int> Send(HttpMethod method, string route, string body = "", string kind = "application/x-www-form-urlencoded", string? host = null,
@@ -119,7 +119,7 @@ public class BrokenServerTests : ServerTest
 
     /// <summary>He sends no more than the beginning: whoever waited for the rest, and kept room for it, could be made to keep room for thousands.</summary>
     [Fact]
-    public async Task A_long_text_without_the_password_is_not_even_read()
+    public async Task Body_of_an_unsigned_backup_is_not_read()
     {
         using var guest = new TcpClient();
         await guest.ConnectAsync(IPEndPoint.Parse(new Uri(server.Address).Authority));
@@ -132,7 +132,7 @@ public class BrokenServerTests : ServerTest
 
     /// <summary>They know the password, and send as slowly as they may.</summary>
     [Fact]
-    public void Long_texts_that_never_end_keep_nobody_from_copying_his_game()
+    public void Slow_uploads_do_not_block_backups_of_others()
     {
         SignIn();
         var head = string.Concat(client.GetDataHeader("x").Select(header => $"{header.Key}: {header.Value}\r\n"));
@@ -154,7 +154,7 @@ public class BrokenServerTests : ServerTest
     }
 
     [Fact]
-    public void Whoever_asks_in_somebodys_name_uses_up_his_own_patience()
+    public void Requests_in_another_player_s_name_do_not_use_up_the_rate_limit()
     {
         var id = SignIn();
         Assert.Equal(200, Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done)));

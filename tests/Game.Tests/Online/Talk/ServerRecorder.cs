@@ -9,7 +9,7 @@ using Microsoft.Data.Sqlite;
 namespace Krelo.Tests.Online;
 
 /// <summary>Asks a server whatever can be asked, and writes down what it answers and what it keeps.</summary>
-sealed partial class Listener(string folder) : IAsyncDisposable
+sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 {
     const int Shown = 240, ShownOfField = 54, MostAtOnce = 59;             // and one that the server counts a second later
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";

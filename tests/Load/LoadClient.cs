@@ -6,7 +6,7 @@ using System.Text.Json;
 namespace Krelo.Load;
 
 /// <summary>A player as the server sees him.</summary>
-sealed class Guest(HttpClient web, ServerProgram server, int number)
+sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
     static readonly Server.Facts facts = Server.Facts.Load(Server.Facts.Find());
@@ -14,34 +14,34 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     JsonDocument answer = JsonDocument.Parse("{}");
 
     public string Id => account + "0";
-    public string Name => $"Guest {number}";
+    public string Name => $"Player {number}";
     /// <summary>The address that a proxy names.</summary>
-    public string From { get; init; } = "";
+    public string Address { get; init; } = "";
     /// <summary>He knows the password.</summary>
-    public bool IsInvited { get; init; } = true;
+    public bool HasPassword { get; init; } = true;
     /// <summary>He asks on the thread that he has, and waits for nobody else in this program.</summary>
-    public bool IsAlone { get; init; }
+    public bool IsSynchronous { get; init; }
 
     /// <summary>Asks, and answers the code of the reply; 0 for none.</summary>
-    public async Task<int> Ask(string route, params (string, string)[] form)
+    public async Task<int> Send(string route, params (string, string)[] form)
     {
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
-        if (form.Length > 0) request.Content = new FormUrlEncodedContent((IsInvited ? form.Append(("pa", server.Password)) : form).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
+        if (form.Length > 0) request.Content = new FormUrlEncodedContent((HasPassword ? form.Append(("pa", server.Password)) : form).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
         request.Headers.Add("ow", key);
-        if (From != "") request.Headers.Add("X-Forwarded-For", From);
-        using var reply = IsAlone ? web.Send(request) : await web.SendAsync(request);
+        if (Address != "") request.Headers.Add("X-Forwarded-For", Address);
+        using var reply = IsSynchronous ? web.Send(request) : await web.SendAsync(request);
         if (!reply.IsSuccessStatusCode) return 0;
         answer = JsonDocument.Parse(await reply.Content.ReadAsStringAsync());
         return answer.RootElement.GetProperty("er").GetInt32();
     }
 
-    public Task<int> Join(int slot = 0) => Ask("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
+    public Task<int> Join(int slot = 0) => Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
     /// <param name="lie">What he says of his hero beyond what is usual.</param>
     public Task<int> Report(int slot = 0, string lie = "")
     {
         duels++;
-        return Ask("/pvp/battle_end", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"),
+        return Send("/pvp/battle_end", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("lv", "40"), ("lel", $"{1000 + 20 * duels}"),
             ("wel", $"{1000 + 20 * duels}"), ("bc", $"{duels}"), ("bw", $"{duels}"), ("bs", "0"), ("wr", "1"), ("dt", Hero(lie)));
     }
 
@@ -50,24 +50,24 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     /// <summary>Searches, and tells how many times as strong as he his rival is.</summary>
     public async Task<double> Search()
     {
-        await Ask("/pvp/matching", ("id", Id), ("dt", Hero()));
+        await Send("/pvp/matching", ("id", Id), ("dt", Hero()));
         var (rival, own) = (Server.Hero.Read(answer.RootElement.GetProperty("dt").GetString()!)!, Server.Hero.Read(Hero())!);
         return (double)facts.StrengthOf(rival) / facts.StrengthOf(own);
     }
 
     /// <summary>One of the stages of the campaign won in its usual time.</summary>
-    public Task<int> Win(int slot, int stage) => Ask("/ranking/updateRanking", ("data",
+    public Task<int> Win(int slot, int stage) => Send("/ranking/updateRanking", ("data",
         $"{{\"tr\":2,\"id\":\"{account}{slot}\",\"na\":\"{Name}\",\"hi\":1,\"lv\":40,\"rp\":90,\"mp\":{(stage / 90 % 5 + 2) * 1_000_000 + stage / 15 % 6 * 1000 + stage % 15}}}"));
 
     /// <summary>What a player does in the menu, one thing after another.</summary>
     public Task<int> Next(int turn) => (turn % 6) switch
     {
         0 => Join(),
-        1 => Ask("/pvp/leaderboard", ("id", Id)),
-        2 => Ask("/pvp/matching", ("id", Id)),
+        1 => Send("/pvp/leaderboard", ("id", Id)),
+        2 => Send("/pvp/matching", ("id", Id)),
         3 => Report(),
-        4 => Ask("/ranking/getRanking", ("tr", "0"), ("sl", "10"), ("mp", "0")),
-        _ => Ask("/pvp/get_time_arena"),
+        4 => Send("/ranking/getRanking", ("tr", "0"), ("sl", "10"), ("mp", "0")),
+        _ => Send("/pvp/get_time_arena"),
     };
 
     // ---- copies
@@ -81,19 +81,19 @@ sealed class Guest(HttpClient web, ServerProgram server, int number)
     }
 
     /// <summary>The words that bring his copy. It may take the place of every other.</summary>
-    public byte[] FormOf(string game) => Encoding.ASCII.GetBytes($"id={account}&bv=0&vd=-1000&dv=load&dt={Uri.EscapeDataString(game)}");
+    public byte[] BackupForm(string game) => Encoding.ASCII.GetBytes($"id={account}&bv=0&vd=-1000&dv=load&dt={Uri.EscapeDataString(game)}");
 
-    public async Task Copy(string game, byte[] form, CancellationToken end)
+    public async Task BackUp(string game, byte[] form, CancellationToken end)
     {
         using var request = new HttpRequestMessage(HttpMethod.Post, "/backup/backup_data") { Content = new ByteArrayContent(form) };
         request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
         foreach (var (name, value) in Sign(game)) request.Headers.Add(name, value);
-        if (From != "") request.Headers.Add("X-Forwarded-For", From);
+        if (Address != "") request.Headers.Add("X-Forwarded-For", Address);
         using var reply = await web.SendAsync(request, end);
     }
 
     /// <summary>The words that fetch his copy.</summary>
-    public string AskForCopy()
+    public string RestoreRequest()
     {
         var form = $"id={account}&bv=0";
         return $"POST /backup/restore_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{string.Concat(Sign(account).Select(header => $"{header.Name}: {header.Value}\r\n"))}"

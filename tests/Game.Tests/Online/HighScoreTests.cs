@@ -5,13 +5,13 @@ using Krelo.Profile;
 namespace Krelo.Tests.Online;
 
 /// <summary>The lists of everybody, and the people whom a player knows.</summary>
-public class FameTests : ServerTest
+public class HighScoreTests : ServerTest
 {
     HighScoresData List(string board) => Answer<HighScoresData?>(done => client.GetScores(board, done))!;
     bool Post(string board, long score) => Answer<bool>(done => client.PostScore(board, score, done));
 
     [Fact]
-    public void Everybody_has_a_place_among_the_neighbours_and_climbs_past_them()
+    public void Player_is_ranked_among_the_neighbours()
     {
         var id = SignIn();
         Hub.currentDataPlayer!.Level = 90;
@@ -34,7 +34,7 @@ public class FameTests : ServerTest
 
     /// <summary>Neither a cheat, nor whoever sits at somebody else's game, nor he who hasn't signed in.</summary>
     [Fact]
-    public void Only_the_owner_of_a_game_who_plays_honestly_is_on_the_lists()
+    public void Only_honest_owners_are_ranked()
     {
         SignIn();
         var player = Hub.dataPlayerCreated;
@@ -54,7 +54,7 @@ public class FameTests : ServerTest
     }
 
     [Fact]
-    public void All_heroes_of_a_player_are_one_line_of_the_list()
+    public void Player_has_one_row_for_all_heroes()
     {
         var first = SignIn();
         Hub.currentDataPlayer!.Level = 20;
@@ -68,7 +68,7 @@ public class FameTests : ServerTest
     }
 
     [Fact]
-    public void Each_Lantern_Night_begins_with_empty_baskets()
+    public void Each_Lantern_Night_has_its_own_list()
     {
         var id = SignIn();
         now = new(2027, 11, 3, 12, 0, 0);
@@ -84,7 +84,7 @@ public class FameTests : ServerTest
     }
 
     [Fact]
-    public void Friends_are_whom_one_has_met_and_whoever_plays_here_too()
+    public void Friends_are_met_neighbours_and_all_real_players()
     {
         var id = SignIn();
         HighScoresData Friends() => Answer<HighScoresData?>(client.GetFriends)!;
@@ -110,7 +110,7 @@ public class FameTests : ServerTest
     }
 
     [Fact]
-    public void A_board_shows_the_hero_who_did_it()
+    public void Leaderboard_shows_the_hero_of_the_result()
     {
         Hub.LoadPlayerCreated();
         Hub.CreateHero(3, "Woad");

@@ -5,45 +5,45 @@ using System.Text;
 
 namespace Krelo.Load;
 
-/// <summary>Strangers, and players who were let in, take whatever a server gives, all from the address from which somebody honest
+/// <summary>InvalidRequestTest, and players who were let in, take whatever a server gives, all from the address from which somebody honest
 /// comes, too. Whoever is thrown out comes again.</summary>
-sealed class Siege(ServerProgram server, CancellationToken end)
+sealed class AttackTest(ServerProgram server, CancellationToken end)
 {
-    const int Withheld = 6_400, Silent = 11_000, FewFiles = 4_096, Robbers = 50, Heroes = 20, Greedy = 130, Unread = 400, LongestGame = 16_000_000, UsualLimit = 180_000;
-    static readonly TimeSpan Pause = TimeSpan.FromSeconds(1), MostPatience = TimeSpan.FromSeconds(30);
+    const int IncompleteBodies = 6_400, SilentConnections = 11_000, FileLimit = 4_096, Attackers = 50, Heroes = 20, BackupSenders = 130, UnreadRestores = 400, HugeGame = 16_000_000, LargeGame = 180_000;
+    static readonly TimeSpan Pause = TimeSpan.FromSeconds(1), MaxWait = TimeSpan.FromSeconds(30);
 
-    const string Honest = "203.0.113.5", Stranger = "198.51.100.7";
+    const string HonestAddress = "203.0.113.5", AttackerAddress = "198.51.100.7";
 
     /// <summary>What happened while somebody honest played: how long he waited at most, how many times as strong as he his strongest rival was, the most memory that the
     /// server took, and what its data would be longer after an hour if all goes on as at the end.</summary>
-    public readonly record struct Damage(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
+    public readonly record struct Result(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
 
     static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149", ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
 
-    /// <param name="HasProxy">Strangers come from an address of their own.</param>
+    /// <param name="HasProxy">InvalidRequestTest come from an address of their own.</param>
     /// <param name="Files">So many files may be open for the server.</param>
     /// <param name="Seconds">How long it lasts.</param>
-    sealed record Attack(string Name, Func<Siege, Task> Run, bool HasProxy = false, int Files = 0, int Seconds = 20);
+    sealed record Attack(string Name, Func<AttackTest, Task> Run, bool HasProxy = false, int Files = 0, int Seconds = 20);
 
     static readonly Attack[] all =
     [
         new("nobody else", _ => Task.CompletedTask),
-        new("long texts whose last letters never come", siege => siege.Withhold(65_000)),
-        new("shorter ones whose last letters never come", siege => siege.Withhold(16_000)),
-        new("connections that say nothing", siege => siege.Crowd(Silent, "")),
+        new("long texts whose last letters never come", siege => siege.SendIncompleteBodies(65_000)),
+        new("shorter ones whose last letters never come", siege => siege.SendIncompleteBodies(16_000)),
+        new("connections that say nothing", siege => siege.HoldConnections(SilentConnections, "")),
         new("pages that are asked for and never read",
-            siege => siege.AskWithoutReading(Withheld, string.Concat(Enumerable.Repeat("GET /pages/body.ttf HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", 20)))),
-        new("small copies of huge games", siege => siege.Copy(Guest.Game(LongestGame, isEmpty: true))),
-        new("copies without end", siege => siege.Copy(Guest.Game(UsualLimit, isEmpty: false)), HasProxy: true),
-        new("copies that are asked for and never read", siege => siege.AskAndSleep()),
-        new("names without end", siege => siege.Rob((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
-        new("results without end", siege => siege.Rob((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
-        new("heroes whom the game doesn't know", siege => siege.Rob((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
-        new("a thousand questions at a time", siege => siege.Rob((guest, _) => guest.Ask("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
-        new("many connections that say nothing, where few files may be open", siege => siege.Crowd(FewFiles + 500, ""), Files: FewFiles),
+            siege => siege.SendWithoutReading(IncompleteBodies, string.Concat(Enumerable.Repeat("GET /pages/body.ttf HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", 20)))),
+        new("small copies of huge games", siege => siege.SendBackups(LoadClient.Game(HugeGame, isEmpty: true))),
+        new("copies without end", siege => siege.SendBackups(LoadClient.Game(LargeGame, isEmpty: false)), HasProxy: true),
+        new("copies that are asked for and never read", siege => siege.RestoreWithoutReading()),
+        new("names without end", siege => siege.Repeat((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
+        new("results without end", siege => siege.Repeat((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
+        new("heroes whom the game doesn't know", siege => siege.Repeat((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
+        new("a thousand questions at a time", siege => siege.Repeat((guest, _) => guest.Send("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
+        new("many connections that say nothing, where few files may be open", siege => siege.HoldConnections(FileLimit + 500, ""), Files: FileLimit),
     ];
 
-    public static async IAsyncEnumerable<Damage> RunAll(string only)
+    public static async IAsyncEnumerable<Result> RunAll(string only)
     {
         foreach (var (name, run, hasProxy, files, seconds) in all.Where(siege => siege.Name.Contains(only)))
         {
@@ -53,8 +53,8 @@ sealed class Siege(ServerProgram server, CancellationToken end)
             {
                 using var server = new ServerProgram(folder.FullName, hasProxy, files);
                 Play(server, 0);                           // it is awake
-                var (before, half, strongest) = (server.Data, 0L, 0.0);
-                using var halfway = new Timer(_ => half = server.Data, null, lasts / 2, Timeout.InfiniteTimeSpan);
+                var (before, half, strongest) = (server.DataLength, 0L, 0.0);
+                using var halfway = new Timer(_ => half = server.DataLength, null, lasts / 2, Timeout.InfiniteTimeSpan);
                 using var end = new CancellationTokenSource(lasts);
                 var strangers = Task.Run(() => run(new(server, end.Token)));
                 long memory = 0;
@@ -65,13 +65,13 @@ sealed class Siege(ServerProgram server, CancellationToken end)
                     // behind a proxy it is the same one all the time, for no address may bring many new ones
                     for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(hasProxy ? 200 : 50))
                     {
-                        var (took, rival) = hasProxy ? Play(server, 0, Honest) : Play(server, turn);
+                        var (took, rival) = hasProxy ? Play(server, 0, HonestAddress) : Play(server, turn);
                         (slowest, strongest) = (took > slowest ? took : slowest, Math.Max(strongest, rival));
                     }
                     return slowest;
                 }, TaskCreationOptions.LongRunning);
                 await strangers;
-                yield return new(name, slowest, strongest, memory, half - before + (long)((server.Data - half) * (TimeSpan.FromHours(1) / (lasts / 2) - 1)));
+                yield return new(name, slowest, strongest, memory, half - before + (long)((server.DataLength - half) * (TimeSpan.FromHours(1) / (lasts / 2) - 1)));
             }
             finally { folder.Delete(true); }
         }
@@ -82,27 +82,27 @@ sealed class Siege(ServerProgram server, CancellationToken end)
     {
         for (var waited = Stopwatch.StartNew(); ; Thread.Sleep(50))
         {
-            using var web = new HttpClient { BaseAddress = new(server.Address), Timeout = MostPatience };
-            var guest = new Guest(web, server, number) { IsAlone = true, From = from };
+            using var web = new HttpClient { BaseAddress = new(server.Address), Timeout = MaxWait };
+            var guest = new LoadClient(web, server, number) { IsSynchronous = true, Address = from };
             try
             {
                 if (guest.Join().GetAwaiter().GetResult() == 200 && guest.Report().GetAwaiter().GetResult() == 200)
                     return (waited.Elapsed, guest.Search().GetAwaiter().GetResult());
             }
             catch (Exception error) when (error is HttpRequestException or OperationCanceledException) { }
-            if (waited.Elapsed > MostPatience) return (waited.Elapsed, 0);
+            if (waited.Elapsed > MaxWait) return (waited.Elapsed, 0);
         }
     }
 
     // ---- without a password
 
-    Task Withhold(int letters) =>
-        Crowd(Withheld, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
+    Task SendIncompleteBodies(int letters) =>
+        HoldConnections(IncompleteBodies, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
 
-    Task Crowd(int connections, string says)
+    Task HoldConnections(int connections, string says)
     {
         var (words, answer) = (Encoding.ASCII.GetBytes(says), new byte[1000]);
-        return Together(connections, async _ =>
+        return InParallel(connections, async _ =>
         {
             using var line = await Connect();
             if (words.Length > 0) await line.SendAsync(words, end);
@@ -110,7 +110,7 @@ sealed class Siege(ServerProgram server, CancellationToken end)
         });
     }
 
-    Task AskWithoutReading(int connections, string question) => Together(connections, async _ =>
+    Task SendWithoutReading(int connections, string question) => InParallel(connections, async _ =>
     {
         using var line = await Connect();
         await line.SendAsync(Encoding.ASCII.GetBytes(question), end);
@@ -126,43 +126,43 @@ sealed class Siege(ServerProgram server, CancellationToken end)
 
     // ---- with the password of all players
 
-    async Task Copy(string game)
+    async Task SendBackups(string game)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
-        await Together(Greedy, async number =>
+        await InParallel(BackupSenders, async number =>
         {
-            var guest = new Guest(web, server, 100_000 + number) { From = Stranger };
-            var form = guest.FormOf(game);
-            while (!end.IsCancellationRequested) await guest.Copy(game, form, end);
+            var guest = new LoadClient(web, server, 100_000 + number) { Address = AttackerAddress };
+            var form = guest.BackupForm(game);
+            while (!end.IsCancellationRequested) await guest.BackUp(game, form, end);
         });
     }
 
-    async Task AskAndSleep()
+    async Task RestoreWithoutReading()
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
-        var guest = new Guest(web, server, 100_000);
-        foreach (int size in new[] { UsualLimit, LongestGame / 2 })                // the largest that it takes
+        var guest = new LoadClient(web, server, 100_000);
+        foreach (int size in new[] { LargeGame, HugeGame / 2 })                // the largest that it takes
             try
             {
-                var game = Guest.Game(size, isEmpty: false);
-                await guest.Copy(game, guest.FormOf(game), end);
+                var game = LoadClient.Game(size, isEmpty: false);
+                await guest.BackUp(game, guest.BackupForm(game), end);
             }
             catch (HttpRequestException) { }               // it hung up
-        await AskWithoutReading(Unread, guest.AskForCopy());
+        await SendWithoutReading(UnreadRestores, guest.RestoreRequest());
     }
 
     /// <summary>Each of them does one thing again and again, as fast as he is answered.</summary>
-    async Task Rob(Func<Guest, int, Task<int>> deed, bool isInvited = true, int people = Robbers)
+    async Task Repeat(Func<LoadClient, int, Task<int>> deed, bool isInvited = true, int people = Attackers)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
-        await Together(people, async number =>
+        await InParallel(people, async number =>
         {
-            var guest = new Guest(web, server, 100_000 + number) { From = Stranger, IsInvited = isInvited };
+            var guest = new LoadClient(web, server, 100_000 + number) { Address = AttackerAddress, HasPassword = isInvited };
             for (int turn = 0; !end.IsCancellationRequested; turn++) await deed(guest, turn);
         });
     }
 
-    async Task Together(int people, Func<int, Task> work) => await Task.WhenAll(Enumerable.Range(0, people).Select(async number =>
+    async Task InParallel(int people, Func<int, Task> work) => await Task.WhenAll(Enumerable.Range(0, people).Select(async number =>
     {
         while (!end.IsCancellationRequested)
             try

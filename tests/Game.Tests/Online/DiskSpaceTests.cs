@@ -4,7 +4,7 @@ using Microsoft.Data.Sqlite;
 namespace Krelo.Tests.Online;
 
 /// <summary>Safe copies take most of a server's disk. Whoever has the password may bring as many as he likes.</summary>
-public sealed class RoomTests : ServerTest
+public sealed class DiskSpaceTests : ServerTest
 {
     /// <summary>He has come on five days.</summary>
     const int Known = 500;
@@ -15,7 +15,7 @@ public sealed class RoomTests : ServerTest
     long left = long.MaxValue;
 
     /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
-    public RoomTests()
+    public DiskSpaceTests()
     {
         far = GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org", Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, FreeSpace = () => left, Log = said.Add }).GetAwaiter().GetResult();
         client.Connect(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
@@ -60,7 +60,7 @@ public sealed class RoomTests : ServerTest
     }
 
     [Fact]
-    public void Newcomers_can_not_fill_the_disk_and_a_huge_game_is_none()
+    public void Backups_of_newcomers_are_limited_per_address_and_day()
     {
         (int Taken, string End) Fill(int first, string from, int letters = 200_000)
         {
@@ -84,7 +84,7 @@ public sealed class RoomTests : ServerTest
 
     /// <summary>Five copies are kept of each. Nobody's usual game is so long that one has to go for that.</summary>
     [Theory, InlineData(40_000, 5), InlineData(200_000, 1)]
-    public void Who_is_known_has_room_for_his_game_and_not_for_five_huge_ones(int letters, int kept)
+    public void Established_player_has_room_for_several_usual_backups(int letters, int kept)
     {
         for (int copy = 0; copy < 7; copy++) Assert.Contains("\"er\":200", Copy(Known, Noise(copy)[..letters], "203.0.113.7"));
         using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
@@ -96,7 +96,7 @@ public sealed class RoomTests : ServerTest
 
     /// <summary>The database finds a file whole in which a single letter has changed.</summary>
     [Fact]
-    public void A_copy_that_the_disk_has_damaged_gives_way_to_the_one_before_it()
+    public void Damaged_backup_falls_back_to_the_previous_one()
     {
         string Restore() => Ask("/backup/restore_data", Known, "203.0.113.7", new() { ["id"] = Account(Known), ["bv"] = "0" }, Account(Known));
         foreach (var game in new[] { "first", "second", "third" }) Copy(Known, game, "203.0.113.7");
@@ -113,7 +113,7 @@ public sealed class RoomTests : ServerTest
 
     /// <summary>They have their games at home.</summary>
     [Fact]
-    public void Where_room_is_short_whoever_is_not_known_and_was_away_for_longest_makes_it()
+    public void Backups_of_longest_absent_newcomers_are_deleted_first()
     {
         const int Often = 1, Today = 4, Crowd = 100;
         List<int> here = [Known, Often, 2, 3, Today, Crowd, Crowd + 1], gone = [];

@@ -6,7 +6,7 @@ using Krelo.Online;
 namespace Krelo.Tests.Online;
 
 /// <summary>Who was how fast on a stage, where one player is alone with the neighbours.</summary>
-public class BoardTests() : ServerTest(isForOne: true)
+public class LeaderboardTests() : ServerTest(isForOne: true)
 {
     const int Eighth = 2_000_007;
 
@@ -23,7 +23,7 @@ public class BoardTests() : ServerTest(isForOne: true)
     }
 
     [Fact]
-    public void Boards_keep_the_best_result_and_neighbours_try_to_beat_it()
+    public void Leaderboard_keeps_the_best_result_and_neighbours_beat_it_later()
     {
         SignIn();
         var first = Board(Eighth).users;
@@ -41,7 +41,7 @@ public class BoardTests() : ServerTest(isForOne: true)
     }
 
     [Fact]
-    public void Neighbours_try_to_beat_the_best_result_and_not_the_last_one()
+    public void Neighbours_beat_the_best_result_not_the_latest()
     {
         SignIn();
         int best = Board(Eighth).users[0].Point - 4;
@@ -52,7 +52,7 @@ public class BoardTests() : ServerTest(isForOne: true)
 
     /// <summary>Before the player has won anywhere, each stage has its own three, about as fast as the stage asks for.</summary>
     [Fact]
-    public void On_every_stage_somebody_has_been_before()
+    public void Every_stage_starts_with_three_results_of_neighbours()
     {
         SignIn();
         var leads = new HashSet<int>();

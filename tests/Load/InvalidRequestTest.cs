@@ -2,10 +2,10 @@ using System.Net;
 
 namespace Krelo.Load;
 
-/// <summary>Strangers send what is forged, far too long or never ends. The server must neither keep it nor let the players wait.</summary>
-static class Strangers
+/// <summary>InvalidRequestTest send what is forged, far too long or never ends. The server must neither keep it nor let the players wait.</summary>
+static class InvalidRequestTest
 {
-    const int AtOnce = 60, HonestOnes = 12_000;
+    const int Connections = 60, ValidRequests = 12_000;
     static readonly TimeSpan Rest = TimeSpan.FromSeconds(3);
 
     /// <summary>First as many players play as strangers will come, until the server has learned all its work: what that costs is no stranger's doing.</summary>
@@ -16,13 +16,13 @@ static class Strangers
         try
         {
             using var server = new ServerProgram(folder);
-            using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = AtOnce }) { BaseAddress = new(server.Address) };
+            using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = Connections }) { BaseAddress = new(server.Address) };
             using var playing = new HttpClient { BaseAddress = new(server.Address) };
-            var player = new Guest(playing, server, 1);
-            await Task.WhenAll(Enumerable.Range(2, AtOnce).Select(async number =>
+            var player = new LoadClient(playing, server, 1);
+            await Task.WhenAll(Enumerable.Range(2, Connections).Select(async number =>
             {
-                var guest = new Guest(web, server, number);
-                for (int turn = 0; turn < HonestOnes / AtOnce; turn++)
+                var guest = new LoadClient(web, server, number);
+                for (int turn = 0; turn < ValidRequests / Connections; turn++)
                 {
                     await guest.Next(turn);
                     await Task.Delay(50);                  // nobody may ask more than thirty times a second
@@ -32,7 +32,7 @@ static class Strangers
             long before = server.Memory;
             var slowest = TimeSpan.Zero;
             int sent = 0;
-            var strangers = Enumerable.Range(0, AtOnce).Select(async _ =>
+            var strangers = Enumerable.Range(0, Connections).Select(async _ =>
             {
                 for (int number; (number = Interlocked.Increment(ref sent)) <= requests;) await Send(web, number);
             }).ToArray();

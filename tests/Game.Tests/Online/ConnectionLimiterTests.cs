@@ -3,10 +3,10 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-public class CrowdTests
+public class ConnectionLimiterTests
 {
     [Fact]
-    public void Whoever_comes_finds_room_and_the_greediest_makes_it()
+    public void Address_with_most_reservations_is_evicted_first()
     {
         var crowd = new ConnectionLimiter(10);
         var gone = new List<string>();
@@ -33,7 +33,7 @@ public class CrowdTests
 
     /// <summary>Otherwise thousands of addresses, with a silent one at each, keep out whoever comes.</summary>
     [Fact]
-    public void Of_equals_whoever_has_waited_longest_makes_room()
+    public void Longest_idle_of_equals_is_evicted_first()
     {
         var (crowd, gone) = (new ConnectionLimiter(3), new List<string>());
         var first = crowd.Reserve("a", 1, () => gone.Add("a"));
@@ -45,7 +45,7 @@ public class CrowdTests
 
     /// <summary>All whom a proxy brings come from its own address.</summary>
     [Fact]
-    public void Whoever_holds_too_much_is_found_behind_a_proxy()
+    public void Addresses_behind_a_proxy_are_told_apart()
     {
         var (crowd, gone) = (new ConnectionLimiter(10), new List<string>());
         void Come(string from, long text) => Speak(crowd.Reserve("", 1, () => gone.Add(from)), from, text);
@@ -62,7 +62,7 @@ public class CrowdTests
     }
 
     [Fact]
-    public async Task Whoever_asks_a_thousand_things_at_once_keeps_only_himself_waiting_and_leaves_nothing_behind()
+    public async Task Requests_of_each_address_take_turns_and_can_be_cancelled()
     {
         var (crowd, served) = (new ConnectionLimiter(3000), new List<string>());
         using ManualResetEventSlim busy = new(), open = new();
@@ -92,6 +92,6 @@ public class CrowdTests
     [InlineData("::1", "")]
     [InlineData("127.0.0.2", "")]
     [InlineData("2001:db8:1:2::1", "20010DB80001")]
-    public void A_household_is_one_whatever_addresses_it_has(string address, string household) =>
+    public void Addresses_are_grouped_by_network(string address, string household) =>
         Assert.Equal(household, ConnectionLimiter.GroupOf(IPAddress.Parse(address)));
 }

@@ -11,7 +11,7 @@ using Record = Krelo.Engine.Record;
 namespace Krelo.Tests.Online;
 
 /// <summary>A player takes files of his game along to another machine, on which the game was started before.</summary>
-public sealed class CarriedGameTests : ServerTest
+public sealed class MovedSavesTests : ServerTest
 {
     const string Old = "Juno", New = "Madder";
 
@@ -67,7 +67,7 @@ public sealed class CarriedGameTests : ServerTest
     [InlineData("account.json", New, Old, Old)]
     [InlineData("account.json", New, Old, New)]
     [InlineData("settings account.json", Old, null, Old)]
-    public void A_game_goes_on_whichever_of_its_files_came_along(string files, string here, string? there, string wanted)
+    public void Copied_files_of_another_machine_lead_to_one_game(string files, string here, string? there, string wanted)
     {
         Play(from, Old, 81);
         Play(to, New, 0);
@@ -93,7 +93,7 @@ public sealed class CarriedGameTests : ServerTest
 
     /// <summary>What is known of copies belongs to the server that keeps them, and a ban to the one that spoke it.</summary>
     [Fact]
-    public async Task Whoever_changes_to_another_server_gets_a_copy_there_on_the_same_day()
+    public async Task Other_server_gets_a_backup_on_the_same_day()
     {
         await using var other = await GameServer.Start(new() { Clock = () => now });
         Play(from, Old, 81);
@@ -118,7 +118,7 @@ public sealed class CarriedGameTests : ServerTest
 
     /// <summary>The question comes as he enters. If his visit counted, the game that he left long ago would look like the one he played last.</summary>
     [Fact]
-    public void A_game_that_was_only_just_opened_is_as_old_as_it_was_left()
+    public void Opening_a_game_does_not_change_when_it_was_played()
     {
         Play(from, Old, 81);
         using var home = Home(from);
@@ -136,7 +136,7 @@ public sealed class CarriedGameTests : ServerTest
     [InlineData(82, 2, 82, 1, false)]
     [InlineData(82, 1, 1, 2, false)]
     [InlineData(1, 2, 82, 1, true)]
-    public void Whoever_answers_too_soon_keeps_the_game_that_went_further(int here, int hereDay, int there, int thereDay, bool isThere)
+    public void Game_with_more_progress_is_preselected(int here, int hereDay, int there, int thereDay, bool isThere)
     {
         static SavedGameInfo Face(int level, int day) => new(0, Old, level, evening.AddDays(day), "");
         var question = PopupManager.Instance.Popup<ControlUIWhichGame>();

@@ -5,7 +5,7 @@ using Krelo.Server;
 namespace Krelo.Tests.Online;
 
 /// <summary>An operator has put back the folder of his server as it was some days ago.</summary>
-public sealed class RolledBackTests : ServerTest
+public sealed class RestoredServerTests : ServerTest
 {
     const string Marks = "SentCopies", Version = "KeyVersionData";
 
@@ -44,7 +44,7 @@ public sealed class RolledBackTests : ServerTest
     }
 
     [Fact]
-    public void Its_players_own_older_copy_is_no_other_game_but_anothers_is()
+    public void Restored_server_accepts_backups_of_the_same_game_only()
     {
         var settings = stage.Service<Settings>();
         Restart();

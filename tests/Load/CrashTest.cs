@@ -1,7 +1,7 @@
 namespace Krelo.Load;
 
-/// <summary>Kills a server again and again while it writes, and looks whether it remembers everything that it had confirmed.</summary>
-static class Kills
+/// <summary>CrashTest a server again and again while it writes, and looks whether it remembers everything that it had confirmed.</summary>
+static class CrashTest
 {
     const int Guests = 8;
 
@@ -18,11 +18,11 @@ static class Kills
                 using var server = new ServerProgram(folder);
                 using var web = new HttpClient { BaseAddress = new(server.Address) };
                 foreach (var (number, name) in names)
-                    if (await new Guest(web, server, 999_999).Ask("/pvp/check_name", ("na", name)) != 406) lost++;         // taken: it is remembered
+                    if (await new LoadClient(web, server, 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;         // taken: it is remembered
                 names.RemoveRange(0, Math.Max(names.Count - 200, 0));
                 if (kill == kills) break;
                 var dead = new CancellationTokenSource();
-                await new Guest(web, server, 999_998).Join();             // it is awake
+                await new LoadClient(web, server, 999_998).Join();             // it is awake
                 var writing = Enumerable.Range(0, Guests).Select(guest => Write(web, server, kill * 100_000 + guest * 10_000, dead.Token)).ToArray();
                 await Task.Delay(Random.Shared.Next(50, 200));
                 server.Kill();
@@ -39,7 +39,7 @@ static class Kills
         var confirmed = new List<(int, string)>();
         for (int number = first; !dead.IsCancellationRequested; number++)
         {
-            var guest = new Guest(web, server, number);
+            var guest = new LoadClient(web, server, number);
             try
             {
                 if (await guest.Join() == 200) confirmed.Add((number, guest.Name));

@@ -2,12 +2,12 @@ using Krelo.Load;
 
 namespace Krelo.Tests.Online;
 
-public class KillTests
+public class CrashTests
 {
     [Fact]
-    public async Task What_the_server_confirmed_outlives_its_kill()
+    public async Task Confirmed_names_survive_a_crash()
     {
-        var (confirmed, lost) = await Kills.Run(3);
+        var (confirmed, lost) = await CrashTest.Run(3);
         Assert.True(confirmed > 0);
         Assert.Equal(0, lost);
     }
