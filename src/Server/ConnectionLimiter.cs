@@ -3,9 +3,10 @@ using System.Net.Sockets;
 
 namespace Krelo.Server;
 
-/// <summary>All who are here, and what they hold: nobody waits, or keeps anything, anywhere else. Whoever comes gets his part of the room. If none is left, whoever
-/// has held his own longest goes, at one of the addresses that hold most. So nobody can keep others out, and who is served at once never notices that there is a
-/// crowd.</summary>
+/// <summary>Limits the memory that all connections and requests together may hold, and processes requests one at a time.</summary>
+/// <remarks>If a new reservation doesn't fit, the connection that was idle for longest is closed, at the address that holds most. So no address can keep others
+/// out.</remarks>
+/// <param name="room">Most memory that may be reserved, in bytes.</param>
 sealed class ConnectionLimiter(long room)
 {
     readonly Dictionary<string, AddressGroup> groups = [];
@@ -16,29 +17,29 @@ sealed class ConnectionLimiter(long room)
     {
         public readonly string Address = address;
         public readonly LinkedList<Reservation> Reservations = [];
-        /// <summary>Of all who want something, one stands in the row before the desk.</summary>
+        /// <summary>Only one request of an address waits for the worker at a time: all addresses take turns.</summary>
         public readonly SemaphoreSlim Queue = new(1);
         public long Reserved;
     }
 
-    /// <summary>Who belongs together, by his address. Empty for this very machine.</summary>
+    /// <summary>The key under which connections are counted: an IPv4 address, or an IPv6 network of 48 bits. Empty for this machine.</summary>
     public static string GroupOf(IPAddress address)
     {
         if (address.IsIPv4MappedToIPv6) address = address.MapToIPv4();
         if (IPAddress.IsLoopback(address)) return "";
-        // one household has millions of the long ones, and some have thousands of nets
+        // A household has a whole network of IPv6 addresses, and some providers give thousands of networks.
         return address.AddressFamily == AddressFamily.InterNetworkV6 ? Convert.ToHexString(address.GetAddressBytes(), 0, 6) : address.ToString();
     }
 
-    /// <summary>Held until it is given back.</summary>
+    /// <summary>Memory reserved by a connection or request until it is disposed.</summary>
     public sealed class Reservation : IDisposable
     {
         readonly ConnectionLimiter limiter;
         internal readonly long Size;
-        /// <summary>Throws him out; at any time, from anywhere.</summary>
+        /// <summary>Closes the client's connection. Thread-safe.</summary>
         internal readonly Action Abort;
         internal readonly LinkedListNode<Reservation> Node;
-        /// <summary>When he did something last, as a number that grows.</summary>
+        /// <summary>Order of last activity: higher is later.</summary>
         internal long LastUse;
         AddressGroup group = null!;
 
@@ -60,26 +61,25 @@ sealed class ConnectionLimiter(long room)
 
         internal bool Remove()
         {
-            if (Node.List == null) return false;           // he went before
+            if (Node.List == null) return false;           // already evicted
             group.Reservations.Remove(Node);
             (group.Reserved, limiter.reserved) = (group.Reserved - Size, limiter.reserved - Size);
             if (group.Reservations.Count == 0) limiter.groups.Remove(group.Address);
             return true;
         }
 
-        /// <summary>He has done something: others have waited longer now. Whom a proxy brings is known only when he speaks.</summary>
+        /// <summary>Marks the connection as just used, by this address. Behind a proxy the client's address is known only from the request.</summary>
         public void MarkActive(string address)
         {
             lock (limiter.groups)
                 if (Remove()) Add(address);
         }
 
-        /// <summary>A text is on its way from him, or to him.</summary>
+        /// <summary>Reserves memory for a request or response of this connection.</summary>
         public Reservation Reserve(long size) => limiter.Reserve(group.Address, size, Abort);
 
-        /// <summary>One after another is served, and of all addresses that wait, each in its turn: whoever asks a thousand things at once keeps only himself
-        /// waiting.</summary>
-        /// <param name="gone">He waits no longer.</param>
+        /// <summary>Runs a request when it is its turn. Requests run one after another, and the addresses that wait take turns.</summary>
+        /// <param name="gone">Cancels the wait.</param>
         public async Task<T> RunInTurn<T>(Func<T> serve, CancellationToken gone)
         {
             var row = group.Queue;
@@ -99,7 +99,8 @@ sealed class ConnectionLimiter(long room)
         }
     }
 
-    /// <param name="leave">Called if he must go, perhaps a moment after he went by himself.</param>
+    /// <summary>Reserves memory, and closes other connections if there isn't enough.</summary>
+    /// <param name="leave">Closes the connection. It may be called just after the reservation was disposed.</param>
     public Reservation Reserve(string address, long size, Action leave)
     {
         var thrownOut = new List<Reservation>();

@@ -2,49 +2,49 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>What the server must know of the game. The game's tables write it into one small file; without it, no server starts.</summary>
+/// <summary>The game's data that the server needs, such as experience tables and prizes. Built from the game's tables; without them no server starts.</summary>
 public sealed class Facts
 {
     static readonly JsonSerializerOptions options = new() { IncludeFields = true };
 
     public int eloWin = 20, eloLose = 15;
-    /// <summary>The level, counted from 1, at which duels open.</summary>
+    /// <summary>Level from which duels are open, counted from 1.</summary>
     public int duelsFrom = 14;
-    /// <summary>What each step of the Ladder pays at the end of a season.</summary>
+    /// <summary>Ladder points that each step pays at the end of a season.</summary>
     public List<int> stepRewards = [];
     public List<string> firstNames = [], lastNames = [];
-    /// <summary>The battle points of a usual hero, by his level.</summary>
+    /// <summary>Battle points of a typical hero, by level.</summary>
     public List<int> power = [];
-    /// <summary>The battle points that a weapon, an armour and a ring bring, by their levels.</summary>
+    /// <summary>Battle points of weapon, armour and ring, by their levels.</summary>
     public List<int> weapons = [], armours = [], rings = [];
-    /// <summary>What it takes to leave each level.</summary>
+    /// <summary>Experience needed to leave each level.</summary>
     public List<int> experience = [];
-    /// <summary>The most that a second of any stage's usual time brings: experience, score, pumpkins; and the most score that comes with a point of experience.</summary>
+    /// <summary>Most experience, score and pumpkins per second of a stage's usual time, and most score per point of experience.</summary>
     public double experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint;
-    /// <summary>The levels, counted from 1, at which each hero reaches those of each skill; and at which a charm can be worn.</summary>
+    /// <summary>Levels, counted from 1, from which each hero can learn each level of each skill, and from which each charm can be worn.</summary>
     public List<List<List<int>>> skills = [];
     public List<int> charms = [];
-    /// <summary>The seconds that win all stars on each stage of the campaign, in their order.</summary>
+    /// <summary>Time for all stars on each stage of the campaign, in seconds.</summary>
     public List<int> stageSeconds = [];
-    /// <summary>The power of those who come in the hardest of each fifteen rounds of the Theatre.</summary>
+    /// <summary>Highest power of the enemies in each fifteen rounds of the Theatre.</summary>
     public List<int> theatre = [];
-    /// <summary>What one unit of the prices' currency is worth, by country.</summary>
+    /// <summary>Exchange rates by country code, relative to the currency of the prices.</summary>
     public Dictionary<string, float> exchangeRates = [];
-    /// <summary>What each gift code brings, as the game reads it.</summary>
+    /// <summary>Rewards of the gift codes, in the format that the game reads.</summary>
     public Dictionary<string, JsonElement> giftCodes = [];
 
-    /// <summary>The first day of each year's Lantern Night, and that after its last one: "10-10".</summary>
+    /// <summary>First day of the yearly Lantern Night and the day after its end, as "MM-dd".</summary>
     public string lanternsFrom = "10-10", lanternsUntil = "11-04";
 
-    /// <summary>The languages of the game by their codes: "de" is German.</summary>
+    /// <summary>Names of the game's languages by their codes.</summary>
     public Dictionary<string, string> languages = new() { ["en"] = "English" };
 
-    /// <summary>Nobody wins a stage in less than this part of its usual time: the strongest hero whom the game knows takes twice as long by himself.</summary>
+    /// <summary>A stage can't be won faster than its usual time divided by this. The strongest known hero on Auto needs twice as long.</summary>
     public const int MaxSpeedup = 8;
 
-    /// <summary>What a while of playing brings at most.</summary>
+    /// <summary>Upper limit of what can be gained in a period of play.</summary>
     public static double MaxGain(double aSecond, TimeSpan lasts) => Math.Max(lasts.TotalSeconds, 0) * MaxSpeedup * aSecond;
-    /// <summary>The experience that leads from the first level to this one.</summary>
+    /// <summary>Experience needed to get from the first level to this one.</summary>
     public double ExperienceTo(int level) => experience.Take(level).Sum(step => (double)step);
 
     public int PowerAt(int level) => At(power, level);
@@ -52,13 +52,13 @@ public sealed class Facts
     public int SkillAt(int hero, int skill, int level) =>
         Math.Max(1, skills.ElementAtOrDefault(hero)?.ElementAtOrDefault(skill)?.Count(from => from <= level + 1) ?? 0);
     public bool HasCharm(int charm, int level) => charm < charms.Count && charms[charm] <= level + 1;
-    /// <summary>What a hero's level and gear alone weigh, in battle points: no skill and no charm takes anything away.</summary>
+    /// <summary>Battle points from level and gear alone. Skills and charms only add to them.</summary>
     public int StrengthOf(Hero hero) => PowerAt(hero.l) + At(weapons, hero.w) + At(armours, hero.a) + At(rings, hero.r);
 
-    /// <summary>The best skills and charms together make a little more than twice as much of him.</summary>
+    /// <summary>Upper limit of a hero's battle points: the best skills and charms multiply them by slightly more than 2.</summary>
     public int MaxPowerOf(Hero hero) => (int)Math.Min(2.5 * StrengthOf(hero), int.MaxValue);
 
-    /// <summary>So far a hero of a level can get in the Theatre at best: against those who are as strong as he, hardly anybody wins, and against twice that nobody.</summary>
+    /// <summary>Highest round of the Theatre that a hero of this level can reach: nobody wins against twice his own power.</summary>
     public int MaxRounds(int level) =>
         RoundsOfCycle * (1 + theatre.Count(power => power / 2 <= MaxPowerOf(new() { l = level, w = GearAt(level), a = GearAt(level), r = GearAt(level) })));
     const int RoundsOfCycle = 15;
@@ -66,7 +66,7 @@ public sealed class Facts
 
     static int At(List<int> steps, int level) => steps[Math.Clamp(level, 0, steps.Count - 1)];
 
-    /// <summary>Nothing is missing that limits what somebody may say of himself.</summary>
+    /// <summary>True if no table is missing that limits what clients may report.</summary>
     bool IsWhole => new[] { stepRewards, power, weapons, armours, rings, experience, charms, stageSeconds, theatre }.All(list => list is { Count: > 0 })
         && (firstNames, lastNames, skills) is ({ Count: > 0 }, { Count: > 0 }, { Count: > 0 })
         && new[] { experienceASecond, scoreASecond, pumpkinsASecond, scoreAPoint }.All(limit => limit > 0);
@@ -82,7 +82,7 @@ public sealed class Facts
         throw new InvalidDataException($"The facts of the game can't be read{(path == null ? "" : $" from {path}")}: {why}");
     }
 
-    /// <summary>The file that lies with the game's content, beside the program or up the tree.</summary>
+    /// <summary>Path of server.json in the content folder beside the program or in a folder above it. Null if there is none.</summary>
     public static string? Find()
     {
         for (var at = new DirectoryInfo(AppContext.BaseDirectory); at != null; at = at.Parent)

@@ -12,12 +12,12 @@ using Microsoft.Extensions.Hosting;
 
 namespace Krelo.Server;
 
-/// <summary>The far end of the game: the time, rivals, rankings, and safe copies. It runs inside the game for one player, or by itself for many.</summary>
+/// <summary>The game's HTTP server: time, duels, rankings and backups. It runs inside the game for one player, or as a program of its own for many.</summary>
 public sealed class GameServer : IAsyncDisposable
 {
-    /// <summary>Connections that stay open. Whoever has said nothing for longest makes room for others, and comes again when he wants something.</summary>
+    /// <summary>Most open connections. If there are more, idle ones are closed; clients reconnect when they need to.</summary>
     static readonly int maxConnections = Math.Clamp(FileLimit() - 500, 100, 4000);
-    /// <summary>What a connection takes by itself, in bytes. Texts on their way to somebody or from him come to that.</summary>
+    /// <summary>Estimated memory of an idle connection, in bytes.</summary>
     const int ConnectionSize = 16 << 10;
 
     readonly WebApplication host;
@@ -25,15 +25,15 @@ public sealed class GameServer : IAsyncDisposable
 
     GameServer(WebApplication host, Store store, Secrets secrets) => (this.host, this.store, Secrets) = (host, store, secrets);
 
-    /// <summary>Where it really listens, with its port.</summary>
+    /// <summary>The address on which the server listens, with its port.</summary>
     public string Address { get; private set; } = "";
-    /// <summary>Where players find it, and where they did before.</summary>
+    /// <summary>Addresses at which players reach the server: the current one first, then former ones.</summary>
     public string[] Addresses { get; private set; } = [];
     public Secrets Secrets { get; }
 
     public static async Task<GameServer> Start(ServerSettings settings)
     {
-        var facts = Facts.Load(settings.Facts);            // without them it would believe whatever it is told
+        var facts = Facts.Load(settings.Facts);            // needed to check what clients report
         var store = new Store(settings.Folder, settings.Log, settings.FreeSpace);
         try
         {
@@ -54,12 +54,12 @@ public sealed class GameServer : IAsyncDisposable
             });
             builder.Services.Configure<SocketTransportOptions>(options =>
             {
-                options.MaxReadBufferSize = options.MaxWriteBufferSize = 16 << 10;         // of each connection, while nobody reads it
-                options.Backlog = maxConnections;              // who finds no place in front of the door tries again only after seconds
+                options.MaxReadBufferSize = options.MaxWriteBufferSize = 16 << 10;  // memory per connection
+                options.Backlog = maxConnections;          // clients that don't fit into the backlog retry only after seconds
                 options.CreateBoundListenSocket = address =>
                 {
                     var listener = SocketTransportOptions.CreateDefaultBoundListenSocket(address);
-                    // Accepted connections inherit both. By itself the system keeps megabytes for a client that reads nothing.
+                    // Accepted connections inherit both sizes. By default the system buffers megabytes for a client that doesn't read.
                     listener.SendBufferSize = listener.ReceiveBufferSize = 16 << 10;
                     return listener;
                 };
@@ -81,7 +81,7 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    /// <summary>So many files and connections the system lets this program have. Where it doesn't say, that is no matter.</summary>
+    /// <summary>Most open files and connections that the system allows. Unlimited if unknown.</summary>
     static int FileLimit()
     {
         const string Limits = "/proc/self/limits", Name = "Max open files";
@@ -90,10 +90,10 @@ public sealed class GameServer : IAsyncDisposable
             && int.TryParse(line[Name.Length..].Split(' ', StringSplitOptions.RemoveEmptyEntries)[0], out int most) ? most : int.MaxValue;
     }
 
-    /// <summary>The place of whoever sends a request among all who are connected.</summary>
+    /// <summary>The memory reservation of a request's connection.</summary>
     internal static ConnectionLimiter.Reservation ReservationOf(HttpContext context) => (ConnectionLimiter.Reservation)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(ReservationOf)]!;
 
-    /// <summary>Answers what it was asked already, and closes its data.</summary>
+    /// <summary>Completes running requests and closes the database.</summary>
     public async ValueTask DisposeAsync()
     {
         await host.StopAsync();

@@ -1,7 +1,7 @@
 using System.Runtime.InteropServices;
 using Krelo.Server;
 
-// A server for many players. What it needs to know is said in the environment.
+// Standalone server, configured by environment variables.
 using var text = new StreamReader(typeof(GameServer).Assembly.GetManifestResourceStream("help.txt")!);
 var help = text.ReadToEnd().TrimEnd();
 if (args.Length > 0)

@@ -3,12 +3,12 @@ using System.Net.Sockets;
 
 namespace Krelo.Server;
 
-/// <summary>Where others find a server that listens everywhere. The name of its machine leads there only in networks that know it.</summary>
+/// <summary>Replaces a wildcard address by one at which other machines reach this server. The host name would work only in networks that resolve it.</summary>
 public static class PublicAddress
 {
     public static string Of(string listening) => listening.Replace("0.0.0.0", Address()).Replace("[::]", Address());
 
-    /// <summary>The one of this machine's addresses from which it speaks to others. Nothing is sent.</summary>
+    /// <summary>The local address of the default route. No packet is sent.</summary>
     static string Address()
     {
         try
@@ -17,6 +17,6 @@ public static class PublicAddress
             line.Connect(IPAddress.Parse("192.0.2.1"), 9);
             return ((IPEndPoint)line.LocalEndPoint!).Address.ToString();
         }
-        catch (SocketException) { return Environment.MachineName; }       // it is in no network
+        catch (SocketException) { return Environment.MachineName; }  // no network
     }
 }

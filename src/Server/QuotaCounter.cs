@@ -1,12 +1,13 @@
 namespace Krelo.Server;
 
-/// <summary>Counts how often, or how much, somebody does something within a while: a minute, if nothing is said.</summary>
+/// <summary>Limits an amount per key and time window.</summary>
+/// <param name="within">Length of the window; a minute by default.</param>
 sealed class QuotaCounter(TimeSpan? within = null)
 {
     readonly Dictionary<string, int> used = [];
     DateTime start;
 
-    /// <summary>How much of it he has done by now.</summary>
+    /// <summary>Amount used by a key in the current window.</summary>
     public int UsedBy(string who) => used.GetValueOrDefault(who);
 
     public bool TryUse(string who, int most, DateTime now, int more = 1)

@@ -1,6 +1,6 @@
 namespace Krelo.Server;
 
-/// <summary>Counts who comes how often.</summary>
+/// <summary>Limits requests and backups per player, and lines in the log.</summary>
 sealed class RateLimiter(Action<string> log)
 {
     const int RequestsPerSecond = 60, BackupsPerMinute = 10, LinesPerMinute = 20;
@@ -10,11 +10,11 @@ sealed class RateLimiter(Action<string> log)
     readonly QuotaCounter backups = new(), lines = new();
     long second, total, refused;
 
-    /// <summary>Somebody is served.</summary>
     public void CountRequest() => total++;
 
-    /// <param name="address">Where a request comes from.</param>
-    /// <param name="key">Proves who asks. Whoever shows none is counted by his address: the name that he gives may be anybody's.</param>
+    /// <summary>False if a player has sent too many requests this second.</summary>
+    /// <param name="address">Address group of the client.</param>
+    /// <param name="key">Key of the player. Requests without a valid one are counted by address, since their player name may be anybody's.</param>
     public bool AllowRequest(string address, string key)
     {
         lock (requests)
@@ -31,7 +31,7 @@ sealed class RateLimiter(Action<string> log)
         }
     }
 
-    /// <summary>A whole game costs more work than all else that a player does in a minute.</summary>
+    /// <summary>Backups have a lower limit: each costs more work than all other requests of a player in a minute.</summary>
     public bool AllowBackup(string address, string key, DateTime now)
     {
         lock (requests) return backups.TryUse(SenderOf(address, key), BackupsPerMinute, now);
@@ -39,10 +39,10 @@ sealed class RateLimiter(Action<string> log)
 
     static string SenderOf(string address, string key) => key.Length is >= 24 and <= 128 ? key : "at " + address;
 
-    /// <summary>Writes a line about somebody who was refused, unless there are too many: whoever runs the server still wants to find the others.</summary>
+    /// <summary>Logs a refused request. Further lines of the same minute are dropped if there are too many.</summary>
     public void LogRefusal(string line) => Log(line, Refusals);
 
-    /// <summary>Writes a line about something that is wrong here. No stranger can use up their room.</summary>
+    /// <summary>Logs an error of the server. Refused requests can't use up the limit of these lines.</summary>
     public void LogError(string line) => Log(line, Errors);
 
     void Log(string line, string kind)
@@ -52,6 +52,6 @@ sealed class RateLimiter(Action<string> log)
         log(line);
     }
 
-    /// <summary>What it has counted since the start.</summary>
+    /// <summary>Statistics since the start, for the log.</summary>
     public string Summary() => $"Asked {total} times, {refused} times too often.";
 }

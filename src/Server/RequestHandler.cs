@@ -7,15 +7,16 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
 
-/// <summary>Takes every request: refuses what is too large, too much or not allowed, and lets the others be answered one after another.</summary>
+/// <summary>Handles all requests: checks their size, rate and permissions, then runs the routes one after another.</summary>
 sealed class RequestHandler
 {
     const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4, MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
-    /// <summary>So much more may be kept for one address in a day: the first games of a thousand players, or their duels if the disk is almost full. Games of
-    /// all newcomers together may take twice as much. When half of that is gone, each address may have a small part of what is left: so nobody takes it all.</summary>
+    /// <summary>Most bytes by which one address may enlarge the database in a day: backups of a thousand players, or only their duels if the disk is almost
+    /// full. Backups of all newcomers together may take twice as much. After half of that, each address may take only a small part of the rest, so none takes
+    /// it all.</summary>
     const int DailyGrowth = 16 << 20, DailyGrowthOnFullDisk = 64 << 10, DailyBackupsOfNewcomers = 32 << 20, ShareOfRest = 8;
     const string Newcomers = "newcomers";
-    /// <summary>What is said of a guest who is gone before his question ends, such as a game that was closed.</summary>
+    /// <summary>Message of Kestrel's exception if the client closes the connection in the middle of a body.</summary>
     const string ClientDisconnected = "Unexpected end of request content.";
     static readonly TimeSpan RequestTimeout = TimeSpan.FromMinutes(1);
 
@@ -59,10 +60,10 @@ sealed class RequestHandler
         AddGameRoutes();
     }
 
-    /// <summary>Players find it at this address. Answers that one, and those before it.</summary>
+    /// <summary>Sets the address at which players reach the server. Returns it, followed by former ones.</summary>
     public string[] SetPublicAddress(string address) => store.InTransaction(() => keys.SetAddress(address));
 
-    /// <summary>False if they can't be read: then those that were read before go on.</summary>
+    /// <summary>Reloads the game's data. Returns false, and keeps the old data, if the file can't be read.</summary>
     bool ReadFacts()
     {
         try
@@ -77,7 +78,7 @@ sealed class RequestHandler
         }
     }
 
-    /// <summary>Everything that follows from the facts of the game and the seed of the neighbours.</summary>
+    /// <summary>Creates the routes that depend on the game's data and on the seed of the simulated players.</summary>
     void AddGameRoutes()
     {
         if (store.Setting("seed") == null) store.Set("seed", $"{settings.Random.NextInt64()}");
@@ -119,8 +120,8 @@ sealed class RequestHandler
         if (answer.Data != null)
             (context.Response.Headers.ContentSecurityPolicy, context.Response.Headers.XContentTypeOptions) = ("default-src 'self'", "nosniff");
         context.Response.ContentLength = body.Length;
-        using var text = connection.Reserve(answer.Data == null ? body.Length : 2 * ChunkSize);  // a page itself is the same for all
-        for (int at = 0; at < body.Length; at += ChunkSize)    // whoever reads nothing holds one piece, and not all that he asked for
+        using var text = connection.Reserve(answer.Data == null ? body.Length : 2 * ChunkSize);  // pages themselves are cached and shared
+        for (int at = 0; at < body.Length; at += ChunkSize)  // a client that doesn't read holds only one chunk
             await context.Response.Body.WriteAsync(body.AsMemory(at, Math.Min(ChunkSize, body.Length - at)), context.RequestAborted);
     }
 
@@ -130,8 +131,8 @@ sealed class RequestHandler
         return new("", status);
     }
 
-    /// <summary>Where a request comes from. A proxy of one's own stands on the same machine, and names its guest last. If it names nobody, all who come
-    /// through it are one. Whoever forgot to say that there is one still has his guests told apart.</summary>
+    /// <summary>Address group of the client. A proxy on this machine names it last in X-Forwarded-For. Without that header, all clients of a declared proxy
+    /// share one group. An undeclared proxy is recognized by the header alone.</summary>
     string AddressOf(HttpContext context)
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
@@ -142,7 +143,7 @@ sealed class RequestHandler
 
     bool IsOwnHost(string name) => name is "127.0.0.1" or "localhost" or "[::1]" || name.Equals(publicName, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>What can be refused is refused before anything long is read.</summary>
+    /// <summary>Checks headers before the body is read.</summary>
     async Task<GameResponse> Reply(HttpContext context, ConnectionLimiter.Reservation connection, string from)
     {
         var request = context.Request;
@@ -161,7 +162,7 @@ sealed class RequestHandler
             return RefusePassword(context, "wrong signature");
         if (isCopy && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
-        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));         // no question takes less
+        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));  // reserved even for an empty body
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(RequestTimeout);
         var gameRequest = await Read(context, route, from, most, seal != null, patience.Token);
@@ -180,7 +181,7 @@ sealed class RequestHandler
         }
         else if (request.HasFormContentType)
             try { form = await new FormFeature(request, new() { ValueLengthLimit = most, ValueCountLimit = MaxFields }).ReadFormAsync(end); }
-            catch (NotSupportedException error) { throw new InvalidDataException(error.Message); }          // letters that nobody writes any more
+            catch (NotSupportedException error) { throw new InvalidDataException(error.Message); }  // unsupported character encoding
         bool isInvited = isSigned || form != null && Signatures.AreSame(form["pa"].ToString(), secrets.Password);
         return new(request.Path, form, request.Headers, body, clock.Now(), from, isInvited);
     }
@@ -209,14 +210,14 @@ sealed class RequestHandler
             if (seal != null && signatures.FindResponse(seal.Value.Signature) is { } before) return before;
             var (changes, length) = (store.Changes, store.DataLength);
             var answer = route.Reply(gameRequest);
-            // what was only read may be asked again
+            // Read-only requests may be repeated.
             if (seal != null && store.Changes > changes) signatures.Remember(seal.Value.Signature, answer, gameRequest.Now);
             if (store.DataLength - length is > 0 and var more) LimitGrowth(gameRequest, more, isCopy: (route.Options & RouteOptions.LongBody) != 0);
             return answer;
         });
     }
 
-    /// <summary>Never by a clock that may be wrong.</summary>
+    /// <summary>Regular maintenance of the database. Skipped while the clock may be wrong.</summary>
     void CleanUp(DateTime now)
     {
         if (!clock.IsTrusted) return;
@@ -229,8 +230,8 @@ sealed class RequestHandler
         console.ReportNewLeaders(now);
     }
 
-    /// <summary>Whoever makes the data grow is counted by that, whatever he sends: so nobody fills the disk, and its last room is never taken. Whatever
-    /// newcomers do, there is room for the games of those who are known.</summary>
+    /// <summary>Limits by how much requests enlarge the database, whatever they contain. Established players are exempt as long as the disk has any
+    /// space.</summary>
     void LimitGrowth(GameRequest gameRequest, long more, bool isCopy)
     {
         if (!store.HasMinimalSpace) throw new SqliteException("the disk is full", DiskFull);
@@ -245,7 +246,7 @@ sealed class RequestHandler
         throw new BadHttpRequestException("no room for games of newcomers", 507);
     }
 
-    /// <summary>On a full disk, whoever wants to know something is still answered.</summary>
+    /// <summary>Runs a request in a transaction. If the disk is full or read-only, the result is "closed", and only reading requests succeed.</summary>
     GameResponse InTransaction(Func<GameResponse> work)
     {
         try { return store.InTransaction(work); }

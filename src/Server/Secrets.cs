@@ -3,14 +3,14 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>What a server and its players know, and nobody else.</summary>
-/// <param name="Password">Goes along with what changes anything.</param>
-/// <param name="Phrase">16 letters that lock the headers of signed requests.</param>
-/// <param name="ConsoleKey">Opens the routes that steer the server. It stays with whoever runs it; empty closes them.</param>
+/// <summary>Passwords and keys of a server.</summary>
+/// <param name="Password">Shared by all players. Required for every change.</param>
+/// <param name="Phrase">AES key of signed requests, 16 characters. Shared by all players.</param>
+/// <param name="ConsoleKey">Password of the admin console, known only to the operator. Empty disables the console.</param>
 public sealed record Secrets(string Password, string Phrase, string ConsoleKey = "")
 {
     const string Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
-    /// <summary>The invitation writes its names small.</summary>
+    /// <summary>The invitation has lower-case property names.</summary>
     static readonly JsonSerializerOptions anyCase = new() { PropertyNameCaseInsensitive = true };
     const UnixFileMode ForUserOnly = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
@@ -19,7 +19,7 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
 
     bool IsWhole => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
 
-    /// <summary>Those that a folder keeps, which are made now if there are none. Only the user himself may read their file.</summary>
+    /// <summary>Loads the secrets of a data folder, or creates them at the first start. Damaged ones are restored from the invitation if possible.</summary>
     public static Secrets Load(string folder, Action<string> log)
     {
         var path = Path.Combine(folder, "secrets.json");
@@ -46,16 +46,16 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
         if (!OperatingSystem.IsWindows()) options.UnixCreateMode = ForUserOnly;
-        File.Delete(path + ".new");                        // it would keep the rights that it has
+        File.Delete(path + ".new");                        // an existing file would keep its permissions
         using (var file = new FileStream(path + ".new", options)) JsonSerializer.Serialize(file, secrets, new JsonSerializerOptions { WriteIndented = true });
         File.Move(path + ".new", path, true);
     }
 
-    /// <summary>The card that players are given: it says the same, but for the key of the console.</summary>
+    /// <summary>Path of the invitation: the file for players with the server's address, password and phrase.</summary>
     public static string InvitationPath(string folder) => Path.Combine(folder, "invitation", "server.json");
 
-    /// <summary>Writes that card, and tells where. Whoever runs the server hands it out: others on his machine may not take it.</summary>
-    /// <param name="addresses">Where players find the server, and where they did before.</param>
+    /// <summary>Writes the invitation and returns its path. Only the current user can read it.</summary>
+    /// <param name="addresses">Current address of the server, then former ones.</param>
     public string WriteInvitation(string folder, string[] addresses)
     {
         var path = InvitationPath(folder);

@@ -2,14 +2,14 @@ using System.Globalization;
 
 namespace Krelo.Server;
 
-/// <summary>A week of duels, or a season of the Ladder.</summary>
+/// <summary>A week of duels or a season of the Ladder.</summary>
 public readonly record struct Week(int Number, DateTime Start, DateTime End)
 {
-    /// <summary>How much of it has passed, 0 to 1.</summary>
+    /// <summary>Elapsed share, 0 to 1.</summary>
     public double Progress(DateTime now) => Math.Clamp((now - Start) / (End - Start), 0, 1);
 }
 
-/// <summary>The time that counts for everyone, in GMT+0. It never goes back, so that no day comes twice.</summary>
+/// <summary>Server time in UTC, weeks of duels and seasons of the Ladder. Time never goes back, except to correct a wrong clock.</summary>
 public sealed class ServerClock
 {
     const string LatestName = "latest_time", FirstName = "first_week", OtherWeeksName = "other_week", CountName = "count_from";
@@ -19,7 +19,7 @@ public sealed class ServerClock
     readonly Store store;
     readonly SteadyTime time;
     readonly Lock turn = new();
-    /// <summary>Weeks that don't go from Monday to Monday, the oldest first.</summary>
+    /// <summary>Weeks with custom start and end, in order.</summary>
     List<(DateTime Start, DateTime End)> customWeeks = [];
     DateTime latest, saved;
     Week? known;
@@ -40,7 +40,7 @@ public sealed class ServerClock
         Save(Now());
     }
 
-    /// <summary>The Monday with which this server began to count.</summary>
+    /// <summary>Monday of the server's first week.</summary>
     public DateTime FirstWeek { get; private set; }
 
     public DateTime Now()
@@ -50,40 +50,40 @@ public sealed class ServerClock
             var now = time.Now();
             wasWrong |= now < latest;
             latest = now;
-            // the very first start had a wrong clock, or none
+            // The clock was wrong or not set at the first start.
             if (now < FirstWeek || FirstWeek <= SteadyTime.Oldest && time.IsSet && MondayOf(now) > FirstWeek)
                 (FirstWeek, known, wasWrong) = (MondayOf(now), null, true);
             return now;
         }
     }
 
-    /// <summary>What is old by this clock really is.</summary>
+    /// <summary>False while the clock may be wrong. Nothing is deleted by age then.</summary>
     public bool IsTrusted
     {
         get { lock (turn) return !time.IsInDoubt; }
     }
 
-    /// <summary>It is time to write down how late it is.</summary>
+    /// <summary>True if the time should be saved.</summary>
     public bool IsSaveDue(DateTime now) => wasWrong || (now - saved).Duration() >= SaveInterval;
 
-    /// <summary>Keeps the latest time; called within a step of its own.</summary>
+    /// <summary>Saves the current time. Must run in a transaction.</summary>
     public void Save(DateTime now)
     {
         saved = now;
         lock (turn) store.Set(LatestName, time.State);
         if (!wasWrong) return;
         wasWrong = false;
-        now = latest;                                      // whoever asked before the clock was put right still has the wrong time
+        now = latest;                                      // the request may have begun before the clock was corrected
         store.Set(FirstName, Write(FirstWeek));
         store.MoveFutureDatesBack(now, WeekOf(now).Number, SeasonOf(now).Number);
     }
 
     public static DateTime MondayOf(DateTime day) => day.Date.AddDays(-((int)day.DayOfWeek + 6) % 7);
 
-    /// <summary>Whole weeks since this server began, from 0.</summary>
+    /// <summary>Number of whole weeks since the first week.</summary>
     public int WeeksSince(DateTime now) => Math.Max(0, (int)((MondayOf(now) - FirstWeek).TotalDays / 7));
 
-    // ---- weeks of duels: from Monday to Monday, unless whoever runs the server wants one of another length
+    // ---- weeks of duels: from Monday to Monday, or as set in the console
 
     public Week WeekOf(DateTime now)
     {
@@ -96,7 +96,7 @@ public sealed class ServerClock
         }
     }
 
-    /// <summary>The whole week of a number.</summary>
+    /// <summary>The week with this number.</summary>
     public Week Week(int number)
     {
         lock (turn)
@@ -119,8 +119,8 @@ public sealed class ServerClock
         return end;
     }
 
-    /// <summary>One week begins and ends at other times. If it has begun, it is the one that runs now; what is left of a week behind
-    /// it goes to the next one.</summary>
+    /// <summary>Sets a custom week. If it includes the present, the current week is changed; the rest of a calendar week is added to the week after
+    /// it.</summary>
     public void SetWeek(DateTime start, DateTime end)
     {
         if (Now() is var now && start <= now) start = WeekOf(now).Start;
@@ -134,7 +134,7 @@ public sealed class ServerClock
         store.Set(OtherWeeksName, string.Concat(customWeeks.Select(other => Write(other.Start) + Write(other.End))));
     }
 
-    /// <summary>The week of a day gets a number, and the others count from there.</summary>
+    /// <summary>Sets the number of the week that contains this day. Later weeks count from there.</summary>
     public void SetNumber(DateTime day, int number)
     {
         int more = number - WeekOf(day < FirstWeek ? FirstWeek : day).Number;

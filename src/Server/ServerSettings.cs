@@ -1,28 +1,28 @@
 namespace Krelo.Server;
 
-/// <summary>What a server is started with. Nothing of it is built in.</summary>
+/// <summary>Settings of a server instance.</summary>
 public sealed record ServerSettings
 {
-    /// <summary>Where it listens; port 0 takes a free one.</summary>
+    /// <summary>Address to listen on. Port 0 selects a free port.</summary>
     public string Address { get; init; } = "http://127.0.0.1:0";
-    /// <summary>How players reach it, if that is another address: a proxy stands before it.</summary>
+    /// <summary>Address for players if it differs, as behind a proxy.</summary>
     public string? PublicAddress { get; init; }
-    /// <summary>Where it keeps its data; null keeps them in memory only.</summary>
+    /// <summary>Data folder. Null keeps the data in memory.</summary>
     public string? Folder { get; init; }
-    /// <summary>It belongs to one player, whatever account he comes with.</summary>
+    /// <summary>The server belongs to a single player, whichever account he uses.</summary>
     public bool IsSinglePlayer { get; init; }
-    /// <summary>What it shares with its players. Null takes those of the folder, and makes them at the first start.</summary>
+    /// <summary>Null loads the secrets from the data folder.</summary>
     public Secrets? Secrets { get; init; }
-    /// <summary>The file of what the server must know of the game; else the one that lies beside the program.</summary>
+    /// <summary>Path of the game's data for the server.</summary>
     public string? Facts { get; init; } = Krelo.Server.Facts.Find();
-    /// <summary>The clock of the machine, in GMT+0.</summary>
+    /// <summary>System clock, in UTC.</summary>
     public Func<DateTime> Clock { get; init; } = () => DateTime.UtcNow;
-    /// <summary>How long the machine has run: no clock can change that.</summary>
+    /// <summary>Time since the machine's start. Independent of the clock.</summary>
     public Func<TimeSpan> Uptime { get; init; } = () => TimeSpan.FromMilliseconds(Environment.TickCount64);
-    /// <summary>What is left of the disk, in bytes; null asks the disk itself.</summary>
+    /// <summary>Returns the free disk space in bytes. Null asks the system.</summary>
     public Func<long>? FreeSpace { get; init; }
-    /// <summary>Decides who comes and who beats whom, where nothing else does.</summary>
+    /// <summary>Source of all random choices.</summary>
     public Random Random { get; init; } = Random.Shared;
-    /// <summary>Told one line for everything worth a look: refused requests, faults.</summary>
+    /// <summary>Receives log lines about refused requests and errors.</summary>
     public Action<string> Log { get; init; } = _ => { };
 }

@@ -5,7 +5,7 @@ using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
-/// <summary>Checks who sent a signed request and that nobody changed it. One that comes again gets its old answer, and nothing is done twice.</summary>
+/// <summary>Verifies signed requests. A repeated request gets the response of the first one and isn't executed again.</summary>
 sealed class Signatures
 {
     const int MaxResponse = 4000;
@@ -22,18 +22,17 @@ sealed class Signatures
         if (key.Length != 16) throw new ArgumentException("The pass phrase of a server has 16 letters.");
     }
 
-    /// <summary>Compares in the same time whatever is different.</summary>
+    /// <summary>Compares in constant time.</summary>
     public static bool AreSame(string given, string right) =>
         CryptographicOperations.FixedTimeEquals(Encoding.UTF8.GetBytes(given), Encoding.UTF8.GetBytes(right));
 
-    /// <summary>What the headers of a signed request say: the digest of the text that they were made for, and what tells this request
-    /// from all others.</summary>
+    /// <summary>Verified headers of a signed request: the digest of the signed text, and a digest that identifies the request.</summary>
     public readonly record struct SignedHeaders(string Signed, string Signature)
     {
         public bool IsFor(string text) => AreSame(Digest(text), Signed);
     }
 
-    /// <summary>Null if whoever made the headers doesn't know the secrets: then nobody needs to read what comes behind them.</summary>
+    /// <summary>Verifies the headers. Returns null if they weren't made with the server's secrets; then the body needn't be read.</summary>
     public SignedHeaders? Read(IHeaderDictionary headers, string route)
     {
         try
@@ -43,7 +42,7 @@ sealed class Signatures
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
             bool isGood = AreSame(Part("pa"), secrets.Password) && Part("tr") == headers["tr"].ToString();
-            return isGood ? new(Part("hdt"), Digest($"{route} {headers["ow"]} {digest}")) : null;       // an old answer is for nobody else
+            return isGood ? new(Part("hdt"), Digest($"{route} {headers["ow"]} {digest}")) : null;  // the key belongs to the identity: others can't fetch the stored response
         }
         catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return null; }
     }
@@ -61,7 +60,7 @@ sealed class Signatures
 
     public void Remember(string signature, GameResponse answer, DateTime now)
     {
-        if (answer.Text.Length > MaxResponse) return;    // a whole game, which was only read
+        if (answer.Text.Length > MaxResponse) return;      // a restored backup, which changed nothing
         store.Execute($"insert into heard values ({signature}, {answer.Text}, {ServerClock.Write(now)})");
         if (now - cleared < TimeSpan.FromHours(1)) return;
         cleared = now;

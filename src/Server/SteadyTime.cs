@@ -1,41 +1,40 @@
 namespace Krelo.Server;
 
-/// <summary>The time as players live it. It always goes on, whatever becomes of the machine's clock: a day that was, doesn't come again.</summary>
-/// <remarks>A clock that shows an earlier time than players know was either wrong before, or is wrong now. Which of them, is told by
-/// how long each has held.</remarks>
-/// <param name="clock">The machine's, in GMT+0.</param>
-/// <param name="running">How long the machine has run: no clock can change that.</param>
+/// <summary>Time that goes on steadily even if the system clock is changed.</summary>
+/// <remarks>If the clock shows an earlier time than before, it was wrong either then or now. Which one is decided by how long each time has lasted.</remarks>
+/// <param name="clock">System clock, in UTC.</param>
+/// <param name="running">Time since the machine's start, which no change of the clock affects.</param>
 sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<string> log)
 {
-    /// <summary>The game is younger than this: a clock that shows an earlier day was never set.</summary>
+    /// <summary>Earliest plausible date. A clock before it was never set.</summary>
     public static readonly DateTime Oldest = new(2025, 12, 29);
 
-    /// <summary>Somebody who is ahead goes so slowly that the clock catches up, and so fast that nobody notices.</summary>
+    /// <summary>Rate at which time passes while it is ahead of the clock.</summary>
     const double SlowRate = 0.95;
-    /// <summary>What takes five days at that pace is waited for; more must prove itself.</summary>
+    /// <summary>Differences up to the first value are reduced by the slow rate. A clock that is further behind is trusted after the second one.</summary>
     static readonly TimeSpan MaxSlowdown = TimeSpan.FromHours(6), TimeToTrust = TimeSpan.FromDays(1);
-    /// <summary>A machine may have been off for so long without anybody having touched its clock. A leap is remembered for so long, too.</summary>
+    /// <summary>Longest time for which a machine is assumed to have been off. Jumps of the clock are remembered for as long.</summary>
     static readonly TimeSpan Leap = TimeSpan.FromDays(2);
-    /// <summary>Who sets a clock by hand doesn't do it to the second.</summary>
+    /// <summary>Accuracy of a clock that is set by hand.</summary>
     static readonly TimeSpan ByHand = TimeSpan.FromMinutes(10);
 
-    /// <summary>What was told last; default if nobody ever asked.</summary>
+    /// <summary>Latest returned time; default before the first call.</summary>
     public DateTime Latest { get; private set; }
 
     TimeSpan at = running();
-    /// <summary>The clock leapt ahead from one time to another. If it was wrong, it will leap back.</summary>
+    /// <summary>Start and end of the last forward jump of the clock. If the clock was wrong, it will jump back.</summary>
     DateTime before, after;
-    /// <summary>Since when the clock has shown an earlier time; default while it doesn't.</summary>
+    /// <summary>Since when the clock shows an earlier time; default if it doesn't.</summary>
     DateTime earlierSince;
     DateTime lastClock;
 
-    /// <summary>The clock has been set at least once.</summary>
+    /// <summary>The clock was set at least once.</summary>
     public bool IsSet { get; private set; }
 
-    /// <summary>The clock leapt ahead not long ago, or shows an earlier time by now: it may have been wrong.</summary>
+    /// <summary>The clock jumped recently or shows an earlier time, so it may be wrong.</summary>
     public bool IsInDoubt => earlierSince != default || after != default && Latest - after < Leap;
 
-    /// <summary>What must be known at the next start.</summary>
+    /// <summary>Persistent state for the next start.</summary>
     public string State
     {
         get => string.Concat(new[] { Latest, before, after, earlierSince }.Select(ServerClock.Write));
@@ -54,7 +53,7 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
         bool isStart = lastClock == default;
         var moved = isStart ? passed : machine - lastClock;
         lastClock = machine;
-        if (moved >= TimeSpan.Zero && moved < passed) passed = moved;             // otherwise somebody has set it
+        if (moved >= TimeSpan.Zero && moved < passed) passed = moved;  // otherwise the clock was set
         IsSet |= machine >= Oldest;
         if (Latest == default) (Latest, before, after) = (Oldest, Oldest, Oldest);
         var onward = Latest + passed * SlowRate;
@@ -72,15 +71,15 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
         return Latest;
     }
 
-    /// <summary>The clock shows a time hours or years before the one that players know.</summary>
+    /// <summary>Decides whether a clock that is hours or years behind is right.</summary>
     bool IsCorrection(DateTime machine, TimeSpan moved)
     {
-        // it has only come back from where it leapt to, and shows what it would if it had never been there; after years there, perhaps more
+        // The clock has jumped back from where it jumped to. After years there, perhaps further.
         if (machine >= Oldest && after != default && Latest - after is var since && since < Leap
             && machine - before - since is var late && late > -ByHand && (late < ByHand || Latest - machine > Leap)) return true;
         if (earlierSince == default)
             log($"The machine's clock shows {machine:yyyy-MM-dd HH:mm}, but it was {Latest:yyyy-MM-dd HH:mm} already. The time goes on from there; if the clock is right, it will be followed in a day.");
-        if (earlierSince == default || machine < earlierSince || moved > Leap) earlierSince = machine;                  // somebody is still setting it
+        if (earlierSince == default || machine < earlierSince || moved > Leap) earlierSince = machine;  // the clock is still being set
         return machine >= Oldest && machine - earlierSince > TimeToTrust;
     }
 }

@@ -3,13 +3,13 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>Somebody as he stands: his parts are drawn in place, so they only have to lie upon each other in the right order.</summary>
+/// <summary>Composes a character's picture from its parts. Their drawings share one coordinate system, so only the order matters.</summary>
 static class Figure
 {
     const string Ink = "<g id=\"ink\">", Colour = "<g id=\"colour\">", End = "</svg>";
 
-    /// <param name="parts">The folder of his parts.</param>
-    /// <param name="rig">Which of them are drawn together: of those all contours come first, then all colours, so that no joint shows.</param>
+    /// <param name="parts">Folder with the parts.</param>
+    /// <param name="rig">File with the groups of parts. Within a group all outlines come first, then all colours, so that no joint shows.</param>
     public static string Compose(string parts, string rig)
     {
         using var bones = JsonDocument.Parse(File.ReadAllText(rig));
@@ -24,7 +24,7 @@ static class Figure
         return drawing.Append(End).ToString();
     }
 
-    /// <summary>The contours of a part and its colours.</summary>
+    /// <summary>Splits a part into its outline and its colours.</summary>
     static (string Ink, string Colour) Cut(string part)
     {
         int ink = part.IndexOf(Ink, StringComparison.Ordinal), colour = part.IndexOf(Colour, StringComparison.Ordinal),

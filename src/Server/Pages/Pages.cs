@@ -4,9 +4,8 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Server;
 
-/// <summary>Small pages for a browser: who the heroes are, pictures, films, the news. They are written in content/pages, speak the
-/// languages of the game, and show its own drawings.</summary>
-/// <remarks>Everything that can be asked for is known beforehand; nothing that somebody sends becomes part of a path.</remarks>
+/// <summary>Web pages with news, pictures and characters, in all languages of the game. Their sources are in content/pages.</summary>
+/// <remarks>All paths are known beforehand: no input from a request becomes part of a file path.</remarks>
 sealed partial class Pages(string content, Facts facts)
 {
     const string Frame = "frame", Svg = "image/svg+xml";
@@ -16,7 +15,7 @@ sealed partial class Pages(string content, Facts facts)
 
     [GeneratedRegex(@"\{\{([a-z0-9_]+)(?: ([a-z-]+))?\}\}")] private static partial Regex Place { get; }
 
-    /// <summary>The folder of the game's content, from that of its facts. Null for a server that stands alone: it has no pages.</summary>
+    /// <summary>The pages in the content folder of the given file. Null if there are none.</summary>
     public static Pages? Beside(string? factsFile, Facts facts) =>
         Path.GetDirectoryName(Path.GetDirectoryName(factsFile)) is { } content && File.Exists(Path.Combine(content, "pages", Frame + ".html"))
             ? new(content, facts)
@@ -43,7 +42,7 @@ sealed partial class Pages(string content, Facts facts)
         void Show(string name, string type, params string[] way) => Keep(name, type, () => File.ReadAllBytes(In(way)));
         void Stand(string name, string parts, string rig) => Keep($"people/{name}.svg", Svg, () => Encoding.UTF8.GetBytes(Figure.Compose(parts, rig)));
 
-        // made once: whoever asks again and again keeps neither the players waiting nor more than one of them in memory
+        // Each file is created once and shared by all responses.
         void Keep(string name, string type, Func<byte[]> make)
         {
             GameResponse? made = null;
@@ -51,12 +50,12 @@ sealed partial class Pages(string content, Facts facts)
         }
     }
 
-    // ---- words
+    // ---- text
 
     string Write(string page, string code, string language)
     {
         var words = new Dictionary<string, string>();
-        foreach (var name in (string[])["English", language])          // what a language lacks is said in English
+        foreach (var name in (string[])["English", language])  // English replaces missing translations
             foreach (var line in File.ReadLines(In("languages", name + ".txt")))
                 if (line.IndexOf(" = ", StringComparison.Ordinal) is > 0 and var at) words[line[..at]] = line[(at + 3)..];
         string Fill(string file, string inside) =>
@@ -70,7 +69,7 @@ sealed partial class Pages(string content, Facts facts)
         return Fill(Frame, Fill(page, ""));
     }
 
-    /// <summary>A line that begins with "#" is a heading, as in the game.</summary>
+    /// <summary>Converts the game's text format to HTML. A line that begins with "#" is a heading.</summary>
     static string Html(string text)
     {
         var lines = text.Split("\\n").Select(line =>

@@ -4,12 +4,12 @@ using System.Text;
 
 namespace Krelo.Server;
 
-/// <summary>Long texts as they travel: Base64 of a length and a gzip member. What the length says is never trusted.</summary>
+/// <summary>Compressed text format: Base64 of the length and a gzip stream. The length is ignored when reading, since clients may send anything.</summary>
 public static class Packed
 {
-    /// <summary>Unpacked. The game of somebody who has everything has 70 KB, and 15 KB packed.</summary>
+    /// <summary>Most bytes of unpacked text. A complete game has 70 KB, and 15 KB packed.</summary>
     public const int MaxHero = 64 << 10, MaxGame = 1 << 20;
-    /// <summary>A packed game.</summary>
+    /// <summary>Most characters of a packed game.</summary>
     public const int MaxPackedGame = 256 << 10;
 
     public static string Pack(string text)
@@ -23,7 +23,7 @@ public static class Packed
         return Convert.ToBase64String(packed.GetBuffer(), 0, (int)packed.Length);
     }
 
-    /// <summary>Null for everything that is no packed text, or too long a one.</summary>
+    /// <summary>Returns null if the text can't be unpacked or is longer than allowed.</summary>
     public static string? Unpack(string packed, int most)
     {
         try

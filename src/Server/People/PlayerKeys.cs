@@ -1,17 +1,17 @@
 namespace Krelo.Server;
 
-/// <summary>Knows players by their keys, of which only digests are kept. Each hangs on the address where a game finds the server.</summary>
+/// <summary>Checks players' keys, of which only digests are stored. Each key is valid for one address of the server.</summary>
 sealed class PlayerKeys(Store store)
 {
     const string Addresses = "addresses";
-    /// <summary>So many places are remembered where players found the server; and so many new keys of a player in a day, for each is written down.</summary>
+    /// <summary>Limits for stored former addresses, and for key changes per player and day.</summary>
     const int MaxAddresses = 20, ChangesPerDay = 10;
 
     readonly QuotaCounter changes = new(TimeSpan.FromDays(1));
     volatile string address = "";
 
-    /// <param name="address">As the invitation has it. What a request says of it may come from somebody who only passes it on.</param>
-    /// <returns>That one, and those before it.</returns>
+    /// <summary>Sets the current address and returns it, followed by former ones.</summary>
+    /// <param name="address">As in the invitation. The Host header can't be used, since it may come from a relay.</param>
     public string[] SetAddress(string address)
     {
         string[] known = store.Setting(Addresses)?.Split(' ') ?? [], all = [.. known.Prepend(address).Distinct().Take(MaxAddresses)];
@@ -20,8 +20,7 @@ sealed class PlayerKeys(Store store)
         return all;
     }
 
-    /// <summary>Whoever asks has the key with that digest. If the server has moved, he shows a new one, and the old one behind it: from then on the new one
-    /// counts.</summary>
+    /// <summary>Checks a player's key. If the server has moved, a key for a former address is accepted too, and replaced by the new one.</summary>
     public bool IsOwner(GameRequest request, string person, string known)
     {
         var shown = PlayerKey.Digest(request.Keys[0]);

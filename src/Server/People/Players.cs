@@ -3,55 +3,54 @@ using Microsoft.AspNetCore.Http;
 
 namespace Krelo.Server;
 
-/// <summary>A player's hero as the server knows him.</summary>
+/// <summary>A hero with his stored results.</summary>
 public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string LastRivals, string Seen, long LevelAt = 0,
     int Trust = 0)
 {
-    /// <summary>Rivals whom he met last.</summary>
     public IEnumerable<string> RecentRivals => LastRivals.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
 }
 
-/// <summary>The players: their accounts, names and heroes. Whatever is kept belongs to one of them, and goes with him.</summary>
-/// <param name="isForOne">Nobody but one player comes here.</param>
+/// <summary>Accounts, names and heroes of the players.</summary>
+/// <param name="isForOne">Single-player server.</param>
 sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimiter, TrustService trustService, Facts facts, bool isForOne = false)
 {
     const int MinName = 4, MaxName = 24, NewAccountsPerMinute = 60, NewAccountsPerDay = 1000, MaxHeroes = 20;
-    /// <summary>Somebody to fight with is found among so many who were here last: that takes no longer where thousands play. Of one player so many come along, else a few
-    /// could fill it.</summary>
+    /// <summary>Rivals are chosen among the heroes who played last: so many in all, and so many of each player.</summary>
     public const int RecentPlayers = 400, RecentHeroesOfPlayer = 3;
     static readonly TimeSpan VisitInterval = TimeSpan.FromMinutes(1);
 
     readonly QuotaCounter newThisMinute = new(), newToday = new(TimeSpan.FromDays(1));
-    /// <summary>When the one came who is being served.</summary>
+    /// <summary>Time of the current request.</summary>
     DateTime now;
 
     [GeneratedRegex(@"\Ab?[0-9]{12}[0-9]{1,4}\z")] private static partial Regex IdForm { get; }
     [GeneratedRegex(@"\Ab?[0-9]{12}\z")] private static partial Regex AccountForm { get; }
     [GeneratedRegex(@"\A[a-zA-Z0-9. \-_()'?\[\]]+\z")] private static partial Regex NameForm { get; }
-    /// <summary>Among the letters are four of Korean that nobody sees.</summary>
+    /// <summary>Four Korean letters are invisible.</summary>
     [GeneratedRegex(@"[^\p{L}\p{M}\p{Nd}. \-_()'?\[\]]|[\u115F\u1160\u3164\uFFA0]")] private static partial Regex NotInNames { get; }
 
-    /// <summary>A hero's id is that of his player and the number of his slot. That of the player is the same in both editions.</summary>
+    /// <summary>A hero's id is the account number and the number of the slot, with the prefix "b" in the paid edition. Both editions share the account
+    /// number.</summary>
     public static string AccountNumber(string id) => id.TrimStart('b') is { Length: > 12 } hero ? hero[..12] : id.TrimStart('b');
     public static string AccountOf(string id) => (id.StartsWith('b') ? "b" : "") + AccountNumber(id);
     public static bool IsId(string id) => IdForm.IsMatch(id);
 
-    // ---- who asks
+    // ---- authentication
 
-    /// <summary>Serves players alone. Whoever asks has shown the key of the hero whom he names.</summary>
-    /// <param name="read">What is asked; nothing if it can't be read.</param>
-    /// <param name="who">The hero whom it names.</param>
+    /// <summary>Wraps a route that requires the key of the hero's player.</summary>
+    /// <param name="read">Reads the request; null if it is invalid.</param>
+    /// <param name="who">Returns the id of the hero.</param>
     public Func<GameRequest, GameResponse> ForOwner<T>(Func<GameRequest, T?> read, Func<T, string> who, Func<GameRequest, Player, T, GameResponse> reply) where T : class => request =>
         read(request) is not { } asked ? ResultCode.Invalid
         : !IsOwner(request, who(asked)) ? ResultCode.WrongPassword
         : IsBanned(who(asked)) ? ResultCode.Banned
         : reply(request, RecordVisit(who(asked), request), asked);
 
-    /// <summary>The same where "id" names the hero.</summary>
+    /// <summary>The same for routes whose field "id" names the hero.</summary>
     public Func<GameRequest, GameResponse> ForOwner(Func<GameRequest, Player, GameResponse> reply) => ForOwner(request => request["id"], id => id, (request, player, _) => reply(request, player));
 
-    /// <summary>Whoever asks about a hero is his player: the first guest to name an account has shown its key, and nobody else knows that.</summary>
+    /// <summary>True if the request has the key of the hero's player. An account belongs to the first key that was used with it.</summary>
     public bool IsOwner(GameRequest request, string id) => IsId(id) && IsOwnerOfAccount(request, AccountOf(id));
 
     public bool IsOwnerOfAccount(GameRequest request, string account)
@@ -59,13 +58,12 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         var key = request.Keys[0];
         if (!rateLimiter.AllowRequest(request.Address, key)) throw new BadHttpRequestException("too many of one player", 429);
         if (!AccountForm.IsMatch(account) || key.Length is < 24 or > 128) return false;
-        var person = account.TrimStart('b');               // both editions belong to one
+        var person = account.TrimStart('b');               // both editions share the account
         var known = store.Scalar<string>($"select key from account where id={person}");
         if (known != null && !keys.IsOwner(request, person, known)) return false;
         request.Player = person;
         if (known != null) return true;
-        // Older games show the password only with their first duel. Until then they are answered like everybody, but nothing is written down:
-        // neither a name nor an account belongs to whoever wasn't invited.
+        // Requests without the password are answered, but nothing is stored for them.
         if (!request.HasPassword) return true;
         if (request.Address != "" && !(newThisMinute.TryUse(request.Address, NewAccountsPerMinute, request.Now) && newToday.TryUse(request.Address, NewAccountsPerDay, request.Now)))
             throw new BadHttpRequestException("too many new players at once", 429);
@@ -75,13 +73,12 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         return true;
     }
 
-    /// <summary>He has shown the password at least once.</summary>
+    /// <summary>The account exists.</summary>
     public bool IsRegistered(string id) => store.Scalar<long>($"select count(*) from account where id={AccountNumber(id)}") != 0;
 
     bool IsBanned(string id) => store.Scalar<long>($"select banned from account where id={AccountNumber(id)}") != 0;
 
-    /// <summary>The only player comes with a new account, for the old one is lost, or he has brought this one along: he goes on with
-    /// his names, his step and his friends.</summary>
+    /// <summary>Gives all data to a new account. On a single-player server it replaces the previous one, which was lost or left on another machine.</summary>
     void TakeOverAccounts(string person)
     {
         foreach (var old in store.Query($"select id from account order by (select max(seen) from player where ltrim(account, 'b')=account.id)", row =>
@@ -105,7 +102,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
             new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
                 row.GetString(8), row.GetString(9), row.GetInt64(10), row.GetInt32(11)));
 
-    /// <summary>Notes that a hero was here. One more than his player can have takes the place of whoever wasn't for longest.</summary>
+    /// <summary>Stores that a hero was used. If a player has too many heroes, the one unused for longest is deleted.</summary>
     Player RecordVisit(string id, GameRequest request)
     {
         now = request.Now;
@@ -125,7 +122,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         return Find(id)!;
     }
 
-    /// <summary>The level that a hero can have, whatever is said of him.</summary>
+    /// <summary>Limits a reported level to what is possible for this hero.</summary>
     public int LevelOf(Player player, int says)
     {
         var hero = new Hero { l = Hero.ClampLevel(says) };
@@ -135,7 +132,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         return hero.l;
     }
 
-    /// <summary>As he was when the server heard of him last. Before his first duel only results tell of him: by the highest level that they spoke of.</summary>
+    /// <summary>The hero as last reported. Before the first duel only his level is known.</summary>
     static Hero? SavedHero(Player player) => player.Hero != "" ? Hero.Read(player.Hero) : new() { l = player.Level, top = player.Level, at = player.LevelAt };
 
     public void SaveHero(Player player, Hero hero)
@@ -145,7 +142,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         store.Execute($"update player set hero={Packed.Pack(hero.Write())}, level={hero.l}, power={hero.po}, trust={trustService.LevelOf(player.Id, hero.l)} where id={player.Id}");
     }
 
-    /// <summary>A hero as others meet him: whatever was said of him, he has no more than the game gives to somebody of his level.</summary>
+    /// <summary>A hero as others meet him, limited to what his level allows.</summary>
     public Hero HeroOf(Player player)
     {
         var hero = Hero.Read(player.Hero) ?? new();        // null if the disk has damaged it
@@ -156,13 +153,13 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
 
     // ---- names
 
-    /// <summary>Nobody is called like the number of somebody else.</summary>
+    /// <summary>A name can't look like a player's id.</summary>
     public static bool IsAllowed(string name) => name.Trim() is { Length: >= MinName and <= MaxName } text && NameForm.IsMatch(text) && !IsId(text);
 
-    /// <summary>Letters of other scripts, and those that they look like.</summary>
+    /// <summary>Letters of other scripts, and the Latin letters that they look like.</summary>
     const string Lookalikes = "авекмнорстухіјѕԁαβεζηικμνορτυχ", Latin = "abekmhopctyxijsdabezhikmnoptyx";
 
-    /// <summary>Large and small letters make no other name, nor do blanks, or letters that only look like others.</summary>
+    /// <summary>Names with the same key count as equal: case, spaces and similar letters are ignored.</summary>
     public static string NameKey(string name) =>
         string.Concat(name.Replace(" ", "").ToLowerInvariant().Select(letter => Lookalikes.IndexOf(letter) is >= 0 and var at ? Latin[at] : letter));
 
@@ -172,16 +169,16 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         return name[..Math.Min(name.Length, MaxName)];
     }
 
-    /// <summary>What somebody is called on a list: by his name, or as he says while he has none yet. Nobody goes under another one's, nor under none.</summary>
+    /// <summary>The name shown in lists: the registered one, or the reported one if it is valid and free. Never empty.</summary>
     public string DisplayName(Player player, string says) => player.Name != "" ? player.Name
         : Clean(says) is var name && (!name.Any(char.IsLetterOrDigit) || IsId(name)) ? player.Id
         : IsFree(name, player.Id) ? name : name + " (2)";
 
-    /// <summary>It belongs to whoever had it first, until he is thrown out.</summary>
+    /// <summary>True if nobody else has the name. Names of banned players are free.</summary>
     public bool IsFree(string name, string forWhom = "") =>
         store.Scalar<string>($"select id from player where name_key={NameKey(name)}") is not { } owner || owner == forWhom || IsBanned(owner);
 
-    /// <summary>Writes a name down as his, and gives his old one back. False if it is against the rule or somebody else's.</summary>
+    /// <summary>Registers a name for a hero and releases his former one. Returns false if it is invalid or taken.</summary>
     public bool TryRename(string id, string name)
     {
         name = name.Trim();

@@ -1,13 +1,14 @@
 namespace Krelo.Server;
 
-/// <summary>What the points of a duellist tell of his duels.</summary>
+/// <summary>Converts between rating points and duels.</summary>
 public static class Rating
 {
-    /// <summary>With so many everybody begins.</summary>
+    /// <summary>Rating of new players.</summary>
     public const int Start = 1000;
 
-    /// <summary>How many duels lead to a rating, and how many of them were won: as few as possible, but so many at least. It must be a whole number of fives,
-    /// as all are that wins and defeats can make.</summary>
+    /// <summary>The fewest duels, and how many of them were won, that lead to a rating.</summary>
+    /// <param name="rating">A multiple of 5, as all ratings are.</param>
+    /// <param name="least">Least number of duels.</param>
     public static (int Duels, int Won) Past(int rating, int least, int win = 20, int lose = 15)
     {
         for (int duels = Math.Max(least, 0); duels < least + 1000; duels++)
@@ -15,6 +16,6 @@ public static class Rating
             int gained = rating - Start + duels * lose;
             if (gained >= 0 && gained % (win + lose) == 0 && gained / (win + lose) <= duels) return (duels, gained / (win + lose));
         }
-        return (least, least / 2);                         // nobody gets there by duels alone
+        return (least, least / 2);                         // impossible rating
     }
 }

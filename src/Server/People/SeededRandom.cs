@@ -1,12 +1,12 @@
 namespace Krelo.Server;
 
-/// <summary>Draws that are always the same for the same numbers: so thousands of people need no memory.</summary>
+/// <summary>Random numbers that depend only on the seed and the arguments.</summary>
 readonly struct SeededRandom(ulong seed)
 {
-    /// <summary>From 0 up to 1.</summary>
+    /// <summary>From 0 to below 1.</summary>
     public double Fraction(long a, long b = 0, long c = 0) => (Mix(a, b, c) >> 11) * (1.0 / (1UL << 53));
 
-    /// <summary>From the lowest to below the highest.</summary>
+    /// <summary>From the lowest to below the highest value.</summary>
     public int Int(int lowest, int highest, long a, long b = 0, long c = 0) =>
         highest <= lowest ? lowest : lowest + (int)(Mix(a, b, c) % (ulong)(highest - lowest));
 

@@ -1,24 +1,22 @@
 namespace Krelo.Server;
 
-/// <summary>Knows who comes, and how far each is trusted. Nobody takes a place from those who are trusted more; among equals the better one is first. So
-/// nothing changes on a new server, where all are new, and whoever comes to an old one with a thousand accounts takes nothing from those who play
-/// there.</summary>
-/// <param name="isForOne">Nobody but one player comes here.</param>
+/// <summary>Assigns trust levels to players. In rankings and matches, players take no places from those with a higher level, so an attacker with many new
+/// accounts can't harm established players.</summary>
+/// <param name="isForOne">Single-player server.</param>
 sealed class TrustService(Store store, bool isForOne)
 {
-    /// <summary>Of a crowd are those for whom their household had no room yet: nobody else sees them. Strange is a newcomer who brings a high level along, for
-    /// nobody can tell how he got it.</summary>
+    /// <summary>Hidden players exceed the limit of their address, or are banned: nobody else sees them. Newcomers with a high level come behind others, since
+    /// nobody can verify it.</summary>
     public const int Hidden = 0, HighLevelNewcomer = 1, Newcomer = 2, Established = 3;
 
-    /// <summary>On so many days somebody comes before he is known.</summary>
+    /// <summary>Number of days on which a player must have played to be established.</summary>
     const int DaysToEstablish = 5;
-    /// <summary>A household has a size: others see so many more of its people each day, which is a class of a school; and so many more become known. Which they are is
-    /// remembered until the server ends, and never written down.</summary>
+    /// <summary>Players per address who become visible, and who become established, each day. Addresses are kept in memory only.</summary>
     const int VisiblePerAddress = 30, EstablishedPerAddress = 1;
 
     readonly QuotaCounter newcomers = new(TimeSpan.FromDays(1)), established = new(TimeSpan.FromDays(1));
 
-    /// <summary>Somebody comes for the first time today.</summary>
+    /// <summary>Called at a player's first request of a day.</summary>
     public void RecordDay(string person, string from, DateTime now)
     {
         store.Execute($"update account set seen={ServerClock.Write(now)} where id={person}");
@@ -31,25 +29,25 @@ sealed class TrustService(Store store, bool isForOne)
     void UpdateLevel(string person) =>
         store.Execute($"update account set trust=iif(banned or days=0, {Hidden}, iif(days<{DaysToEstablish}, {Newcomer}, {Established})) where id={person}");
 
-    /// <summary>Throws somebody out: nobody sees anything of him any more, and whoever wants his names may have them. Or lets him in again with all that he
-    /// still has.</summary>
+    /// <summary>Bans a player, which hides all his results and releases his names, or lifts the ban.</summary>
     public void SetBanned(string person, bool isBanned)
     {
         store.Execute($"update account set banned={(isBanned ? 1 : 0)} where id={person}");
         UpdateLevel(person);
     }
 
-    /// <summary>How far a hero of somebody is trusted.</summary>
+    /// <summary>Trust level of a hero.</summary>
+    /// <param name="level">The hero's level, which matters for newcomers.</param>
     public int LevelOf(string id, int level = 0)
     {
         int trust = isForOne ? Established : (int)store.Scalar<long>($"select trust from account where id={Players.AccountNumber(id)}");
         return trust == Newcomer && level >= Hero.HighLevel ? HighLevelNewcomer : trust;
     }
 
-    /// <summary>All who are trusted so far, or more.</summary>
+    /// <summary>All trust levels from this one on.</summary>
     public static IEnumerable<int> AtLeast(int trust) => Enumerable.Range(trust, Established + 1 - trust);
 
-    /// <summary>Who asks, and how far those are trusted whom he sees in their places. Others come behind them, or not at all.</summary>
+    /// <summary>The player who sends a request, and the least trust level of those who can rank above him.</summary>
     public (string Person, int Peers) ViewerOf(GameRequest request)
     {
         var person = store.Scalar<string>($"select id from account where key={PlayerKey.Digest(request.Keys[0])}") ?? "";

@@ -2,10 +2,10 @@ using System.Globalization;
 
 namespace Krelo.Server;
 
-/// <summary>What everybody may know: the time, the week, the versions. And the console, which sets them.</summary>
+/// <summary>Public server information, such as time and versions, and the admin console that changes it.</summary>
 sealed class AdminConsole
 {
-    /// <summary>So many who lead are looked at. Fewer than so many days are few, and so many who came on no more than that may be one.</summary>
+    /// <summary>The operator is warned if at least so many leading players have played on fewer than so many days.</summary>
     const int MaxLeaders = 50, FewDays = 10, SuspiciousLeaders = 5;
     static readonly TimeSpan StartPeriod = TimeSpan.FromDays(30);
 
@@ -21,12 +21,12 @@ sealed class AdminConsole
         IsClosed = store.Setting("closed") != null;
     }
 
-    /// <summary>Only the console is answered.</summary>
+    /// <summary>Only the console is available.</summary>
     public bool IsClosed { get; private set; }
 
-    /// <summary>The facts of the game changed, or the data were thrown away.</summary>
+    /// <summary>Raised after the game's data were reloaded or all results deleted.</summary>
     public event Action? Reloaded;
-    /// <summary>Reads the facts of the game again, if they can be read.</summary>
+    /// <summary>Reloads the game's data. Returns false if that fails.</summary>
     public Func<bool> ReadFacts { get; set; } = () => true;
 
     int Number(string name) => int.TryParse(store.Setting(name), CultureInfo.InvariantCulture, out int value) ? value : 0;
@@ -53,7 +53,7 @@ sealed class AdminConsole
         er = ResultCode.Success, ts = ServerClock.Write(week.Start), te = ServerClock.Write(week.End), ti = ServerClock.Write(now), ss = week.Number,
     });
 
-    // ---- the console
+    // ---- admin console
 
     void AddConsole(RouteTable routes)
     {
@@ -109,11 +109,10 @@ sealed class AdminConsole
         });
     }
 
-    /// <summary>Somebody as the console shows him.</summary>
+    /// <summary>A player as the console shows him.</summary>
     sealed record PlayerInfo(string id, string na, int lv, long days, string seen, bool banned);
 
-    /// <summary>Everybody whom a word may mean: the number of one of his heroes, or the name that a list shows, also in letters that only look like
-    /// it.</summary>
+    /// <summary>All players whom an id or a name may mean, including names that only look the same.</summary>
     List<PlayerInfo> FindPlayers(string word)
     {
         var key = Players.NameKey(word);
@@ -126,7 +125,7 @@ sealed class AdminConsole
         from account a left join player p on p.account in (a.id, 'b' || a.id) where a.id={person} group by a.id
         """, row => new PlayerInfo(person + "0", row.GetString(2), row.GetInt32(3), row.GetInt64(0), row.GetString(4), row.GetBoolean(1))))];
 
-    /// <summary>Whose places others would like to have: those of the first of this week, and of whoever is first on most boards.</summary>
+    /// <summary>The leaders of this week and the players who lead most boards.</summary>
     List<PlayerInfo> Leaders(DateTime now) => PlayersOf(
     [
         .. store.Query($"select id from week where number={clock.WeekOf(now).Number} and trust={TrustService.Established} and duels>0 order by points desc limit {MaxLeaders}", row => row.GetString(0)),
@@ -137,8 +136,8 @@ sealed class AdminConsole
             """, row => row.GetString(0)),
     ]);
 
-    /// <summary>Somebody patient comes with a dozen accounts until they are known, and then they lead. Whoever runs the server reads of it, and how to end them all;
-    /// on a young one nobody has been here for long.</summary>
+    /// <summary>Logs a warning, with the command to ban them, if many leaders are new: somebody may have created accounts and waited until they are
+    /// established. Not used in the first month of a server.</summary>
     public void ReportNewLeaders(DateTime now)
     {
         if (now - clock.FirstWeek < StartPeriod) return;
@@ -149,9 +148,8 @@ sealed class AdminConsole
         settings.Log($"Of {all.Count} who lead this week or a board, {young.Count} have been here on fewer than {FewDays} days: {names}. If they are one, this ends them all: request /pvp/set_ban -d ch=true -d id={string.Join(',', young.Select(who => who.id))}");
     }
 
-    /// <summary>Ends somebody with one word, or several with their numbers: nobody meets them any more, or sees what they did. Their own games stay, with the copies,
-    /// unless their room is wanted. For a month they can be let in again, by the numbers that are answered. Where a word may mean several, nobody goes, and
-    /// the answer tells who they are.</summary>
+    /// <summary>Bans or unbans players by comma-separated ids or names. Ambiguous names change nothing, and the response lists whom they may mean.</summary>
+    /// <param name="withGames">Also deletes their backups.</param>
     GameResponse Ban(string words, bool isBanned, bool withGames = false)
     {
         var meant = words.Split(',').Select(word => FindPlayers(word.Trim())).ToList();

@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>Copies of whole games. A new device can't write over an old game, and what can't be read again isn't taken.</summary>
+/// <summary>Backups of players' games. Invalid ones are refused, and those that would replace the backup of another game.</summary>
 sealed class Copies(Store store, Players players)
 {
     const int AnyVersion = -1000, Kept = 5, Editions = 2, LongestDevice = 100;
@@ -23,7 +23,7 @@ sealed class Copies(Store store, Players players)
             return GameResponse.Of(new { er = ResultCode.Conflict, vd = number, ti = at, dv = machine });
         int next = (known?.Version ?? 0) + 1;
         var now = ServerClock.Write(request.Now);
-        // the new one takes their room; all together have that of the longest game, which is five times a usual one
+        // Keeps at most 5 backups, and together no more than the length of the longest game.
         store.Execute($"""
             delete from copy where account={account} and edition={edition} and (version<={next - Kept} or {Packed.MaxPackedGame - text.Length}<
                 (select sum(length(text)) from copy later where later.account=copy.account and later.edition=copy.edition and later.version>=copy.version))
@@ -33,8 +33,8 @@ sealed class Copies(Store store, Players players)
         return GameResponse.Of(new { er = ResultCode.Success, vd = next, ti = now, dv = device });
     }
 
-    /// <summary>A game knows the copies that it comes after by their marks, and the last one by its number, too. The marks count for more: an answer may have
-    /// been lost, and on a server that was put back to an older day the same numbers come a second time.</summary>
+    /// <summary>True if a game continues the latest backup. It sends the digests of its former backups, and the number of the last one. The digests have
+    /// priority, as numbers repeat after the server's data were restored.</summary>
     bool ComesAfterLast(string account, int edition, int version, string[] marks)
     {
         var kept = store.Query($"select version, text from copy where account={account} and edition={edition} order by version desc", row =>
@@ -61,7 +61,7 @@ sealed class Copies(Store store, Players players)
         catch (Exception error) when (error is JsonException or KeyNotFoundException or InvalidOperationException) { return false; }
     }
 
-    /// <summary>The latest copy that can be read. The disk may have damaged a text, which the database doesn't notice; such a copy is deleted.</summary>
+    /// <summary>Returns the latest readable backup. Damaged ones are deleted: the database doesn't notice changed letters in a text.</summary>
     GameResponse Restore(GameRequest request)
     {
         var (account, edition) = (request["id"], request.Int("bv"));

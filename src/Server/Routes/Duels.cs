@@ -1,10 +1,10 @@
 namespace Krelo.Server;
 
-/// <summary>Duels: the week's list, opponents, and what a finished week was worth.</summary>
+/// <summary>Duels: weekly ranking, matchmaking and reports.</summary>
 sealed class Duels(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, Friends friends, AdminConsole console, Facts facts, Random random)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, RememberedRivals = 5, Few = 3, Likely = 20, RecentNames = 20, MaxRating = 99_999;
-    /// <summary>So many duels may have ended while this server couldn't be reached.</summary>
+    /// <summary>Most duels that one report may add, since earlier ones may not have reached the server.</summary>
     const int MaxMissedReports = 10;
     static readonly TimeSpan RecentlySeen = TimeSpan.FromDays(30), GracePeriod = TimeSpan.FromHours(1);
 
@@ -23,7 +23,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         routes.Post("/pvp/check_giftcode", GiftPass);
     }
 
-    // ---- the list
+    // ---- weekly ranking
 
     GameResponse Leaderboard(GameRequest request)
     {
@@ -45,29 +45,30 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         {
             er = ResultCode.Success,
             l7 = new { l0 = best[0], l1 = best[1], l2 = best[2], l3 = best[3], l4 = best[4], l5 = best[5], l6 = best[6] },
-            rk = points is { } won ? PlaceOf(week.Number, won, others, peers) : -1,             // whoever has fought nobody this week has no place
+            rk = points is { } won ? PlaceOf(week.Number, won, others, peers) : -1,  // no rank before the first duel of the week
             t3 = new { t0 = top[0], t1 = top[1], t2 = top[2] },
         });
     }
 
-    /// <param name="peers">How far those are trusted who can be above him.</param>
+    /// <summary>Rank in a week, from 0.</summary>
+    /// <param name="peers">Least trust level of players who can rank above.</param>
     int PlaceOf(int week, int points, Standing[] others, int peers) => Neighbours.CountAbove(others, points) + TrustService.AtLeast(peers)
         .Sum(trust => (int)store.Scalar<long>($"select count(*) from week where number={week} and trust={trust} and duels>0 and points>{points}"));
 
-    // ---- the way in
+    // ---- joining
 
     GameResponse Join(GameRequest request, Player player) =>
         console.IsTooOld(request["vs"], request.Int("pf")) ? ResultCode.OldVersion : players.TryRename(player.Id, request["na"]) ? ResultCode.Success : ResultCode.OtherName;
 
-    // ---- opponents
+    // ---- matchmaking
 
-    /// <summary>Real people come first, and come again: whoever he met longest ago. "no" is whom he doesn't want now, and "dt" he
-    /// himself as he is today.</summary>
+    /// <summary>Finds an opponent. Real players come first, those met longest ago before others. The field "no" excludes a name, and "dt" is the player's
+    /// current hero.</summary>
     GameResponse Match(GameRequest request, Player player)
     {
         var (id, unwanted) = (player.Id, request["no"]);
         var today = Hero.Read(request["dt"]);
-        if (today != null && request.HasPassword) players.SaveHero(player, today);       // strangers may ask, but nobody meets them
+        if (today != null && request.HasPassword) players.SaveHero(player, today);  // without the password nothing is stored
         var own = today ?? Hero.Read(player.Hero);
         if (own != null) player = player with { Level = own.l };
         if (RivalOf(player, unwanted, request.Now, trustService.ViewerOf(request).Peers) is { } rival)
@@ -82,7 +83,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         var neighbour = neighbours.Hero(other.Person);
         return Show(own == null ? neighbour : neighbours.MatchStrength(neighbour, other.Person, own), neighbours.LifetimeOf(other), other.Duels, other.WinRate);
 
-        // whoever has shown no hero of his own makes up one for the name
+        // Without a hero of the player, only a name is returned, and the game creates the opponent.
         GameResponse Show(Hero hero, int rating, int duels, float winRate) => own == null ? GameResponse.Of(new { er = ResultCode.NoRival, na = hero.n })
             : GameResponse.Of(new { er = ResultCode.Success, na = hero.n, dt = Packed.Pack(hero.Write()), el = rating, bc = duels, lv = hero.l, wr = winRate });
     }
@@ -91,8 +92,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         update player set met={string.Join(' ', player.RecentRivals.Where(other => other != rival).Append(rival).TakeLast(RememberedRivals))} where id={player.Id}
         """);
 
-    /// <summary>Somebody real of those who were here last, and near if there are many. Null where nobody else plays.</summary>
-    /// <param name="peers">How far those are trusted whom he meets first.</param>
+    /// <summary>Finds a real opponent among the recent players, of a similar level if there are enough. Null if there is none.</summary>
+    /// <param name="peers">Least trust level of preferred opponents.</param>
     Player? RivalOf(Player player, string unwanted, DateTime now, int peers)
     {
         var met = player.RecentRivals.ToList();
@@ -106,15 +107,15 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
             var others = all.Where(other => other.Trust >= trust && other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
                 .OrderByDescending(other => other.Trust).ThenBy(other => Math.Abs(other.Lifetime - player.Lifetime))
                 .DistinctBy(other => Players.AccountNumber(other.Id)).Where(other => Players.AccountNumber(other.Id) != Players.AccountNumber(player.Id)).ToList();
-            // whoever is new himself meets some who are known, however many come with him
+            // Newcomers always meet some established players, however many other newcomers there are.
             others = [.. others.Where(other => other.IsKnown).Take(Few).Union(others).Take(RememberedRivals + 1)];
             if (others.Count >= enough) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
         }
         return null;
     }
 
-    /// <summary>One of those who have won about as much as he in their lives. None of those whom he met last, nor anybody called like them: he would seem to
-    /// have another past.</summary>
+    /// <summary>A simulated opponent with a similar lifetime rating. Excludes recent opponents and others with their names, who would have different
+    /// records.</summary>
     Standing NeighbourOf(Player player, string unwanted, DateTime now)
     {
         var met = player.RecentRivals.Select(Neighbours.PersonOf).OfType<int>().Select(neighbours.Name).Append(unwanted).ToHashSet();
@@ -123,7 +124,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         return near[random.Next(near.Length)];
     }
 
-    /// <summary>Somebody who wasn't named a moment ago.</summary>
+    /// <summary>A name that was not returned recently.</summary>
     GameResponse RandomName()
     {
         int person;
@@ -136,8 +137,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     // ---- reports
 
-    /// <summary>A report is believed as far as it can be true. The same one may come twice. Duels are counted anew every week; the
-    /// rating for life goes on.</summary>
+    /// <summary>Stores the result of a duel, limited to what is possible. Reports may be repeated. Duels are counted per week, the lifetime rating is
+    /// kept.</summary>
     GameResponse Report(GameRequest request, Player before)
     {
         var id = before.Id;
@@ -154,7 +155,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
             friends.Add(id, rival, request.Now);
             if (duels != before.Duels) friends.CountDuel(id, rival, clock.WeekOf(request.Now).Number, hasWon: request.Int("bw") <= before.Won);
         }
-        // a duel over midnight still counts for the week that he hasn't seen the end of; whoever begins a new game has no old week
+        // A duel that began before midnight counts for the old week, unless its rank was already requested.
         var week = clock.WeekOf(request.Now);
         bool isOfLastWeek = request.Now - week.Start < GracePeriod
             && duels >= before.Duels
@@ -164,7 +165,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         int more = duels == known ? 0 : Math.Clamp(duels - known, 1, MaxMissedReports);
         store.Execute($"insert into week (number, id, points, duels) values ({number}, {id}, {Start}, {more}) on conflict do update set duels=duels+{more}");
         store.Execute($"update week set points=min({Math.Max(request.Int("wel"), 0)}, {Start}+duels*{facts.eloWin}) where number={number} and id={id}");
-        // of all his heroes only the best one takes a place from others
+        // Only the best hero of a player is ranked for others.
         var person = Players.AccountNumber(id);
         var best = store.Scalar<string>($"""
             select id from week where number={number} and id in (select id from player where account in ({person}, {"b" + person})) order by points desc limit 1
@@ -176,12 +177,12 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         return ResultCode.Success;
     }
 
-    /// <summary>A report names its rival. Should two neighbours be called so, it is the one whom he met last; -1 for nobody.</summary>
+    /// <summary>Index of the simulated opponent with this name, preferably one met recently; -1 if there is none.</summary>
     int RivalOf(Player player, string name) =>
         player.RecentRivals.Reverse().Select(Neighbours.PersonOf).FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
 
-    /// <summary>The place in the last finished week. That answer closes the week for him. It is the same until his game says that it was paid; older games
-    /// don't say it, and hear it until the next week ends.</summary>
+    /// <summary>Rank in the last finished week, from 0. It is final once requested, and is repeated until the game reports the prize as paid in "ss". Without
+    /// that field, it is repeated until the next week ends.</summary>
     GameResponse LastRank(GameRequest request)
     {
         var id = request["id"];
@@ -198,7 +199,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
             place = PlaceOf(week.Number, week.Points, neighbours.FinalRanking(clock.Week(week.Number)), trustService.ViewerOf(request).Peers);
             store.Execute($"update week set place={place}, told={now} where number={week.Number} and id={id}");
             store.Execute($"update week set place={NotPlaced}, told=0 where id={id} and place is null and number<{week.Number}");
-            store.Execute($"update player set duels=0, won=0, quits=0 where id={id}");             // with this answer his game begins to count anew
+            store.Execute($"update player set duels=0, won=0, quits=0 where id={id}");  // the game resets its counters too
         }
         return GameResponse.Of(new { er = ResultCode.Success, rk = place });
     }

@@ -1,13 +1,13 @@
 namespace Krelo.Server;
 
-/// <summary>Whom a player knows: everybody else who plays on this server, and the neighbours whom he has met in duels.</summary>
+/// <summary>Friends of a player: all other real players, and the simulated ones whom he met in duels.</summary>
 sealed class Friends(Store store, Players players, Neighbours neighbours, HighScores highScores)
 {
     const int MaxShown = 60;
 
     public void AddRoutes(RouteTable routes) => routes.Post("/pvp/friends", Show);
 
-    /// <summary>They have shaken hands before a duel. Two who are called the same are one friend: reports know only names.</summary>
+    /// <summary>Adds a simulated player as a friend. One of each name is enough, since reports contain only names.</summary>
     public void Add(string id, int person, DateTime now)
     {
         var (me, name) = (Players.AccountNumber(id), neighbours.Name(person));
@@ -16,13 +16,13 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, HighSc
             store.Execute($"insert into friend (account, person, at) select id, {person}, {ServerClock.Write(now)} from account where id={me} on conflict do update set at=excluded.at");
     }
 
-    /// <summary>A neighbour remembers this week's duels with him, as the player does.</summary>
+    /// <summary>Counts a duel against a simulated player in his record of this week.</summary>
     public void CountDuel(string id, int person, int week, bool hasWon) => store.Execute($"""
         update friend set duels=iif(week={week}, duels, 0)+1, won=iif(week={week}, won, 0)+{(hasWon ? 1 : 0)}, week={week}
         where account={Players.AccountNumber(id)} and person={person}
         """);
 
-    /// <summary>How a neighbour stands after his duels with this player.</summary>
+    /// <summary>A simulated player's standing, including his duels against this player.</summary>
     public Standing StandingAfterDuels(string id, int week, Standing neighbour) => store.Query($"""
         select duels, won from friend where account={Players.AccountNumber(id)} and person={neighbour.Person} and week={week}
         """, row => neighbours.AfterDuels(neighbour, row.GetInt32(0), row.GetInt32(1))) is [var after] ? after : neighbour;
@@ -35,7 +35,7 @@ sealed class Friends(Store store, Players players, Neighbours neighbours, HighSc
         var friends = highScores.RankFor(request).Where(friend => friend.Who.Trust > TrustService.Hidden)
             .Where(friend => Neighbours.PersonOf(friend.Who.Id) != null ? met.Contains(friend.Who.Id) : Players.AccountNumber(friend.Who.Id) != me)
             .DistinctBy(friend => Neighbours.PersonOf(friend.Who.Id) is { } person ? neighbours.Name(person) : Players.AccountNumber(friend.Who.Id))
-            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.Who.Trust).ToList();      // real people first
+            .OrderBy(friend => Neighbours.PersonOf(friend.Who.Id) != null).ThenByDescending(friend => friend.Who.Trust).ToList();  // real players first
         return GameResponse.Of(new
         {
             er = ResultCode.Success, al = friends.Count,

@@ -1,12 +1,12 @@
 namespace Krelo.Server;
 
-/// <summary>Words that bring gifts, each once for everybody. Here the status of the reply says how it went.</summary>
+/// <summary>Gift codes, each valid once per player. The result is the HTTP status.</summary>
 sealed class GiftCodes(Store store, Facts facts, Players players)
 {
     const int AttemptsOfPlayer = 10, AttemptsOfAddress = 30;
     static readonly TimeSpan ClaimRepeats = TimeSpan.FromMinutes(1);
 
-    /// <summary>Nobody finds a code by trying them all, not even under many names.</summary>
+    /// <summary>Prevents guessing codes.</summary>
     readonly QuotaCounter attempts = new();
 
     public void AddRoutes(RouteTable routes)
@@ -23,7 +23,7 @@ sealed class GiftCodes(Store store, Facts facts, Players players)
         if (!attempts.TryUse(user, AttemptsOfPlayer, request.Now)) return new("", 429);
         if (!facts.giftCodes.TryGetValue(code, out var gift)) return new("", 404);
         var used = store.Scalar<string>($"select at from used where code={code} and user={user}");
-        // the answer was lost on the way
+        // The response of a claim may have been lost, so it can be repeated.
         bool isRepeated = isClaim && used != null && ServerClock.Read(used) is { } at && (request.Now - at).Duration() < ClaimRepeats;
         if (used != null && !isRepeated) return new("", 403);
         if (isClaim && used == null) store.Execute($"insert into used values ({code}, {user}, {ServerClock.Write(request.Now)})");

@@ -2,18 +2,17 @@ using System.Globalization;
 
 namespace Krelo.Server;
 
-/// <summary>Somebody on a list of the best.</summary>
+/// <summary>A row of a high score list.</summary>
 readonly record struct HighScore(string Id, string Name, int Hero, int Level, long Points, int Trust = TrustService.Established);
 
-/// <summary>The two lists of everybody: the scores of all time, and who has picked most pumpkins in this year's Lantern Night. The neighbours are on both, and
-/// go on while the player sleeps.</summary>
+/// <summary>High scores: total score, and pumpkins of this year's Lantern Night. The lists include the simulated players.</summary>
 sealed class HighScores(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
 {
     const int Scores = 3, Pumpkins = 4, TopRows = 10, RowsAround = 5, Basket = 3000, MaxPlayers = 5000;
-    /// <summary>What somebody has gathered on his way to a level, over the square of that level.</summary>
+    /// <summary>Score of a simulated player, divided by the square of his level.</summary>
     const double ScoreOfLevel = 290;
 
-    /// <summary>So long after the last evening it can still be told.</summary>
+    /// <summary>How long after Lantern Night results are still accepted.</summary>
     static readonly TimeSpan GracePeriod = TimeSpan.FromDays(1);
     static readonly TimeSpan CacheTime = TimeSpan.FromMinutes(1);
 
@@ -30,7 +29,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
 
     static int? KindOf(string board) => board switch { "score" => Scores, "pumpkins" => Pumpkins, _ => null };
 
-    /// <summary>Each Lantern Night has a list of its own, by the year in which it began; the last one stays until the next.</summary>
+    /// <summary>Key of a list in the table "board". Each Lantern Night has its own, which is shown until the next one.</summary>
     int KeyOf(int kind, DateTime now) => kind == Scores ? 0 : LanternNight(now).From.Year;
 
     (DateTime From, DateTime Until) LanternNight(DateTime now)
@@ -43,14 +42,14 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
             DateTime.TryParseExact($"{year}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.None, out var date) ? date : new(year, 10, 31);
     }
 
-    // ---- a player's own
+    // ---- saving
 
     GameResponse SaveScore(GameRequest request, Player player)
     {
         var id = player.Id;
         if (KindOf(request["bo"]) is not { } kind || !long.TryParse(request["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return ResultCode.Invalid;
-        if (kind == Pumpkins && request.Now > LanternNight(request.Now).Until + GracePeriod) return ResultCode.Success;        // there were none to pick since
-        // all heroes of a player gather together: he stands there once, as the one who plays now
+        if (kind == Pumpkins && request.Now > LanternNight(request.Now).Until + GracePeriod) return ResultCode.Success;  // the event is over
+        // All heroes of a player share one row, which shows the hero used last.
         var (key, first, last) = (KeyOf(kind, request.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
         var (known, at) = store.Query($"select points, at from board where kind={kind} and key={key} and id between {first} and {last} order by points desc limit 1",
             row => (row.GetInt64(0), row.GetInt64(1))) is [var before] ? before : default;
@@ -63,7 +62,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
             on conflict do update set name=excluded.name, hero=excluded.hero, level=excluded.level, points=max(points, excluded.points), at=excluded.at, trust=excluded.trust
             """);
         store.Execute($"delete from board where kind={kind} and key={key} and id<>{id} and id between {first} and {last}");
-        if (cache.TryGetValue(kind, out var list))        // working it out again for everybody who tells his score would keep the others waiting
+        if (cache.TryGetValue(kind, out var list))         // updates the cache, since rebuilding it takes long
         {
             list.All.RemoveAll(row => row.Id.StartsWith(first, StringComparison.Ordinal));
             var who = new HighScore(id, name, hero, level, points, trust);
@@ -73,16 +72,16 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
         return ResultCode.Success;
     }
 
-    /// <summary>Score comes with experience, so his level tells how much there can be. On the last one only time tells it.</summary>
+    /// <summary>Score is earned with experience, so the level limits it. At the highest level the time since the last result does.</summary>
     double MaxScore(int level, long known, long seconds) =>
         Math.Max(facts.scoreAPoint * facts.ExperienceTo(level + 1), known > 0 ? known + Facts.MaxGain(facts.scoreASecond, TimeSpan.FromSeconds(seconds)) : 0);
 
-    /// <summary>As many as he can have picked since the first lantern was lit.</summary>
+    /// <summary>Most pumpkins that can have been collected since the event began.</summary>
     double MaxPumpkins(DateTime now) => Facts.MaxGain(facts.pumpkinsASecond, now - LanternNight(now).From);
 
-    // ---- the lists
+    // ---- lists
 
-    /// <summary>The first ten, and those around the player.</summary>
+    /// <summary>The first ten rows and those around the player.</summary>
     GameResponse Show(GameRequest request)
     {
         if (KindOf(request["bo"]) is not { } kind) return ResultCode.Invalid;
@@ -93,7 +92,7 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
         return GameResponse.Of(new { er = ResultCode.Success, dt = rows });
     }
 
-    /// <summary>Those of neighbours are looked up only for whoever is shown.</summary>
+    /// <summary>Names of simulated players are created only for visible rows.</summary>
     public string NameOf(in HighScore who) => Neighbours.PersonOf(who.Id) is { } person ? neighbours.Name(person) : who.Name;
 
     List<HighScore> List(int kind, DateTime now)
@@ -111,14 +110,14 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
         return all;
     }
 
-    /// <summary>As much as his level says, and a little more every day: some are busier than others.</summary>
+    /// <summary>Score of a simulated player, which depends on his level and grows every day.</summary>
     long ScoreOf(int person, DateTime now)
     {
         double level = neighbours.Level(person) + 1, days = Math.Max(0, (now - clock.FirstWeek).TotalDays);
         return 10 * (long)(ScoreOfLevel / 10 * level * level * (0.8 + 0.4 * seededRandom.Fraction(person, 30)) * (1 + days * 0.004 * seededRandom.Fraction(person, 31)));
     }
 
-    /// <summary>Most people fill a pocket, a few of them a cart.</summary>
+    /// <summary>Pumpkins of a simulated player. Few have many.</summary>
     long PumpkinsOf(int person, DateTime now)
     {
         var (from, until) = LanternNight(now);
@@ -126,8 +125,8 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
         return (long)(Basket * Math.Pow(seededRandom.Fraction(person, from.Year, 32), 3) * Math.Pow(share, 0.6 + seededRandom.Fraction(person, 33)));
     }
 
-    /// <summary>Everybody in the eyes of whoever asks, the best first. Those who are trusted less than he have the place that would be theirs, and take it from
-    /// nobody.</summary>
+    /// <summary>All rows with their ranks for the player who sends the request. Players with a lower trust level get a rank, but don't move others
+    /// down.</summary>
     public IEnumerable<(HighScore Who, int Place, bool IsPeer)> RankFor(GameRequest request, int kind = Scores)
     {
         int place = 0, peers = trustService.ViewerOf(request).Peers;

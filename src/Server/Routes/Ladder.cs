@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>The Ladder: a group for every season, wins in it, and a step up or down at its end.</summary>
+/// <summary>The Ladder: groups, fights, seasons and their rewards.</summary>
 sealed class Ladder(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
 {
     const int Fights = 50, Rows = 50, WinsToRise = 40, WinsToStay = 10, MostMarks = 3;
@@ -10,10 +10,10 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
 
     sealed record Season(int Number, int Step, int Marks, int Wins, int Fights, string Beaten, string Rivals, string People, int PowerFirst, int PowerLast);
 
-    /// <summary>One line of the lists; the short names are those of the text.</summary>
+    /// <summary>A row of the lists. The short names are those of the JSON format.</summary>
     sealed record Row(string id, string na, int lv, int rk, int poh, int poch, int wi, int wa, int tw, int h = 0);
 
-    /// <summary>Those whom everybody sees who is trusted as far.</summary>
+    /// <summary>Cached lists, by the trust level of the player who requests them.</summary>
     readonly (DateTime At, int Season, string Text)[] lists = new (DateTime, int, string)[TrustService.Established + 1];
 
     public void AddRoutes(RouteTable routes)
@@ -35,7 +35,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         select number, step, marks, wins, fights, beaten, rivals, people, power_first, power_last from season where id={id} and number<={atMost} order by number desc limit 1
         """, row => new Season(row.GetInt32(0), row.GetInt32(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetString(5), row.GetString(6), row.GetString(7), row.GetInt32(8), row.GetInt32(9)));
 
-    /// <summary>His season, which begins when he first asks in it. The one before ends with that.</summary>
+    /// <summary>The player's current season. The first request of a season creates it, and evaluates the one before.</summary>
     Season StartSeason(Player player, DateTime now)
     {
         int number = clock.SeasonOf(now).Number;
@@ -54,11 +54,11 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         return Find(player.Id, number)!;
     }
 
-    /// <summary>The others on a step: those who climb this season, and those who did in the last one.</summary>
-    /// <param name="known">They stand there already.</param>
+    /// <summary>Real players on the same step, in this season or after the last one.</summary>
+    /// <param name="known">Members of the group so far, who are excluded.</param>
     string[] PlayersOnStep(int step, Player player, int number, string[] known)
     {
-        var people = known.Append(player.Id).Select(Players.AccountNumber).ToHashSet();                     // each comes with one hero
+        var people = known.Append(player.Id).Select(Players.AccountNumber).ToHashSet();  // one hero of each player
         return [.. TrustService.AtLeast(TrustService.HighLevelNewcomer).Reverse().SelectMany(trust => store.Query($"""
             select s.id, s.number, s.step, s.marks, s.wins, s.fights
             from (select id, seen from player r where hero is not null and trust={trust}
@@ -71,7 +71,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
             .Select(other => other.Id).Where(id => people.Add(Players.AccountNumber(id))).Take(Fights)];
     }
 
-    /// <summary>Who came to his step later takes the place of a neighbour whom he hasn't beaten; or that of somebody who is trusted less, or gone.</summary>
+    /// <summary>Adds players who reached the step later. They replace simulated opponents, or players with a lower trust level, unless those are
+    /// beaten.</summary>
     Season AddLateMembers(Player player, Season season)
     {
         var (known, beaten) = (Split(season.People), Split(season.Beaten));
@@ -83,8 +84,9 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         return season with { People = people };
     }
 
-    /// <summary>The neighbours who have the places that others leave them. A fight with one of those may have begun before: it counts.</summary>
-    /// <param name="others">Those of the group whom he can meet, or has beaten.</param>
+    /// <summary>Simulated opponents for the places without a real player. A fight against one who was replaced still counts, since it may have begun
+    /// before.</summary>
+    /// <param name="others">Number of places taken by real players.</param>
     static IEnumerable<string> NeighboursOf(Season season, int others)
     {
         var (all, beaten) = (Split(season.Rivals), Split(season.Beaten));
@@ -101,7 +103,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         _ => (Math.Max(season.Step - 1, 0), 0),
     };
 
-    // ---- a player's season
+    // ---- the player's season
 
     GameResponse SaveHero(GameRequest request, Player player, Hero hero)
     {
@@ -134,13 +136,13 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         return GameResponse.Of(new { er = ResultCode.Success, dt = Packed.Pack(GameResponse.Of(group).Text), tr = Math.Max(Fights - season.Fights, 0) });
     }
 
-    /// <summary>A win counts once for each rival of his own group.</summary>
+    /// <summary>Stores the result of a fight. Each opponent can be beaten once.</summary>
     GameResponse Report(GameRequest request, Player player, Fight fight)
     {
         var (id, rival) = fight;
         int number = clock.SeasonOf(request.Now).Number;
         if (Find(id, number) is not { } season) return ResultCode.Unknown;
-        if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });      // it ended while he fought: the code alone would only mean "later"
+        if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });  // the code alone would mean that the server is closed
         bool isWin = rival != "" && Split(season.Rivals).Concat(Split(season.People)).Contains(rival);
         if (isWin && Split(season.Beaten).Contains(rival)) return ResultCode.Success;
         if (rival != "" && !isWin) return ResultCode.Invalid;
@@ -149,7 +151,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         return ResultCode.Success;
     }
 
-    /// <summary>Who fought, and whom he beat; nobody after a defeat.</summary>
+    /// <summary>Result of a fight. The rival is empty after a defeat.</summary>
     sealed record Fight(string Id, string Rival);
 
     static Fight? Read(GameRequest request)
@@ -164,8 +166,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         catch (Exception error) when (error is JsonException or InvalidOperationException) { return null; }
     }
 
-    /// <summary>Paid once. The game says which seasons were paid already, and hears the same answer until this one is, too: it may have been lost on the way.
-    /// Older games don't say it, and have ten minutes.</summary>
+    /// <summary>The reward of the last season. It is repeated until the game reports it as paid in "ss"; without that field, for ten minutes.</summary>
     GameResponse Reward(GameRequest request, Player player)
     {
         var id = player.Id;
@@ -179,7 +180,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         return GameResponse.Of(new { er = ResultCode.Success, dt = reward.Text });
     }
 
-    // ---- the lists
+    // ---- lists
 
     GameResponse Lists(GameRequest request)
     {
@@ -195,7 +196,7 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
 
     object MakeLists(Week season, DateTime now, int peers)
     {
-        int highest = facts.stepRewards.Count - 1;         // the neighbours climbed long before this server knew a season
+        int highest = facts.stepRewards.Count - 1;         // simulated players are on all steps from the beginning
         var rows = Enumerable.Range(0, Neighbours.Count).Select(person =>
         {
             int level = neighbours.Level(person), power = facts.PowerAt(level);

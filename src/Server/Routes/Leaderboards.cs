@@ -2,23 +2,22 @@ using System.Text.Json;
 
 namespace Krelo.Server;
 
-/// <summary>Who is best at waves, tricks and stages. On every stage some neighbours have been before; where only one player is, they
-/// try to beat him now and then.</summary>
+/// <summary>Leaderboards for waves, tricks and stages. Simulated players are the first rivals, and on a single-player server they beat the player's results
+/// from time to time.</summary>
 sealed class Leaderboards(Store store, Players players, TrustService trustService, Neighbours neighbours, Facts facts, Random random)
 {
     const int Waves = 0, Tricks = 1, Campaign = 2, MinSeconds = 5, MaxSeconds = 3600, RoundPoints = 1_000_000, MaxPointsInRound = 100_000,
         MaxRows = 100, MaxChallenges = 3;
-    /// <summary>What a stage's key is made of: so much for each difficulty and each land, and one for each of the stages. Difficulties
-    /// are counted from 2.</summary>
+    /// <summary>Parts of a stage's key, which is difficulty, land and stage. Difficulties are counted from 2.</summary>
     const int Difficulty = 1_000_000, Easiest = 2, Hardest = 6, Land = 1_000, Stages = 15;
-    /// <summary>How much better those are who come along with the first result.</summary>
+    /// <summary>Results of the first simulated rivals, relative to the first real result.</summary>
     static readonly (double Least, double Most)[] firstRivals = [(1.05, 1.16), (1.01, 1.08), (0.88, 0.98)];
-    /// <summary>Waves and tricks of good players. Whoever isn't known yet draws neighbours no further than this: they stay when he goes.</summary>
+    /// <summary>Highest results by which newcomers influence simulated rivals for waves and tricks, since those rivals would remain after a ban.</summary>
     static readonly int[] newcomerCap = [600, 20 * RoundPoints];
 
     sealed record Row(string Id, string Name, int Hero, int Level, int Points, long At, int Trust = TrustService.Established);
 
-    /// <summary>A result as it is sent; the short names are those of the text.</summary>
+    /// <summary>A reported result. The short names are those of the JSON format.</summary>
     sealed record Result(int tr = 0, string id = "", string na = "", int hi = 0, int lv = 0, int rp = 0, int mp = 0);
 
     public void AddRoutes(RouteTable routes)
@@ -29,7 +28,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
             facts.exchangeRates.TryGetValue(request["cd"], out float rate) ? GameResponse.Of(new { er = ResultCode.Success, cd = request["cd"], ex = rate }) : ResultCode.Invalid);
     }
 
-    /// <summary>Inside, more is always better: few seconds on a stage are many below none.</summary>
+    /// <summary>Stored value of a result, for which higher is always better.</summary>
     static int SortValue(int kind, int points) => kind == Campaign ? -points : points;
 
     bool IsPossible(Result result) => result.tr switch
@@ -71,18 +70,18 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         return ResultCode.Success;
     }
 
-    /// <summary>A neighbour does so much better than somebody, now or some day soon. Nobody gets below half of the first time.</summary>
+    /// <summary>Adds a simulated rival whose result is better by a factor, now or at a later time. Times are never below half of the first one.</summary>
     void AddNeighbour(int kind, int key, int worth, double better, long at)
     {
         int person;
-        do person = random.Next(Neighbours.Count);           // somebody who isn't on the board yet
+        do person = random.Next(Neighbours.Count);         // not on this board yet
         while (store.Scalar<long>($"select count(*) from board where kind={kind} and key={key} and id={Neighbours.Id(person)}") > 0);
         int points = kind switch
         {
             Campaign =>
                 Math.Min((int)Math.Round(worth / better),
                     Math.Min((int)(store.Scalar<long?>($"select min(points) from board where kind={kind} and key={key} and trust={TrustService.Established}") ?? worth) / 2, -MinSeconds)),
-            // what is left of that is the time
+            // The rest of the points depends on the time.
             Tricks => worth / RoundPoints * RoundPoints + MaxPointsInRound - (int)((MaxPointsInRound - Math.Min(worth % RoundPoints, MaxPointsInRound)) / better),
             _ => Math.Min((int)Math.Round(worth * better), MaxSeconds),
         };
@@ -97,7 +96,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
 
     bool IsEmpty(int kind, int key) => store.Scalar<long>($"select exists (select * from board where kind={kind} and key={key})") == 0;
 
-    /// <summary>Who has been on a stage before the first player wins it. They are written down with his result: asking alone leaves nothing behind.</summary>
+    /// <summary>Results of simulated players on a stage that no player has won. They are stored only with the first real result.</summary>
     List<Row> InitialRows(int key)
     {
         int usual = UsualSeconds(key);
@@ -108,7 +107,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
                 .OrderByDescending(row => row.Points)];
     }
 
-    /// <summary>How long a stage takes; 0 if there is none with such a key.</summary>
+    /// <summary>Usual time of a stage in seconds; 0 if the key is invalid.</summary>
     int UsualSeconds(int key)
     {
         var (difficulty, place) = Math.DivRem(key, Difficulty);
@@ -122,7 +121,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
     {
         int kind = request.Int("tr"), key = kind == Campaign ? request.Int("mp") : 0, size = Math.Clamp(request.Int("sl"), 1, MaxRows);
         var (me, peers) = trustService.ViewerOf(request);
-        // others see the best of somebody's heroes: with all of them he could fill the board
+        // Others see only the best hero of each player.
         var rows = TrustService.AtLeast(TrustService.Hidden).SelectMany(trust => store.Query($"""
             select b.id, coalesce(nullif(p.name, ''), b.name), b.hero, b.level, b.points, b.at from board b left join player p on p.id=b.id
             where b.kind={kind} and b.key={key} and b.trust={trust} and b.at<={Seconds(request.Now)} and (p.account in ({me}, {"b" + me}) or not exists
@@ -132,7 +131,7 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
                 Players.AccountNumber(row.GetString(0)) == me ? peers : Math.Min(trust, peers))))
             .Where(row => row.Trust > TrustService.Hidden).OrderByDescending(row => row.Trust).ThenByDescending(row => row.Points).ThenBy(row => row.At).Take(size).ToList();
         if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. InitialRows(key).Take(size)];
-        // whoever comes behind others has done no better than they, as far as anybody can tell
+        // Results of less trusted players are shown as no better than those above them.
         for (int i = 1; i < rows.Count; i++) rows[i] = rows[i] with { Points = Math.Min(rows[i].Points, rows[i - 1].Points) };
         var board = new
         {

@@ -2,8 +2,8 @@ using System.Text;
 
 namespace Krelo.Server;
 
-/// <summary>Reports of failures and purchases: one line each, in a file that begins anew when it is full. The one before is kept, and
-/// nobody can fill them alone.</summary>
+/// <summary>Log file for errors and purchases reported by games, one line each. A full file is renamed and replaces the one before it. Each address has a daily
+/// limit.</summary>
 sealed class ReportLog(string? folder)
 {
     const int MaxLength = 1 << 20, MaxLine = 4000, DailyLengthOfAddress = 64 << 10;

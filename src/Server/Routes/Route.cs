@@ -1,25 +1,25 @@
 namespace Krelo.Server;
 
-/// <summary>What a route demands before it is answered.</summary>
+/// <summary>Requirements and properties of a route.</summary>
 [Flags]
 public enum RouteOptions
 {
     None = 0,
-    /// <summary>The password that all players share.</summary>
+    /// <summary>Requires the password that all players share.</summary>
     Password = 1,
-    /// <summary>Headers that prove who sent it, and that it arrived as it was sent.</summary>
+    /// <summary>Requires signed headers.</summary>
     Signature = 2,
-    /// <summary>The key of whoever runs the server.</summary>
+    /// <summary>Requires the password of the admin console.</summary>
     ConsoleKey = 4,
-    /// <summary>A whole game is sent along.</summary>
+    /// <summary>The body contains a whole game.</summary>
     LongBody = 8,
-    /// <summary>A text of its own instead of a form.</summary>
+    /// <summary>The body is plain text, not a form.</summary>
     RawBody = 16,
 }
 
 public sealed record Route(Func<GameRequest, GameResponse> Reply, RouteOptions Options = RouteOptions.None, string SignedField = "");
 
-/// <summary>All routes by their path; each subject adds its own.</summary>
+/// <summary>Routes by method and path.</summary>
 public sealed class RouteTable
 {
     readonly Dictionary<string, Route> routes = [];

@@ -3,19 +3,20 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
 
-/// <summary>Looks after the folder of a server that runs for years.</summary>
+/// <summary>Disk space and backups of a server's database.</summary>
 static class Maintenance
 {
     const int StartupSpace = 8 << 20, MaxBackups = 7;
-    /// <summary>Older copies never take this.</summary>
+    /// <summary>Free space that old backups must leave for players' data.</summary>
     const long SpaceForPlayers = 512 << 20;
 
-    /// <summary>A file that only takes room: where something has filled the disk, it makes way for the next start. Some disks make nothing of zeros.</summary>
+    /// <summary>Creates a file that is deleted if the disk is full, so that the server can still start. It has random contents, since some file systems
+    /// compress zeros.</summary>
     public static void ReserveStartupSpace(string folder)
     {
         var path = Path.Combine(folder, "room-to-start");
         if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);       // whole games lie in it
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);  // the database contains whole games
         long room = Store.FreeSpaceIn(folder);
         if (room < StartupSpace) File.Delete(path);
         if (room < 4 * StartupSpace || File.Exists(path)) return;
@@ -28,17 +29,16 @@ static class Maintenance
         }
     }
 
-    // ---- copies of the data
+    // ---- database backups
 
-    /// <summary>The latest first; older ones are called by their days.</summary>
+    /// <summary>Paths of the backups, latest first. The names of older ones contain their dates.</summary>
     static string[] BackupsIn(string folder) =>
         [.. Directory.GetFiles(folder, Path.ChangeExtension(Store.BackupName, null) + "*.db").OrderDescending(StringComparer.Ordinal)];
 
-    /// <summary>The latest that can be read to its end; null if there is none.</summary>
+    /// <summary>The latest backup without damage; null if there is none.</summary>
     public static string? LatestIntactBackup(string folder) => BackupsIn(folder).FirstOrDefault(IsIntact);
 
-    /// <summary>A whole copy of the data, while everybody plays on: the file itself changes all the time, and whoever copies it by hand gets it torn. One of
-    /// each day is kept for a week.</summary>
+    /// <summary>Creates a consistent backup while the server runs. Backups of the last days are kept.</summary>
     public static void BackUp(string folder, Action<string> log)
     {
         var (path, copy) = (Path.Combine(folder, Store.FileName), Path.Combine(folder, Store.BackupName));
@@ -59,7 +59,7 @@ static class Maintenance
                 if (isPoor || day.Date != DateTime.UtcNow.Date) File.Move(copy, older, true);
             }
             File.Move(made, copy, true);
-            DeleteOldBackups(folder, needed + SpaceForPlayers);     // for tomorrow's, too
+            DeleteOldBackups(folder, needed + SpaceForPlayers);  // leaves space for the next backup
         }
         catch (Exception error) when (error is SqliteException or IOException or UnauthorizedAccessException)
         {
@@ -67,8 +67,8 @@ static class Maintenance
         }
     }
 
-    /// <summary>The oldest copies go if there are enough, or too little room. What has far more in it than the latest never does: something may have gone wrong
-    /// since.</summary>
+    /// <summary>Deletes the oldest backups if there are too many or the disk is short of space. Never deletes one that has far more data than the
+    /// latest.</summary>
     static void DeleteOldBackups(string folder, long room)
     {
         var copies = BackupsIn(folder);
@@ -84,8 +84,7 @@ static class Maintenance
 
     static bool HasLostData(string copy, string beside) => 2 * CountData(copy) < CountData(beside);
 
-    /// <summary>How many heroes and games are in a file. Those of a crowd come by thousands, and nothing is wrong when they go. 0 if it can't be read, or is of an
-    /// older version.</summary>
+    /// <summary>Number of heroes and games in a database, without those of hidden players, who are deleted in large numbers. 0 if it can't be read.</summary>
     static long CountData(string path)
     {
         try
@@ -108,8 +107,8 @@ static class Maintenance
         return ask.ExecuteScalar();
     }
 
-    /// <summary>Where the data are gone, or nothing is in their file, the latest copy goes on. If somebody has put a copy in their place, the journal beside it
-    /// belongs to those that were there: it would be written into the copy.</summary>
+    /// <summary>Restores the latest backup if the database is missing or empty. If the operator has replaced the database by a backup, the journal of the old
+    /// one is deleted, since SQLite would apply it to the new file.</summary>
     public static void RestoreIfMissing(string folder, Action<string> log)
     {
         var path = Path.Combine(folder, Store.FileName);
@@ -123,7 +122,7 @@ static class Maintenance
         foreach (var end in (string[])["-wal", "-shm"]) File.Delete(path + end);
     }
 
-    /// <summary>Data that were opened once say in their head that they have a journal. A copy has none yet.</summary>
+    /// <summary>True if the file was opened in WAL mode. New backups never were.</summary>
     static bool HasJournal(string path)
     {
         const int Version = 18, Journalled = 2;

@@ -3,17 +3,17 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
 
-// Whose each account is, and who is banned, once more in a file of its own. It stays as it is when an older copy takes the place of the data: accounts that were
-// made since would belong to the first stranger who asks.
+// The owners of accounts, and bans, are also written to a text file. If an older backup of the database is restored, accounts created since then still belong
+// to their owners.
 public sealed partial class Store
 {
     const string OwnersName = "owners.txt";
     const int DiskFull = 13;
 
-    /// <summary>Writes down how an account stands now. It must be in the file before anybody hears that it is his.</summary>
+    /// <summary>Writes an account to the file. Must be called before the response confirms the account.</summary>
     public void SaveOwner(string account) => WriteOwners(Query($"select id, key, banned from account where id={account}", Owner.From), OwnersName);
 
-    /// <summary>The data and the file tell each other what they have missed.</summary>
+    /// <summary>Merges the file and the database.</summary>
     public void SyncOwners()
     {
         if (folder == null) return;
@@ -21,12 +21,12 @@ public sealed partial class Store
         WriteOwners(Query($"select id, key, banned from account", Owner.From).Except(noted), OwnersName);
     }
 
-    /// <summary>Each account stands in the file once again, however often it has changed.</summary>
+    /// <summary>Rewrites the file with one line for each account.</summary>
     public void CompactOwners()
     {
         if (folder == null) return;
         var path = Path.Combine(folder, OwnersName);
-        File.Delete(path + ".new");                        // the disk was full
+        File.Delete(path + ".new");                        // remains if the disk was full
         WriteOwners(Query($"select id, key, banned from account", Owner.From), OwnersName + ".new");
         File.Move(path + ".new", path, true);
     }
@@ -48,14 +48,14 @@ public sealed partial class Store
     {
         public static Owner From(SqliteDataReader row) => new(row.GetString(0), row.GetString(1), row.GetInt32(2) != 0);
 
-        /// <summary>A line that a full disk has cut off is none, and the next one begins anew.</summary>
+        /// <summary>Parses a line. Null if it is incomplete, as after a full disk.</summary>
         public static Owner? Read(string line) =>
             line.Split(' ') is [{ Length: 12 } account, { Length: 64 } key, "in" or "out"] part ? new(account, key, part[2] == "out") : null;
 
         public override string ToString() => $"\n{Account} {Key} {(IsBanned ? "out" : "in")}";
     }
 
-    /// <returns>What stands in the file; the last word about each account.</returns>
+    /// <returns>The latest entry of each account in the file.</returns>
     static ICollection<Owner> SyncOwners(SqliteConnection line, string folder)
     {
         var path = Path.Combine(folder, OwnersName);

@@ -3,10 +3,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
 
-// What the file looks like, and how an older one becomes today's.
+// Database schema, migrations and repair.
 public sealed partial class Store
 {
-    /// <summary>Each step leads from one version of the file to the next. Steps are only ever added.</summary>
+    /// <summary>Each script upgrades the schema by one version. Existing scripts must not be changed.</summary>
     static readonly string[] migrations =
     [
         """
@@ -33,14 +33,14 @@ public sealed partial class Store
         create table heard (signature text primary key, answer text not null, at text not null) without rowid;
         create table setting (name text primary key, value text not null) without rowid;
         """,
-        // each copy knows whose it is: what is left of a damaged file still belongs to somebody
+        // Each backup contains its owner, so that it can be assigned after the account table was damaged.
         """
         alter table copy add column owner text not null default '';
         update copy set owner=coalesce((select key from account where id=ltrim(copy.account, 'b')), '');
         """,
-        // neighbours whom a player has met in duels
+        // simulated players met in duels
         "create table friend (account text not null, person integer not null, at text not null, primary key (account, person)) without rowid;",
-        // Guests are those who haven't shown the invitation yet. Whoever is banned is so with all his heroes. What somebody did goes when he goes.
+        // Adds bans per account, and deletes all data of a player with his account.
         """
         alter table account add column guest text not null default '';
         alter table account add column banned integer not null default 0;
@@ -66,22 +66,22 @@ public sealed partial class Store
             delete from board where id=old.id;
         end;
         """,
-        // nothing is kept any more of people who never showed the invitation
+        // Players without the password are no longer stored.
         "delete from account where guest<>''; drop index account_guest; alter table account drop column guest;",
-        // what came of a player's duels with a neighbour in the week of the last one; strength is worked out when two meet
+        // record against each simulated player in the current week
         """
         alter table friend add column week integer not null default 0;
         alter table friend add column duels integer not null default 0;
         alter table friend add column won integer not null default 0;
         alter table player drop column strength;
         """,
-        // on how many days somebody was here, and when a result told the level of a hero; whoever is here already is known
+        // days on which a player was seen, and time of the last reported level
         """
         alter table account add column days integer not null default 0;
         update account set days=14;
         alter table player add column told integer not null default 0;
         """,
-        // how far somebody is trusted stands wherever many are counted or sorted. Of all his heroes only the best one takes a place in a week
+        // Trust levels are stored in each table that is sorted by them.
         """
         alter table account add column trust integer not null default 0;
         alter table player add column trust integer not null default 0;
@@ -105,16 +105,16 @@ public sealed partial class Store
                 order by points desc limit 1), new.trust, 0) where id in (select id from player where account in (new.id, 'b' || new.id));
         end;
         """,
-        // when somebody was here last who has left anything: whoever isn't known and was away for longest makes room for others
+        // last visit, to delete the data of absent newcomers first
         """
         alter table account add column seen text not null default '';
         update account set seen=max(coalesce((select max(seen) from player where player.account in (account.id, 'b' || account.id)), ''),
             coalesce((select max(at) from copy where copy.account in (account.id, 'b' || account.id)), ''));
         create index account_seen on account(trust, seen) where seen<>'' and banned=0;
         """,
-        // a crowd goes a little at a time
+        // finds hidden players to delete
         "create index player_gone on player(seen) where trust=0;",
-        // whom somebody played last is found at once, however many heroes he has
+        // finds a player's latest hero
         "drop index player_account; create index player_account on player(account, seen);",
     ];
 
@@ -144,7 +144,7 @@ public sealed partial class Store
         return column;
     }
 
-    /// <summary>A damaged file is set aside. Everything that can still be read moves into the latest copy, or into a new file where there is none.</summary>
+    /// <summary>Opens the database. If it is damaged, it is renamed, and all readable rows are added to the latest backup or to a new database.</summary>
     static SqliteConnection OpenOrRepair(string path, Action<string> log)
     {
         SqliteConnection? line = null;
@@ -155,7 +155,7 @@ public sealed partial class Store
             check.CommandText = "pragma quick_check(1)";
             if (check.ExecuteScalar() is "ok") return line;
         }
-        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }     // damaged, or no database at all
+        catch (SqliteException error) when (error.SqliteErrorCode is 11 or 26) { }  // damaged, or not a database
         line?.Dispose();
         PadTruncatedFile(path);
         var (broken, fresh) = (path + ".broken", path + ".new");
@@ -176,8 +176,7 @@ public sealed partial class Store
         return Open(path);
     }
 
-    /// <summary>A file whose end is missing can't be read at all, though its own beginning says how long it was. Room in place of the
-    /// end is enough to reach the rest.</summary>
+    /// <summary>Extends a truncated file to the length in its header, since SQLite refuses to open it otherwise.</summary>
     static void PadTruncatedFile(string path)
     {
         const int Head = 32;
@@ -191,11 +190,11 @@ public sealed partial class Store
             long missing = BinaryPrimitives.ReadUInt32BigEndian(head[28..]) * (page == 1 ? 65_536L : page) - file.Length;
             if (missing is > 0 and <= MostMissing) file.SetLength(file.Length + missing);
         }
-        // a full disk, say: then only what can be reached is saved
+        // Without space on the disk, only the readable part is restored.
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }
     }
 
-    static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;        // a full disk is none: then nothing has changed yet
+    static bool IsDamage(SqliteException error) => error.SqliteErrorCode != 13;  // nothing has changed yet if the disk is full
 
     static void Salvage(string path, SqliteConnection fresh, Action<string> log)
     {
@@ -205,19 +204,19 @@ public sealed partial class Store
             using var old = Open(path);
             foreach (var table in Tables(fresh))
             {
-                // what comes after the damage can't be reached from the front, but from the back
+                // Rows behind the damage can be read in reverse order.
                 int rows = Salvage(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Salvage(old, fresh, table, "desc", out _));
-                // and what lies between two damages by its owner's name
+                // Rows between two damaged pages can be found by their owners.
                 if (!isWhole && table == "copy")
                     rows += Column(fresh, "select id from account union select 'b' || id from account").Sum(owner => Salvage(old, fresh, table, "asc", out _, owner));
                 if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
-        catch (SqliteException error) when (IsDamage(error)) { }       // nothing at all can be read
+        catch (SqliteException error) when (IsDamage(error)) { }  // nothing can be read
         SyncOwners(fresh, Path.GetDirectoryName(path)!);
         using (var keys = fresh.CreateCommand())
         {
-            // what has lost its owner's key would belong to the first stranger who asks
+            // Without its key, an account would belong to whoever uses it next.
             keys.CommandText = """
                 insert or ignore into account (id, key) select ltrim(account, 'b'), owner from copy where owner<>'';
                 delete from copy where ltrim(account, 'b') not in (select id from account);
@@ -241,7 +240,7 @@ public sealed partial class Store
             read.CommandText = $"select * from {table} {(owner == null ? "" : "where account=$owner ")}order by {string.Join(", ", Column(fresh, $"select name from pragma_table_info('{table}') where pk>0 order by pk").Select(name => $"{name} {order}"))}";
             using var rows = read.ExecuteReader();
             using var write = fresh.CreateCommand();
-            var kept = Column(fresh, $"select name from pragma_table_info('{table}')");      // an older file has columns that are no more
+            var kept = Column(fresh, $"select name from pragma_table_info('{table}')");  // damaged files may have an older schema
             var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).Intersect(kept).ToArray();
             write.CommandText = $"insert or {(owner == null ? "replace" : "ignore")} into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
             foreach (var name in names) write.Parameters.Add(new("$" + name, null));

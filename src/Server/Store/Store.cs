@@ -4,16 +4,15 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Server;
 
-/// <summary>The server's memory: one file, and one connection that everybody uses in turn.</summary>
-/// <remarks>Its commands are written as interpolated texts, yet what stands in their braces always goes as a parameter: <c>Do($"delete
-/// from week where id={id}")</c>.</remarks>
+/// <summary>The SQLite database, with one connection that all requests share.</summary>
+/// <remarks>Commands are interpolated strings whose values become parameters: <c>Execute($"delete from week where id={id}")</c>.</remarks>
 public sealed partial class Store : IDisposable
 {
     public const string FileName = "server.db", BackupName = "server-copy.db";
     const int ReadOnly = 8;
-    /// <summary>What is left of a disk, beside the room for the next copy of the data, when large things aren't taken any more; and when nothing may grow.</summary>
+    /// <summary>Free disk space, beyond a database backup, below which backups of newcomers are refused; and below which nothing may be added.</summary>
     internal const long Reserve = 128 << 20, LastReserve = 16 << 20;
-    /// <summary>So much more room is made than must be, for those who come within the next minute; and so long that may take.</summary>
+    /// <summary>Extra space that a cleanup makes, and the longest time that it may take.</summary>
     const long CleanupMargin = 16 << 20;
     static readonly TimeSpan MaxCleanupTime = TimeSpan.FromSeconds(0.2);
 
@@ -23,8 +22,8 @@ public sealed partial class Store : IDisposable
     readonly Dictionary<string, SqliteCommand> commands = [];
     readonly Lock transactionLock = new();
 
-    /// <param name="folder">Null keeps everything in memory.</param>
-    /// <param name="left">What is left of the disk, in bytes. If nothing is said, the disk itself is asked.</param>
+    /// <param name="folder">Null keeps the data in memory.</param>
+    /// <param name="left">Returns the free disk space in bytes. Null asks the system.</param>
     public Store(string? folder, Action<string> log, Func<long>? left = null)
     {
         (this.folder, this.freeSpace) = (folder, left ?? (() => folder == null ? long.MaxValue : FreeSpaceIn(folder)));
@@ -41,25 +40,24 @@ public sealed partial class Store : IDisposable
 
     static SqliteConnection Open(string path)
     {
-        var line = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 5 }.ToString());
+        var opened = new SqliteConnection(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false, DefaultTimeout = 5 }.ToString());
         try
         {
-            line.Open();
-            using var first = line.CreateCommand();
-            // what was committed outlives a kill of the program; a failure of the power may cost the last moments, never the file. After much work the journal
-            // gives its room back
+            opened.Open();
+            using var first = opened.CreateCommand();
+            // Committed data survive a crash of the program. A power failure may lose the last moments, but never damages the file.
             first.CommandText = "pragma journal_mode=wal; pragma journal_size_limit=16000000; pragma synchronous=normal; pragma cache_size=-4000; pragma busy_timeout=5000;";
             first.ExecuteNonQuery();
-            return line;
+            return opened;
         }
         catch
         {
-            line.Dispose();
+            opened.Dispose();
             throw;
         }
     }
 
-    /// <summary>Runs one request's work: all of it is kept, or nothing.</summary>
+    /// <summary>Runs work in a transaction, which is rolled back if it throws.</summary>
     public T InTransaction<T>(Func<T> work)
     {
         lock (transactionLock)
@@ -74,34 +72,32 @@ public sealed partial class Store : IDisposable
             catch
             {
                 try { Execute($"rollback"); }
-                catch (SqliteException) { }                // it was rolled back by itself
+                catch (SqliteException) { }                // already rolled back
                 throw;
             }
         }
     }
 
-    /// <summary>Who will write says so at once: another server on the same folder then waits for a moment, where both would wait for
-    /// each other until one gives up.</summary>
+    /// <summary>Takes the write lock at once. Otherwise two servers on one folder could wait for each other.</summary>
     void Begin()
     {
         try { Execute($"begin immediate"); }
         catch (SqliteException error) when (error.SqliteErrorCode == ReadOnly) { Execute($"begin"); }
     }
 
-    /// <summary>There is room on the disk for something large; or at least for something small.</summary>
+    /// <summary>True if there is space for large data; or at least for small ones.</summary>
     public bool HasSpace => freeSpace() > SpaceForBackup(DataLength) + Reserve;
     public bool HasMinimalSpace => freeSpace() > LastReserve;
 
-    /// <summary>What must be left to make a copy of data of that length.</summary>
+    /// <summary>Disk space needed for a backup of a database of this length.</summary>
     internal static long SpaceForBackup(long length) => length + Math.Min(length, Reserve);
 
-    /// <summary>To be called every minute: thousands go a little at a time, and nobody waits for that. What a crowd left, or somebody who was banned, is of no use after
-    /// a month. Where room is short, whatever somebody left who isn't known makes it, his safe copies and his results: first that of those who are trusted least,
-    /// then of whoever was away for longest. He has his game at home, and his account stays.</summary>
+    /// <summary>Deletes data that are no longer needed, in steps that don't delay requests: hidden players after a month and, if the disk is short of space,
+    /// results and backups of newcomers. Those with the lowest trust level go first, then those absent for longest. Must be called every minute.</summary>
     public void FreeSpace(DateTime now)
     {
         long Missing() => SpaceForBackup(DataLength) + Reserve + CleanupMargin - freeSpace();
-        bool helps = Missing() <= DataLength;                  // otherwise something else has filled the disk, and nobody goes in vain
+        bool helps = Missing() <= DataLength;              // otherwise other files fill the disk
         for (var work = Stopwatch.StartNew(); work.Elapsed < MaxCleanupTime;)
         {
             if (Execute($"delete from player where id=(select id from player where trust=0 and seen<{ServerClock.Write(now.AddDays(-30))} order by seen limit 1)") > 0) continue;
@@ -115,24 +111,24 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>Nobody can tell of every folder: one of the network need not belong to any drive.</summary>
+    /// <summary>Free disk space. Unlimited if unknown, as for some network folders.</summary>
     internal static long FreeSpaceIn(string folder)
     {
         try { return new DriveInfo(folder).AvailableFreeSpace; }
         catch (Exception error) when (error is ArgumentException or IOException or UnauthorizedAccessException) { return long.MaxValue; }
     }
 
-    /// <summary>The length of the data, in bytes. Their file may be longer: what was deleted left room in it.</summary>
+    /// <summary>Length of the data in bytes, without unused pages of the file.</summary>
     public long DataLength => Scalar<long>(FormattableStringFactory.Create(LengthOfData));
     internal const string LengthOfData = "select (page_count-freelist_count)*page_size from pragma_page_count, pragma_freelist_count, pragma_page_size";
 
-    /// <summary>Rows changed so far.</summary>
+    /// <summary>Number of rows changed since the start.</summary>
     public long Changes => Scalar<long>($"select total_changes()");
 
-    /// <summary>Runs a command and tells how many rows it changed.</summary>
+    /// <summary>Runs a command and returns the number of changed rows.</summary>
     public int Execute(FormattableString command) => Prepare(command).ExecuteNonQuery();
 
-    /// <summary>The first value of the first row, or the default if there is none.</summary>
+    /// <summary>The first value of the first row; default if there is none.</summary>
     public T? Scalar<T>(FormattableString question)
     {
         var value = Prepare(question).ExecuteScalar();
@@ -171,12 +167,12 @@ public sealed partial class Store : IDisposable
         return command;
     }
 
-    /// <summary>All that was played begins anew; accounts, copies of games and settings stay. The file as it was is kept beside the new one.</summary>
+    /// <summary>Deletes all results. Accounts, backups and settings are kept. The old database is saved beside the new one.</summary>
     public void DeletePlay(DateTime now)
     {
         if (folder != null)
         {
-            Execute($"commit");                                 // a file can only be copied between two steps
+            Execute($"commit");                            // VACUUM can't run in a transaction
             try { Execute($"vacuum into {Path.Combine(folder, $"server-until-{ServerClock.Write(now)}.db")}"); }
             finally { Execute($"begin immediate"); }
         }
@@ -188,7 +184,7 @@ public sealed partial class Store : IDisposable
         }
     }
 
-    /// <summary>What is older than a year is of no use to anybody, but for the last step on which somebody stood.</summary>
+    /// <summary>Deletes weeks and seasons that are older than a year, except each player's last season, which contains his step.</summary>
     public void DeleteOld(int week, int season)
     {
         Execute($"delete from week where number<{week - 52}");
@@ -196,7 +192,7 @@ public sealed partial class Store : IDisposable
         Execute($"delete from reward where season<{season - 156} and at<>''");
     }
 
-    /// <summary>The clock was wrong for a while: what was done in days that are still to come was done now.</summary>
+    /// <summary>Moves dates in the future to the present, after the clock was ahead.</summary>
     public void MoveFutureDatesBack(DateTime now, int week, int season)
     {
         var time = ServerClock.Write(now);
@@ -213,7 +209,7 @@ public sealed partial class Store : IDisposable
         Execute($"update board set at={(long)(now - DateTime.UnixEpoch).TotalSeconds} where at>{(long)(now - DateTime.UnixEpoch).TotalSeconds} and id not like 'n%'");
     }
 
-    // ---- single values by name
+    // ---- settings by name
 
     public string? Setting(string name) => Scalar<string>($"select value from setting where name={name}");
     public void Set(string name, string value) => Execute($"insert into setting values ({name}, {value}) on conflict do update set value=excluded.value");
@@ -224,7 +220,7 @@ public sealed partial class Store : IDisposable
         {
             foreach (var command in commands.Values) command.Dispose();
             commands.Clear();
-            connection.Dispose();                                // writes the journal back
+            connection.Dispose();                          // also writes the journal back
         }
     }
 }
