@@ -18,6 +18,8 @@ public sealed class MouseTests : MatchRoom
         float from = Hero.positionX;
         var input = stage.Service<Input>();
         input.ClickOn(Hud.goNext);
+        Wait(0.2f);
+        input.ClickOn(Hud.goNext);                         // a second click doesn't stop him
         Until(() => !Hud.goNext.Object.IsShown, 30);
         Assert.True(Hero.positionX > from + 1);
         Until(() => Battle.Instance.listEnemies.Exists(slip => slip.CanHurt), 20);
@@ -73,10 +75,15 @@ public sealed class MouseTests : MatchRoom
             other.stat.SetFullHp();
             other.Object.X = Hero.positionX + ahead;
         }
-        Stand(3.4f);
-        input.ClickOn(Hud.btnIconAttack);
-        Until(() => other.stat.health.GetPercent() < 1, 1.2f);
-        Until(() => !Hero.isAttack, 3);
+        float start = Hero.positionX;
+        foreach (float away in new[] { 3.4f, 7 })
+        {
+            Hero.Object.X = start;                         // further on, the first wave begins
+            Stand(away);
+            input.ClickOn(Hud.btnIconAttack);
+            Until(() => other.stat.health.GetPercent() < 1, 2);
+            Until(() => !Hero.isAttack, 3);
+        }
         Stand(3.4f);
         input.PressPointer();                              // held down: he only walks before the first attack
         Until(() => Hero.isAttack, 1);

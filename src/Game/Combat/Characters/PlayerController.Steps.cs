@@ -84,8 +84,8 @@ public partial class PlayerController
         const double lately = 1.5;
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
         if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
-        const float beside = 0.35f, sight = 6;             // an enemy this close is hit in either direction
-        float nearest = isByPointer ? sight : 0;
+        const float beside = 0.35f;                        // an enemy this close is hit in either direction
+        float nearest = isByPointer ? ClickRange : 0;
         bool isNearestBehind = false, isPassed = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
@@ -98,16 +98,19 @@ public partial class PlayerController
         if (isPassed || isNearestBehind) FlipPlayer(!flipChar);
     }
 
+    /// <summary>The distance up to which a clicked attack finds enemies: as far as the strongest archers shoot.</summary>
+    const float ClickRange = 7.6f;
+
     /// <summary>By mouse the player can't attack and walk at once. So a press of attack makes the hero walk up to an enemy some steps ahead first. Returns the
     /// direction to walk in, or 0 to attack now. Holding the button doesn't move the hero.</summary>
     int ApproachTarget()
     {
-        const float arm = 2.2f, far = 6.2f;
+        const float arm = 2.2f;
         if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
             || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
             return 0;
         TurnToStrike(inputHandler.AsksToTurn());
-        return RoomAhead is > arm and < far && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
+        return RoomAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
     }
 
     /// <summary>Where the last jump or dash began, and when it ended.</summary>

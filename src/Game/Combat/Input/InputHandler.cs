@@ -153,7 +153,7 @@ public sealed class InputHandler
     /// <summary>Keeps a press of attack buffered while the hero walks up to the target. Returns false if that takes too long.</summary>
     internal bool KeepAttackBuffered()
     {
-        const double longest = 1;
+        const double longest = 1.3;
         if (Now >= attackPressed + longest) return false;
         attackAsked = Now;
         return true;

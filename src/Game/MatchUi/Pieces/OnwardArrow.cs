@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight or the next click. Players with a mouse see a
+/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. Players with a mouse see a
 /// hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
@@ -28,7 +28,7 @@ public sealed class OnwardArrow : Pressable
     protected override void OnPress(Vector2 at)
     {
         base.OnPress(at);
-        way.Hold(!way.IsDown);
+        way.Hold(true);
         if (!Stage.Service<Settings>().Has(Known)) Stage.Service<Settings>().SetInt(Known, 1);
     }
 
