@@ -200,7 +200,10 @@ public sealed class EndTests : MatchRoom
         Wait(2);
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         Hud.BackAtEnd();
-        Wait(1);
+        Until(() => !PopupManager.Instance.IsAllPopupClose, 1);
+        Wait(0.25f);
+        stage.Service<Input>().ClickOn(stage.Find<BonusLevelUpView>()!.Ok);             // a click that was meant for the result
+        Wait(0.5f);
         Assert.Equal(PopupType.BonusLevelUp, PopupManager.Instance.currentPopup);
     }
 
