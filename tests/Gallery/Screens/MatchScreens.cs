@@ -243,7 +243,7 @@ static class MatchScreens
 
     static void End(ManagerPVEMode match, bool won, int stars, int time, int best)
     {
-        match.controlUI.SetValueWinLose(new DataWinLosePVE(won, stars, time, best));
+        match.controlUI.SetValueWinLose(new DataWinLosePVE(won, stars, time, best) { IsNewBest = time == best });
         match.controlUI.OpenWinLoseDialog();
     }
 

@@ -252,14 +252,15 @@ public class MatchEndTests : MatchRoom
         Assert.Equal(50, Match.bestTime);
     }
 
-    [Theory, InlineData(40, 40), InlineData(70, 50)]
-    public void Stage_keeps_its_best_time(int best, int kept)
+    [Theory, InlineData(0, 50, false), InlineData(40, 40, false), InlineData(70, 50, true)]
+    public void Stage_keeps_its_best_time(int best, int kept, bool isNews)
     {
         Maps.DoneLevelStateGame(TypeLevelMap.Normal, 0, 2, 3, clearTime: 90, best, 0, 0);
-        Begin(3);
+        var screen = Begin(3);
         Match.TotalTimePlay = 50;
         Win();
         Until(() => Match.canBackToMenu, 10);
+        Assert.Equal(isNews, screen.Results.Single().IsNewBest);
         var record = Maps.GetmapDataState(TypeLevelMap.Normal, 0, 2)!;
         Assert.Equal((50, kept), (UtilityGame.ConvertSecond(record.clearTime), UtilityGame.ConvertSecond(record.bestTime)));
     }

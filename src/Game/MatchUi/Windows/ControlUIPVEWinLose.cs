@@ -90,6 +90,6 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         line.Text = isStoryOver ? HudText.Of("victory_story") : result.numberStar < 3 && control is ManagerPVEMode { timeTo3Star: > 0 } stage
             ? HudText.Of("three_stars_under", HudText.Time(stage.timeToFinish - stage.timeTo3Star - 1))
             : ControlUIWinLosePVP.WordsForWin();
-        time.Play(star.Play(at), result.playTime <= result.bestTime);
+        time.Play(star.Play(at), result.IsNewBest);
     }
 }

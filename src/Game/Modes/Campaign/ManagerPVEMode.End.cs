@@ -14,6 +14,7 @@ public partial class ManagerPVEMode
     int reviveGemTime, reviveGemOver;
     /// <summary>Seconds that the revivals have given back.</summary>
     int timeGivenBack;
+    bool isNewBest;
 
     public bool canReviveGemTime => reviveGemTime == 0;
     public bool canReviveGemOver => reviveGemOver == 0;
@@ -53,12 +54,13 @@ public partial class ManagerPVEMode
     protected void ShowResult(int stars)
     {
         UtilityGame.PauseGame();
-        controlUI.SetValueWinLose(new DataWinLosePVE(isWinGame, stars, TimeTaken, bestTime));
+        controlUI.SetValueWinLose(new DataWinLosePVE(isWinGame, stars, TimeTaken, bestTime) { IsNewBest = isNewBest });
     }
 
     public void UpdateBestTime()
     {
-        if (bestTime == 0 || TimeTaken < bestTime) bestTime = TimeTaken;
+        isNewBest = TimeTaken < bestTime;                  // the first time beats none
+        if (bestTime == 0 || isNewBest) bestTime = TimeTaken;
     }
 
     /// <summary>Credits the purse. The defeat isn't recorded yet, because the player may still pay for a revival.</summary>
