@@ -5,20 +5,20 @@ using Krelo.Server;
 
 namespace Krelo.Online;
 
-/// <summary>Who plays here, for the far end: a number that others may see, and a key that proves it. On somebody else's server he has another number. The file lies
-/// beside the saves and outlives them; whoever takes it along to another machine is the same player there.</summary>
+/// <summary>The player's identity on servers: a public number and a secret key. The file is stored beside the saves, is not part of them, and can be copied to
+/// another machine. On servers of others the number is derived from the key.</summary>
 public sealed class Account
 {
     public const string FileName = "account.json";
     const string Digits = "0123456789", Letters = "ABCDEFGHJKLMNPQRSTUVWXYZabcdefghijkmnopqrstuvwxyz23456789";
 
     public string id = "", key = "";
-    /// <summary>He was made in this very run: nothing of him can be anywhere yet.</summary>
+    /// <summary>The account was created in this session, so no server can have a backup of it.</summary>
     [NonSerialized] public bool isNew;
 
     bool IsGood => id.Length == 12 && id.All(char.IsAsciiDigit) && key.Length >= 24 && key.All(char.IsAsciiLetterOrDigit);
 
-    /// <summary>This player. He is made at the first question.</summary>
+    /// <summary>The current account. Created on first use.</summary>
     public static Account Instance
     {
         get
@@ -31,7 +31,8 @@ public sealed class Account
         }
     }
 
-    /// <summary>The game that is stored here belongs to whoever plays here, wherever its file came from. True if it was another account's until now.</summary>
+    /// <summary>Assigns the saved game to the current account, in case its files come from another machine. Returns true if it belonged to another
+    /// account.</summary>
     public static bool AdoptGame()
     {
         var (id, settings, hub) = (Instance.id, Stage.Current.Service<Settings>(), GameManager.Instance);
@@ -41,7 +42,7 @@ public sealed class Account
         hub.dataPlayerCreated.idGoogle = id;
         if (before != id)
         {
-            // its copies belong to the other account, and so do their numbers; that one may have been banned
+            // Backups and bans belong to the former account.
             foreach (var key in (string[])[ServerManager.KeyVersionData, SaveCloudManager.KeyTimeAutoBackup]) settings.Remove(key);
             (hub.dataPlayerCreated.timeBackupData, hub.dataPlayerCreated.isCheated) = (null, false);
         }
@@ -63,7 +64,7 @@ public sealed class Account
                 File.Move(path, path + ".damaged", true);
             }
             var made = Make();
-            // a game whose account is lost goes on with the new one
+            // A game without its account is assigned to the new one.
             var settings = Stage.Current.Service<Settings>();
             settings.Remove(UtilityGame.KeyIdUser);
             settings.Flush();

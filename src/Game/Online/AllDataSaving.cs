@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>A copy of the whole game: named texts, each the short form of a record.</summary>
+/// <summary>A backup of the whole game: the short forms of all records, by their settings keys.</summary>
 public sealed class AllDataSaving
 {
     const string Others = "SESSION";
@@ -13,11 +13,11 @@ public sealed class AllDataSaving
 
     public sealed class DataSaving
     {
-        /// <summary>The setting that the record lives under.</summary>
+        /// <summary>Settings key and JSON text of a record.</summary>
         public string key = "", value = "";
     }
 
-    /// <summary>Takes everything as it is in memory now.</summary>
+    /// <summary>Collects the current state of the game.</summary>
     public void InitData()
     {
         var hub = GameManager.Instance;
@@ -39,7 +39,7 @@ public sealed class AllDataSaving
 
     public string Pack() => StringCompressor.CompressString(Record.Write(this));
 
-    /// <summary>Null, with a line in the journal, if any part of a copy can't be read or is missing.</summary>
+    /// <summary>Returns null and logs an error if any part is missing or can't be read.</summary>
     public static GameCopy? Unpack(string? packed)
     {
         try
@@ -64,5 +64,5 @@ public sealed class AllDataSaving
             : throw new JsonException($"Its part {key} is missing or damaged.");
 }
 
-/// <summary>A copy of the game that was read and found whole.</summary>
+/// <summary>A valid backup.</summary>
 public sealed record GameCopy(DataCreatePlayer Profile, DataAccount Account, IReadOnlyList<(int Slot, DataPlayer Record)> Heroes, ShortDataOthers Others);

@@ -1,14 +1,14 @@
 namespace Krelo.Online;
 
-/// <summary>What this game and its server both know. It comes from the server, never from the program.</summary>
+/// <summary>Passwords of the current server. They come from the server or its invitation, never from the program.</summary>
 public sealed class ConfigServer
 {
     public string password = "", passwordCrypt = "", consoleKey = "";
 
-    /// <summary>Goes along with what changes anything.</summary>
+    /// <summary>Password that all players share.</summary>
     public string PasswordServer => password;
-    /// <summary>16 letters that lock the headers of signed requests.</summary>
+    /// <summary>AES key for the headers of signed requests, 16 characters.</summary>
     public string PasswordCrypt => passwordCrypt;
-    /// <summary>Opens the routes that steer the server; empty for players.</summary>
+    /// <summary>Password of the admin console; empty for players.</summary>
     public string ConsoleKey => consoleKey;
 }

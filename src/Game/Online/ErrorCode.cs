@@ -1,32 +1,32 @@
 namespace Krelo.Online;
 
-/// <summary>What became of a request. Those marked as ours are never sent.</summary>
+/// <summary>Result codes of requests. Those marked "client" are never sent by a server.</summary>
 public enum ErrorCode
 {
     Success = 200,
-    /// <summary>Ours: a fight on the Ladder was of a season that is over.</summary>
+    /// <summary>Client: a fight on the Ladder belongs to a past season.</summary>
     Season_Over = 398,
-    /// <summary>Ours: the report of a duel was not answered.</summary>
+    /// <summary>Client: no response to a report of a duel.</summary>
     Time_Out = 399,
     Maintain = 401,
-    /// <summary>No real opponent was found; there is a name for one that the game makes up.</summary>
+    /// <summary>No real opponent was found. The response contains a name for a bot.</summary>
     None_Enemy = 402,
-    /// <summary>Ours: the search for an opponent was not answered.</summary>
+    /// <summary>Client: no response to a search for an opponent.</summary>
     Normal_Error = 404,
     Cheated = 405,
     Change_Name = 406,
     Version_Old = 407,
-    /// <summary>The console was obeyed.</summary>
+    /// <summary>Success of a console command.</summary>
     Server_Success = 500,
     Server_Error_Pass = 501,
     Server_User_Not_Exist = 502,
-    /// <summary>Ours: a request of the console was not answered.</summary>
+    /// <summary>Client: no response to a console command.</summary>
     Server_Normal_Error = 504,
-    /// <summary>Ours: no reply that can be read.</summary>
+    /// <summary>Client: no valid response.</summary>
     Disconnect = 999,
 }
 
-/// <summary>A reply of which only the code counts; the first part of all others.</summary>
+/// <summary>Base of all responses. Contains the result code.</summary>
 public class Error
 {
     public int er;

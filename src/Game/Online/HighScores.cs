@@ -1,6 +1,6 @@
 namespace Krelo.Online;
 
-/// <summary>Somebody on a list of everybody. His place counts from 0.</summary>
+/// <summary>A row of a high score list. Its rank counts from 0.</summary>
 public sealed class HighScoreData
 {
     public int pl, hi, lv;
@@ -8,17 +8,17 @@ public sealed class HighScoreData
     public long po;
 }
 
-/// <summary>The lines of a list that were asked for; <see cref="al"/> is how many there are in all, where that is told.</summary>
+/// <summary>Requested rows of a list. <see cref="al"/> is the total number of rows, if known.</summary>
 public sealed class HighScoresData : Error
 {
     public int al;
     public List<HighScoreData> dt = [];
 }
 
-// The lists of everybody, and whom the player knows.
+// High scores and friends.
 public sealed partial class ServerManager
 {
-    /// <summary>Only results of the player to whom this game belongs are sent.</summary>
+    /// <summary>Sends a score, but only for the owner of this game.</summary>
     /// <param name="board">"score" or "pumpkins".</param>
     public void PostScore(string board, long score, Action<bool>? callback)
     {
@@ -34,10 +34,10 @@ public sealed partial class ServerManager
         ], reply => callback?.Invoke(reply is { IsSuccess: true }));
     }
 
-    /// <summary>The first of a list, and those around the player. Null if it can't be had.</summary>
+    /// <summary>Requests the first rows of a list and those around the player. Null on failure.</summary>
     public void GetScores(string board, Action<HighScoresData?> callback) => SendForScores(Config.Instance.RouterGetScores, callback, ("bo", board));
 
-    /// <summary>The others who play on this server, and the neighbours whom the player has met in duels.</summary>
+    /// <summary>Requests the player's friends: all real players on the server, and simulated ones met in duels.</summary>
     public void GetFriends(Action<HighScoresData?> callback) => SendForScores(Config.Instance.RouterFriends, callback);
 
     void SendForScores(string route, Action<HighScoresData?> callback, params (string, string)[] more) =>

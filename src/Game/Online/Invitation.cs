@@ -2,16 +2,16 @@ using Krelo.Engine;
 
 namespace Krelo.Online;
 
-/// <summary>The way to a server that somebody else runs: it hands out this small file, and players put it beside their saves.</summary>
+/// <summary>Address and passwords of a server for players. Its operator hands out the file, and players put it beside their saves.</summary>
 public sealed class Invitation
 {
     public const string FileName = "server.json";
 
     public string address = "", password = "", phrase = "", consoleKey = "";
-    /// <summary>Addresses that the server had.</summary>
+    /// <summary>Former addresses of the server.</summary>
     public string[] before = [];
 
-    /// <summary>Null if there is none, or if it names no server.</summary>
+    /// <summary>Returns null if there is no file, or no valid address in it.</summary>
     public static Invitation? Load(string? folder)
     {
         if (folder == null || Path.Combine(folder, FileName) is var path && !File.Exists(path)) return null;

@@ -3,7 +3,7 @@ using Krelo.Server;
 
 namespace Krelo.Online;
 
-/// <summary>The server of a player who has no other: it runs within the game, on threads of its own, and ends with it.</summary>
+/// <summary>A server inside the game's process, for players without an invitation.</summary>
 public sealed class LocalServer : IStageService, IDisposable
 {
     const float RestAfterFailure = 60;
@@ -14,10 +14,10 @@ public sealed class LocalServer : IStageService, IDisposable
 
     void IStageService.Join(Stage to) => stage = to;
 
-    /// <summary>It will be there in a moment.</summary>
+    /// <summary>The server is starting.</summary>
     public bool IsStarting { get; private set; }
 
-    /// <summary>Starts it, unless it runs or has just failed. The answer comes with the start of a later update.</summary>
+    /// <summary>Starts the server unless it runs, or failed within the last minute. The callback runs on the main thread.</summary>
     public void Start(string? folder, Action<GameServer> started)
     {
         if (starting is { IsCompletedSuccessfully: true } || IsStarting || stage.Clock.RealNow - lastTry < RestAfterFailure) return;
@@ -34,7 +34,7 @@ public sealed class LocalServer : IStageService, IDisposable
         }), TaskScheduler.Default);
     }
 
-    /// <summary>Waits until its data are safe.</summary>
+    /// <summary>Waits until the data are saved.</summary>
     public void Dispose()
     {
         try { starting?.GetAwaiter().GetResult().DisposeAsync().AsTask().Wait(TimeSpan.FromSeconds(2)); }

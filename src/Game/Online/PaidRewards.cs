@@ -2,8 +2,8 @@ using Krelo.Engine;
 
 namespace Krelo.Online;
 
-/// <summary>Up to which week of duels, and which season of the Ladder, a hero has had his prizes. The far end says them again until he has; and as each
-/// one counts its own weeks, each has a note of its own.</summary>
+/// <summary>Stores up to which duel week and Ladder season a hero's rewards were paid. Servers repeat rewards until then. Each server has its own entries,
+/// since each counts its own weeks.</summary>
 public static class PaidRewards
 {
     public const string Week = "PaidWeek", Season = "PaidSeason";
@@ -12,9 +12,10 @@ public static class PaidRewards
 
     static string KeyOf(string what, string hero) => $"{what} {hero} {(ServerManager.Instance is { IsRemote: true } ? Config.Instance.PvpHost : "")}";
 
-    /// <param name="seen">What the game remembers of the time before it took such notes.</param>
+    /// <summary>Returns the first week or season that was not paid yet.</summary>
+    /// <param name="seen">Default if nothing is stored.</param>
     public static int PaidUntil(string what, string hero, int seen) => Settings.GetInt(KeyOf(what, hero), seen);
 
-    /// <summary>Stored together with what was paid.</summary>
+    /// <summary>Must be saved together with the reward.</summary>
     public static void SetPaid(string what, string hero, int now) => Settings.SetInt(KeyOf(what, hero), now);
 }

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Sends the results of this player to the boards, and asks for them.</summary>
+/// <summary>Sends results to the leaderboards and requests them.</summary>
 public sealed class RankHelper
 {
     const string KeyUnsent = "UnheardResults";
@@ -12,17 +12,18 @@ public sealed class RankHelper
     public bool isEnable = true;
     bool isSending;
 
-    /// <summary>Told every result, whether it goes out or stays at home.</summary>
+    /// <summary>Raised for every result, even if it isn't sent.</summary>
     public event Action<RankType, int, int>? Sent;
 
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>The player to whom this game belongs plays it, and honestly. Nobody else's results are sent.</summary>
+    /// <summary>True if the game belongs to the current account and the account isn't banned. Other results are never sent.</summary>
     public static bool IsOwnGame => Hub.dataPlayerCreated is { isLoggedGoogle: true, isCheated: false } player
         && (player.GetIdAccount() ?? "") == Stage.Current.Service<Settings>().GetText(UtilityGame.KeyIdUser);
 
+    /// <summary>Sends a result.</summary>
     /// <param name="value">Seconds or points.</param>
-    /// <param name="mapId">The key of a stage; 0 on the other boards.</param>
+    /// <param name="mapId">Key of a stage; 0 on other leaderboards.</param>
     public void SentRankPointToServer(RankType type, int value, int mapId)
     {
         Sent?.Invoke(type, value, mapId);
@@ -46,14 +47,14 @@ public sealed class RankHelper
         ResendResults();
     }
 
-    /// <summary>Results of which nobody has heard yet, one a line.</summary>
+    /// <summary>Results that no server has received yet, one per line.</summary>
     static string[] Unsent
     {
         get => Stage.Current.Service<Settings>().GetText(KeyUnsent).Split('\n', StringSplitOptions.RemoveEmptyEntries);
         set => Stage.Current.Service<Settings>().SetText(KeyUnsent, string.Join('\n', value));
     }
 
-    /// <summary>Tells them one after the other, as long as somebody is there and open. Where he has another number, those of this one wait until he is back.</summary>
+    /// <summary>Sends stored results, one after the other. Those of another account number wait for the server to which they belong.</summary>
     public void ResendResults()
     {
         if (isSending || Unsent.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server) return;
@@ -67,8 +68,8 @@ public sealed class RankHelper
         });
     }
 
-    /// <summary>Answers with an empty board if there is none.</summary>
-    /// <param name="failed">Called in place of that when the far end didn't answer: an older board may still be good.</param>
+    /// <summary>Requests a leaderboard. The callback gets an empty one if there is none.</summary>
+    /// <param name="failed">Called instead if there is no response, so that the caller can keep older data.</param>
     public void GetRankData(RankPostData data, Action<RankResultData> callback, Action? failed = null)
     {
         failed ??= () => callback(new());

@@ -1,9 +1,8 @@
 namespace Krelo.Online;
 
-/// <summary>The boards on which players compare themselves.</summary>
 public enum RankType { Survival, TrickMode, Campaign }
 
-/// <summary>A result as it is sent to a board. The order of its parts is that of the text.</summary>
+/// <summary>A result as JSON. The server reads its fields by name.</summary>
 public sealed class UserRanking
 {
     public int tr;
@@ -11,7 +10,7 @@ public sealed class UserRanking
     public int rk, hi, lv, rp, mp;
 }
 
-/// <summary>Which part of which board is wanted.</summary>
+/// <summary>Requested part of a leaderboard.</summary>
 public sealed class RankPostData
 {
     public RankType type;
@@ -20,12 +19,12 @@ public sealed class RankPostData
 
 public sealed class ResultRequestData : Error { public string? data; }
 
-/// <summary>A board with its code; none if there was nothing to read.</summary>
+/// <summary>A leaderboard with the result code; null if there was no valid response.</summary>
 public sealed record ResultRequestRank(int er, RankResultData? data);
 
 public sealed class RankResultData
 {
-    /// <summary>The last place's points; 0 while there is room for everybody.</summary>
+    /// <summary>Points of the last row; 0 if there are free places.</summary>
     public int minPoint;
     public List<RankMapData> users = [];
 }

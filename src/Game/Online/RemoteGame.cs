@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>A game of this player that the far end keeps. He says whether he goes on with that one or with the one on this machine.</summary>
+/// <summary>A backup on the server that differs from the local game. The player chooses which one to continue.</summary>
 public sealed class RemoteGame
 {
     readonly GameCopy copy;
@@ -13,10 +13,10 @@ public sealed class RemoteGame
 
     static GameManager Hub => GameManager.Instance;
 
-    /// <summary>Null if the copy is damaged.</summary>
+    /// <summary>Returns null if the backup is damaged.</summary>
     public static RemoteGame? Read(BackupData reply) => AllDataSaving.Unpack(reply.dt) is { } copy ? new(copy, reply) : null;
 
-    /// <summary>Asks the far end for an account's game. Answers null if there is none, or if the one here comes after it.</summary>
+    /// <summary>Looks for a backup of another game. The callback gets null if there is none, or if the local game continues it.</summary>
     public static void Find(string account, Action<RemoteGame?> answer)
     {
         if (ServerManager.Instance is not { } server) answer(null);
@@ -26,7 +26,7 @@ public sealed class RemoteGame
             else if (!server.IsOwnCopy(reply!) && Read(reply!) is { copy.Profile.listPlayerCreated.Count: > 0 } other) answer(other);
             else
             {
-                server.ContinueFrom(reply!);                     // it is an older one of this game, or nobody can go on with it
+                server.ContinueFrom(reply!);               // an older state of this game, or unusable
                 answer(null);
             }
         });
@@ -42,8 +42,8 @@ public sealed class RemoteGame
         }
     }
 
-    /// <summary>False, with nothing asked, while there is another question. Closed without an answer, nothing changes.</summary>
-    /// <param name="stays">He goes on with the game that is here.</param>
+    /// <summary>Asks the player which game to continue. Returns false if another question is open. Closing the question changes nothing.</summary>
+    /// <param name="stays">Called if the player keeps the local game.</param>
     public bool Ask(Action? stays = null) =>
         OnlineNeeds.Instance.AskWhichGame(SavedGameInfo.OfThisOne, Face, there: () => SaveCloudManager.Instance.BringBack(copy, reply), here: () =>
     {
@@ -51,7 +51,7 @@ public sealed class RemoteGame
         stays?.Invoke();
     });
 
-    /// <summary>From now on the far end keeps the game that is here. Its new heroes never take the places of the old ones there.</summary>
+    /// <summary>Lets the local game replace the backup. New heroes don't reuse the ids of its heroes.</summary>
     void KeepLocalGame()
     {
         ServerManager.Instance?.ContinueFrom(reply);

@@ -1,18 +1,18 @@
 namespace Krelo.Online;
 
-// What the far end answers. The short names are those of its texts.
+// Responses of the server. The short names are those of the JSON format.
 
 public sealed class TimeData : Error { public string? ti; }
 
-/// <summary>When the week of duels began, when it ends, and the time now.</summary>
+/// <summary>Start and end of the duel week, and the current time.</summary>
 public class TimeArenaData : Error { public string? ts, te, ti; }
 
 public sealed class SessionData : Error { public int ss; }
 
-/// <summary>The week of duels.</summary>
+/// <summary>Start and end of the duel week.</summary>
 public sealed record ServerTime(string timeStart, string timeEnd);
 
-/// <summary>Who leads the duels, and the place of whoever asked, counted from 0; -1 before his first duel of the week.</summary>
+/// <summary>The best duel players, and the player's own rank, from 0; -1 before his first duel of the week.</summary>
 public sealed class LeaderBoardData : Error
 {
     public Top7UserLeaderBoard? l7;
@@ -20,7 +20,7 @@ public sealed class LeaderBoardData : Error
     public Top3UserLeaderBoard? t3;
 }
 
-/// <summary>The heroes of the first three, packed.</summary>
+/// <summary>Packed heroes of the first three.</summary>
 public sealed class Top3UserLeaderBoard { public string? t0, t1, t2; }
 
 public sealed class Top7UserLeaderBoard
@@ -37,22 +37,22 @@ public sealed class BaseUserLeaderBoard
     public string na = "";
     public int rk;
     public float wr;
-    /// <summary>Which hero he plays; below 0 if the server doesn't say.</summary>
+    /// <summary>Hero 0 to 4; -1 if the server doesn't send it.</summary>
     public int h = -1;
 }
 
 // ---- duels
 
-/// <summary>What a duel changed, as it is reported.</summary>
+/// <summary>Report of a duel.</summary>
 public sealed class EndBattleData
 {
-    /// <summary>The hero's id and name among all players, and at last he himself, packed.</summary>
+    /// <summary>The hero's id, his name, and his packed data.</summary>
     public string id = "", na = "", dt = "";
-    /// <summary>His level, his rating for life and for this week, and how many duels he fought, won and left.</summary>
+    /// <summary>Level, lifetime and weekly rating; duels, wins and abandoned duels.</summary>
     public int lv, lel, wel, bc, bw, bs;
-    /// <summary>The share of duels won.</summary>
+    /// <summary>Share of duels won.</summary>
     public float wr;
-    /// <summary>Whom he fought: the two know each other now.</summary>
+    /// <summary>Name of the opponent.</summary>
     public string rv = "";
 }
 
@@ -66,23 +66,23 @@ public sealed class GetLockIosData : Error { public bool lo; }
 
 public sealed class VersionData : Error { public string? ve; }
 
-/// <summary>A country, and what its money is worth.</summary>
+/// <summary>Country code and exchange rate.</summary>
 public sealed class ExchangeRateResult : Error
 {
     public string? cd;
     public float ex;
 }
 
-// ---- copies of the game
+// ---- backups
 
-/// <summary>The number of the copy that the server holds now. If it refused a new one: when and on which machine its own was made.</summary>
+/// <summary>Number of the current backup. After a conflict, also time and machine of that backup.</summary>
 public sealed class BackupResult : Error
 {
     public int vd;
     public string? ti, dv;
 }
 
-/// <summary>A copy of the game: its number, all of it, packed, and when and on which machine it was made.</summary>
+/// <summary>A backup with its number, time and machine.</summary>
 public sealed class BackupData : Error
 {
     public int vd;

@@ -3,7 +3,7 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Keeps a copy of the whole game at the far end, and brings it back.</summary>
+/// <summary>Creates and restores backups of the whole game.</summary>
 public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManager>
 {
     public const string KeyTimeAutoBackup = "KeyTimeAutoBackup";
@@ -14,17 +14,17 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
 
     protected override void OnCreate() => className = nameof(SaveCloudManager);
 
-    // ---- what the place does that keeps the copies
+    // ---- storage, implemented by subclasses
 
     public virtual void BackupData(bool isAuto, string data, Action? callbackSuccess, Action? callbackFail) { }
     public virtual void RestoreData(bool isNotice, Action<BackupData>? callbackSuccess, Action? callbackFail, Action? callbackError) => callbackFail?.Invoke();
 
-    // ---- copying
+    // ---- backup
 
-    /// <summary>The last copy that the game made by itself is not of today. Without the time nobody can tell, so none is made.</summary>
+    /// <summary>True if there was no automatic backup today. False while the server's time is unknown.</summary>
     public bool IsAutoBackupDue => UtilityGame.serverNow is { } now && Settings.GetInt(KeyTimeAutoBackup) != TimeInGame.DayOf(now);
 
-    /// <summary>When the last copy was made, by the player or by the game itself; null if there is none.</summary>
+    /// <summary>Time of the last backup; null if there is none.</summary>
     public TimeInGame? LastCopy
     {
         get
@@ -36,13 +36,13 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         }
     }
 
-    /// <summary>Makes a copy because the player wants one, and tells him how it went.</summary>
+    /// <summary>Creates a backup on the player's request and shows the result.</summary>
     public void BackupAllData(Action? successCallBack, Action? failedCallBack)
     {
         var player = Hub.dataPlayerCreated;
         var before = player.timeBackupData;
         var made = UtilityGame.serverNow is { } now ? new TimeInGame(now) : before;
-        player.timeBackupData = made;                      // the copy knows when it was made; this game only if it gets there
+        player.timeBackupData = made;                      // stored in the backup; kept in the game only after success
         Needs.OpenWaiting();
         BackupDataToServer(false, () =>
         {
@@ -58,7 +58,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
             else
             {
                 Needs.CloseWaiting();
-                Fetch(stays: Again);                       // it would take the place of another game
+                Fetch(stays: Again);                       // the backup belongs to another game
             }
             Needs.CountBackup(false);
             failedCallBack?.Invoke();
@@ -66,7 +66,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         player.timeBackupData = before;
     }
 
-    /// <summary>Makes a copy without a word.</summary>
+    /// <summary>Creates a backup in the background.</summary>
     public void AutoBackupData(Action? successCallBack, Action? failedCallBack)
     {
         if (Hub.isTest) return;
@@ -86,9 +86,9 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         BackupData(isAuto, text, successCallBack, failedCallBack);
     }
 
-    // ---- bringing back
+    // ---- restore
 
-    /// <summary>Fetches the copy, looks whether it is whole, and asks which of the two games shall go on.</summary>
+    /// <summary>Downloads the backup and asks the player which game to continue.</summary>
     public void RestoreAllData() => Fetch(stays: null);
 
     void Fetch(Action? stays)
@@ -111,7 +111,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         });
     }
 
-    /// <summary>A copy takes the place of this game, which begins anew with it.</summary>
+    /// <summary>Replaces the local game by a backup and reloads it.</summary>
     public void BringBack(GameCopy copy, BackupData reply)
     {
         copy.Profile.ReserveSlotIdsOf(Hub.dataPlayerCreated);
@@ -143,7 +143,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
 
     public void CloseWaiting() => Needs.CloseWaiting();
 
-    /// <summary>Puts a copy in place of the game that is stored here. What belongs to the machine stays.</summary>
+    /// <summary>Writes a backup to the settings. Settings of the device are kept.</summary>
     void WriteDataToLocal(GameCopy copy)
     {
         Settings.RemoveAll(but: UtilityGame.IsDeviceSetting);
@@ -153,13 +153,13 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
         foreach (var (slot, record) in copy.Heroes) Settings.SetRecord(UtilityGame.DataPlayerObscured + slot, record);
         Settings.SetText(UtilityGame.KeyIdUser, Account.Instance.id);
         copy.Others.GetData(copy.Profile.listPlayerCreated);
-        var counter = GameCounter.Instance;                // what it remembers is of the game that goes
+        var counter = GameCounter.Instance;                // counters of the former game
         (counter.allSlotDailyCounterData, counter.allTimeAllSlotCounterData, counter.eventWheelCounterData) = (new(), new(), new());
         GameCounter.Instance.LastPremiumUser = (TypePremiumUser)GameCounter.Instance.GetAccumulateSpentLevel(copy.Profile.accumulateSpendLocal);
     }
 }
 
-/// <summary>Copies lie on the game server, under the player's account.</summary>
+/// <summary>Stores backups on the game server.</summary>
 public sealed class SaveCloudService : SaveCloudManager
 {
     static string Account => GameManager.Instance.dataPlayerCreated.GetSocialId();

@@ -6,7 +6,7 @@ namespace Krelo.Online;
 
 public static class SecurityHelper
 {
-    /// <summary>Locks the headers of signed requests. The phrase is the key and the first block at once, so equal texts look equal.</summary>
+    /// <summary>Encrypts the headers of signed requests with AES-CBC. The key is also the initialization vector, so equal texts have equal results.</summary>
     public sealed class AesEncryption
     {
         const int Length = 16;
@@ -20,7 +20,7 @@ public static class SecurityHelper
             if (key.Length != Length) throw new ArgumentException("The pass phrase of a server has 16 letters.");
         }
 
-        /// <summary>Null, with a line in the journal, if the phrase is none: then only signed requests fail.</summary>
+        /// <summary>Returns null and logs an error if the key is invalid. Only signed requests fail then.</summary>
         internal static AesEncryption? Make(string password)
         {
             try { return new(password); }
@@ -40,9 +40,9 @@ public static class SecurityHelper
     }
 }
 
-/// <summary>What a signed request says about itself.</summary>
+/// <summary>Encrypted header of a signed request.</summary>
 public sealed class HeaderRequest
 {
-    /// <summary>Version, package, time, password, and the digest of what is signed.</summary>
+    /// <summary>Game version, package name, time, password, and digest of the signed text.</summary>
     public string gv = "", bid = "", tr = "", pa = "", hdt = "";
 }

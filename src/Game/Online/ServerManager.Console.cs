@@ -1,6 +1,6 @@
 namespace Krelo.Online;
 
-// What the developers' console sends. Only who runs the server has the key to it; every answer is true only if the server obeyed.
+// Commands of the admin console. They need the operator's password, and report success only if the server confirms them.
 public sealed partial class ServerManager
 {
     static bool IsObeyed(Error? reply) => reply?.er is (int)ErrorCode.Success or (int)ErrorCode.Server_Success;
@@ -11,8 +11,9 @@ public sealed partial class ServerManager
     void CommandForCode(string route, Action<int>? callback, params (string, string)[] fields) =>
         Send<Error>(route, () => [("pa", configSercurity.ConsoleKey), .. fields], reply => callback?.Invoke(reply?.er ?? (int)ErrorCode.Server_Normal_Error));
 
-    /// <param name="platform">"Android" or "iOS"; for others nothing is sent.</param>
-    /// <param name="callback">Told the version that holds now; empty if the server refused.</param>
+    /// <summary>Sets the version for a platform.</summary>
+    /// <param name="platform">"Android" or "iOS"; nothing is sent for others.</param>
+    /// <param name="callback">Gets the new version; empty on failure.</param>
     public void SendUpdateVersion(string platform, string version, Action<string>? callback)
     {
         var route = platform == "Android" ? Config.Instance.RouterUpdateVersionAndroid
@@ -46,7 +47,7 @@ public sealed partial class ServerManager
     public void SendWriteLog(Action<bool>? callback) => Command(Config.Instance.RouterWriteLog, callback);
     public void ForceUpdateRanking(Action<bool>? callback) => Command(Config.Instance.RouterForceUpdateRanking, callback);
 
-    /// <summary>Sets what <see cref="SendGetVersion"/> is told: 1.2.3 is 10203.</summary>
+    /// <summary>Sets the versions that <see cref="SendGetVersion"/> returns. Version 1.2.3 is 10203.</summary>
     public void SendSetVersion(int platform, int currentVersion, int forceVersion, Action<bool>? callback) =>
         Command(Config.Instance.RouterUpdateVersion, callback, ("pf", Number(platform)), ("cv", Number(currentVersion)), ("fv", Number(forceVersion)));
 }

@@ -2,28 +2,28 @@ using Krelo.Engine;
 
 namespace Krelo.Online;
 
-// Rankings, and copies of the whole game.
+// Rankings and backups.
 public sealed partial class ServerManager
 {
-    /// <summary>Test builds may overwrite every copy.</summary>
+    /// <summary>Sent by test builds: their backups always replace the existing one.</summary>
     const int AnyVersion = -1000;
-    /// <summary>Times as long as any other question.</summary>
+    /// <summary>Timeout of backup requests, relative to others.</summary>
     const float CopyTimeoutFactor = 6;
     internal const string KeyVersionData = "KeyVersionData", KeyEnableRestore = "KeyEnableRestore", KeySentCopies = "SentCopies";
-    /// <summary>A lucky evening brings a dozen, and an operator may put back what he kept a week ago.</summary>
+    /// <summary>Number of own backups that the game remembers. Enough for some weeks, in case the operator restores the server's data.</summary>
     const int MaxSentCopies = 100;
 
-    /// <summary>Why the last copy was refused: the far end holds one of another game. Null after one that was taken.</summary>
+    /// <summary>Details of the backup that prevented the last one, since it belongs to another game. Null after a successful backup.</summary>
     public BackupResult? NewerCopy { get; private set; }
 
-    /// <summary>In a test build, whose copy to fetch instead of one's own.</summary>
+    /// <summary>Test builds: account whose backup is restored next.</summary>
     public string idTest = "";
 
     string Edition => Hub.isBuyVersion ? "1" : "0";
 
     // ---- rankings
 
-    /// <summary>Sends a result and doesn't wait for thanks.</summary>
+    /// <summary>Sends a result to a leaderboard.</summary>
     public void UpdateRanking(string data, Action<bool>? callback) =>
         Send<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", data)], reply => callback?.Invoke(reply is { IsSuccess: true }));
 
@@ -32,14 +32,15 @@ public sealed partial class ServerManager
             () => [("tr", Number(typeRanking)), ("sl", Number(sizeLeaderboard)), ("mp", Number(mapId))], reply =>
             callback(new(reply?.er ?? Disconnect, reply?.data is { Length: > 0 } text && Record.TryRead<RankResultData>(text, out var board) ? board : null)));
 
-    // ---- copies
+    // ---- backups
 
-    /// <param name="isAuto">The daily copy says nothing when it fails.</param>
+    /// <summary>Sends a backup.</summary>
+    /// <param name="isAuto">No messages are shown.</param>
     public void BackupData(bool isAuto, string id, string data, Action<bool> callback)
     {
         var settings = Stage.Service<Settings>();
         var known = settings.GetText(KeySentCopies);
-        RememberSent(data);                                    // now, for the answer may get lost
+        RememberSent(data);                                // before the request, since its response may be lost
         Send<BackupResult>(Config.Instance.RouterBackupData, () =>
         [
             ("id", id), ("dt", data), ("bv", Edition), ("vd", Number(Hub.isTest ? AnyVersion : settings.GetInt(KeyVersionData))),
@@ -48,13 +49,13 @@ public sealed partial class ServerManager
         {
             if (reply is { IsSuccess: true }) settings.SetInt(KeyVersionData, reply.vd);
             if (reply != null) NewerCopy = reply is { IsSuccess: false, ti.Length: > 0 } ? reply : null;
-            if (NewerCopy == null && !isAuto && reply != null) GetErrorCode(reply.er);         // without any reply, whoever asked offers to try again
+            if (NewerCopy == null && !isAuto && reply != null) GetErrorCode(reply.er);  // without a response, the caller offers a retry
             if (NewerCopy != null && !isAuto) settings.SetInt(KeyEnableRestore, 0);
             callback(reply is { IsSuccess: true });
         }, signed: data, timeout * CopyTimeoutFactor);
     }
 
-    /// <summary>The next copy of this game takes the place of a certain one.</summary>
+    /// <summary>Marks a backup as the predecessor of the local game, so that the next one replaces it.</summary>
     public void ContinueFrom(BackupData copy)
     {
         Stage.Service<Settings>().SetInt(KeyVersionData, copy.vd);
@@ -62,7 +63,7 @@ public sealed partial class ServerManager
         NewerCopy = null;
     }
 
-    /// <summary>This game comes after that copy: it sent it, or was brought back from it.</summary>
+    /// <summary>True if the backup was sent by this game, or restored to it.</summary>
     public bool IsOwnCopy(BackupData copy) => Stage.Service<Settings>().GetText(KeySentCopies).Contains(MD5Hash(copy.dt ?? ""));
 
     void RememberSent(string copy)
@@ -72,10 +73,11 @@ public sealed partial class ServerManager
         settings.SetText(KeySentCopies, string.Join(' ', known.TakeLast(MaxSentCopies - 1).Append(MD5Hash(copy))));
     }
 
-    /// <param name="callback">Told whether there is a copy, the copy, and whether there was no reply at all.</param>
+    /// <summary>Downloads the backup of an account.</summary>
+    /// <param name="callback">Gets whether a backup exists, the backup, and whether there was no response.</param>
     public void RestoreData(string id, bool isNotice, Action<bool, BackupData?, bool> callback)
     {
-        if (Hub.isTest && idTest != "") (id, idTest) = (idTest, "");       // the next one is one's own again
+        if (Hub.isTest && idTest != "") (id, idTest) = (idTest, "");  // only once
         Send<BackupData>(Config.Instance.RouterRestoreData, () => [("id", id), ("bv", Edition)], reply =>
         {
             if (isNotice && reply is { er: (int)ErrorCode.Server_User_Not_Exist }) Needs.CloseWaiting(Text("restore_none"));

@@ -5,20 +5,19 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-// Duels, names, versions.
+// Duels, names and versions.
 public sealed partial class ServerManager
 {
-    /// <summary>What a desktop calls itself there; 1 and 2 are phones.</summary>
+    /// <summary>Platform number of desktops; 1 and 2 are phones.</summary>
     const string Platform = "0";
-    /// <summary>With a hero's name at the far end: the end of the week of a duel that it may not have heard of.</summary>
+    /// <summary>Settings key, followed by the hero's id: end of the week of a duel whose report was not confirmed.</summary>
     internal const string KeyUnsentDuel = "UnheardDuel";
 
     // ---- duels
 
-    /// <summary>Reports a duel, and remembers it until somebody has heard of it. While a hero is only being tried, nothing is reported
-    /// and nobody is answered.</summary>
-    /// <param name="callback">Told the code, and whether it is one of success.</param>
-    /// <param name="isNoti">The player is told what the code means; otherwise whoever asks decides.</param>
+    /// <summary>Reports a duel, and stores that it must be repeated until the server confirms it. Does nothing in trial fights.</summary>
+    /// <param name="callback">Gets the result code, and whether it means success.</param>
+    /// <param name="isNoti">Shows a message for the result code.</param>
     public void SendEndBattle(EndBattleData data, Action<int, bool>? callback, bool isNoti)
     {
         if (Hub.isTryingHero) return;
@@ -36,7 +35,7 @@ public sealed partial class ServerManager
         });
     }
 
-    /// <summary>Tells again how the hero stands, if nobody has heard of his last duel. When its week is over, it is worth nothing any more.</summary>
+    /// <summary>Repeats an unconfirmed report, unless its week is over.</summary>
     public void ResendDuel()
     {
         var (settings, key) = (Stage.Service<Settings>(), KeyUnsentDuel + Hub.currentDataPlayer?.GetPVPId());
@@ -45,8 +44,8 @@ public sealed partial class ServerManager
         else settings.Remove(key);
     }
 
-    /// <summary>Looks for an opponent. None_Enemy (402) brings only a name; the sign of waiting stays until whoever asked closes it.</summary>
-    /// <param name="but">The name of somebody who isn't wanted again right now.</param>
+    /// <summary>Searches for an opponent. None_Enemy (402) returns only a name. The caller must close the waiting indicator.</summary>
+    /// <param name="but">Name to exclude.</param>
     public void FindMatching(string id, Action<int, FindMatchingData?>? callback, string but = "") => Send<FindMatchingData>(Config.Instance.RouterMatching,
         () => [("id", id), ("no", but), ("dt", StringCompressor.CompressString(Record.Write(DuelReport.Hero())))], reply =>
     {
@@ -54,14 +53,14 @@ public sealed partial class ServerManager
         callback?.Invoke(reply?.er ?? (int)ErrorCode.Normal_Error, reply);
     });
 
-    /// <summary>The place in the last finished week that wasn't paid yet, counted from 0.</summary>
+    /// <summary>Requests the rank in the last finished week, from 0, if its reward wasn't paid yet.</summary>
     public void GetLastRank(string id, Action<int, int>? callback) => Send<LastRankData>(Config.Instance.RouterLastRank,
         () => [("id", id), ("ss", Number(PaidRewards.PaidUntil(PaidRewards.Week, id, session)))], reply => callback?.Invoke(HandleCode(reply?.er), reply?.rk ?? 0));
 
     [Offered] public void GetNameRandom(Action<int, string>? callback) =>
         Send<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.na ?? ""));
 
-    // ---- names and the way in; what their codes mean is up to whoever asks
+    // ---- names and joining; the callers handle the result codes
 
     [Offered] public void CheckName(string name, Action<int>? callback) =>
         Send<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => ReportCode(reply, callback));
@@ -85,12 +84,12 @@ public sealed partial class ServerManager
     public void CheckGiftCode(string id, Action<int>? callback) =>
         Send<Error>(Config.Instance.RouterCheckGiftCode, () => [("id", id)], reply => callback?.Invoke(HandleCode(reply?.er)));
 
-    // ---- what the far end sets for all
+    // ---- settings of the server
 
     [Offered] public void GetRewarded(Action<int, string>? callback) =>
         Send<RewardedData>(Config.Instance.RouterGetRewarded, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.rw ?? ""));
 
-    /// <param name="callback">1 is on, 0 is off, -2 that nobody knows.</param>
+    /// <param name="callback">Gets 1 for on, 0 for off, -2 if there was no response.</param>
     public void GetLockIos(Action<int>? callback)
     {
         if (callback != null) Send<GetLockIosData>(Config.Instance.RouterGetLockIos, null, reply => callback(reply == null ? -2 : reply.lo ? 1 : 0));
@@ -99,13 +98,13 @@ public sealed partial class ServerManager
     public void GetVersion(Action<int, string>? callback) =>
         Send<VersionData>(Config.Instance.RouterGetVersionAndroid, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.ve ?? ""));
 
-    /// <summary>Asks which versions may still play. Null if there is no answer that can be read.</summary>
+    /// <summary>Requests the supported versions. The callback gets null if there is no valid response.</summary>
     public void SendGetVersion(Action<VersionRequiredData?> callback) => Send(Config.Instance.RouterGetVersion, () => [("pf", Platform)], callback);
 
-    /// <summary>What a country's money is worth. Told only if that is known.</summary>
+    /// <summary>Requests an exchange rate. The callback is called only if it is known.</summary>
     public void SendGetExchangeRate(string countryCode, Action<float>? callback) => Run(ISendGetExchangeRate(countryCode, callback));
 
-    /// <summary>The same, for those who want to wait for it.</summary>
+    /// <summary>The same as a coroutine.</summary>
     public IEnumerator ISendGetExchangeRate(string countryCode, Action<float>? callback) =>
         SendAndWait<ExchangeRateResult>(Config.Instance.RouterGetExchangeRate, () => [("cd", countryCode)], reply =>
     {

@@ -6,16 +6,16 @@ using Krelo.Server;
 
 namespace Krelo.Online;
 
-// Signed requests: copies of the game, and reports of the Ladder.
+// Signed requests: backups and results on the Ladder.
 public sealed partial class ServerManager
 {
     const string Package = "com.krelo.tovan.brushkin.sagas";
 
-    /// <summary>None if the server's pass phrase is wrong.</summary>
+    /// <summary>Null if the server's key is invalid.</summary>
     public SecurityHelper.AesEncryption? aesEncryption;
 
-    /// <summary>Proves that a request comes from this player, so that nobody else can play, copy or restore in his name. Whoever runs a server for others hears
-    /// a key that is good for that one only; and behind it those for the addresses that it had, which nobody can read but that very server.</summary>
+    /// <summary>Header that authenticates the player. Servers of others get a key derived for their address, followed by encrypted keys for their former
+    /// addresses.</summary>
     public (string, string) Owner
     {
         get
@@ -28,7 +28,7 @@ public sealed partial class ServerManager
 
     public string MD5Hash(string input) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(input)));
 
-    /// <summary>The headers that prove where a text comes from and that it arrives unchanged.</summary>
+    /// <summary>Headers that sign a text.</summary>
     public Dictionary<string, string> GetDataHeader(string data)
     {
         if (aesEncryption == null) throw new InvalidOperationException("Without a pass phrase nothing can be signed.");

@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Online;
 
-// The time that counts for everyone, and the week of duels.
+// Server time and the duel week.
 public sealed partial class ServerManager
 {
     const int MaxTimeLeaderBoardRequest = 30;
@@ -13,20 +13,21 @@ public sealed partial class ServerManager
 
     public LeaderBoardData? leaderboardData;
     string? leaderboardOf;
-    /// <summary>For so many seconds the known list is shown again.</summary>
+    /// <summary>Seconds for which the cached ranking is used.</summary>
     public int cooldownLeaderBoardRequest;
     public ServerTime? serverTime;
 
-    // ---- the time
+    // ---- time
 
-    /// <param name="callback">Told the time as "yyyyMMddHHmmss" in GMT+0; empty if nobody knows it.</param>
+    /// <summary>Requests the server time.</summary>
+    /// <param name="callback">Gets the time as "yyyyMMddHHmmss" in UTC; empty on failure.</param>
     public void GetTime(Action<string>? callback) => Run(IEGetTime(callback));
 
-    /// <summary>The same, for those who want to wait for it.</summary>
+    /// <summary>The same as a coroutine.</summary>
     public IEnumerator IEGetTime(Action<string>? callback) => SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
 
-    /// <summary>Learns the time, or sets it right: a machine that slept has missed some. It is never moved by a moment, so that no
-    /// countdown stumbles.</summary>
+    /// <summary>Corrects the game's server time, for instance after the machine was asleep. Small differences are ignored, so that countdowns run
+    /// smoothly.</summary>
     public void SyncTime() => GetTime(text =>
     {
         if (text == "") return;
@@ -35,12 +36,12 @@ public sealed partial class ServerManager
         UtilityGame.haveTimeServer = true;
     });
 
-    /// <summary>Counts a second down to a moment; more if the machine has slept, and the far end's clock knows of it.</summary>
+    /// <summary>Remaining seconds of a countdown that is called every second. Corrected by the server time after the machine was asleep.</summary>
     internal static int CountDown(int left, DateTime due) => UtilityGame.serverNow is { } now ? Math.Min(left - 1, (int)(due - now).TotalSeconds) : left - 1;
 
-    // ---- the week of duels
+    // ---- duel week
 
-    /// <summary>Learns when this week ends, and counts down to it.</summary>
+    /// <summary>Requests the end of the week and starts the countdown.</summary>
     public void GetTimeArena() => GetTimeEnd((er, start, end, now) =>
     {
         if (er != (int)ErrorCode.Success) return;
@@ -51,7 +52,8 @@ public sealed partial class ServerManager
         After(1, CoolDownTime, 1);
     });
 
-    /// <param name="callback">Told the code, and as texts the start and the end of the week and the time now.</param>
+    /// <summary>Requests the duel week.</summary>
+    /// <param name="callback">Gets the result code, start, end and current time.</param>
     public void GetTimeEnd(Action<int, string, string, string>? callback) => Send<TimeArenaData>(Config.Instance.RouterGetTimeArena, null, reply =>
     {
         if (reply?.er == (int)ErrorCode.Maintain) isMaintain = true;
@@ -69,8 +71,8 @@ public sealed partial class ServerManager
         callback?.Invoke(HandleCode(reply?.er), reply?.ss ?? 0);
     });
 
-    /// <summary>Compares the week with the one that this hero saw last.</summary>
-    /// <param name="callbackGetRewarded">Told the new week, if there is one: the last one's prize is due, and whoever pays it stores the new number.</param>
+    /// <summary>Compares the current week with the last one that the hero has seen.</summary>
+    /// <param name="callbackGetRewarded">Gets the new week if the reward of the last one is due. The caller must store the number with the reward.</param>
     public void GetSessionInPVP(Action? callbackFinishGetSession, Action<int>? callbackGetRewarded)
     {
         var settings = Stage.Service<Settings>();
@@ -94,7 +96,7 @@ public sealed partial class ServerManager
         });
     }
 
-    /// <summary>Who leads the duels, and where this hero stands. The answer serves him for half a minute.</summary>
+    /// <summary>Requests the duel ranking and the hero's rank. Cached for 30 seconds.</summary>
     public void GetLeaderBoard(string id, Action<int, LeaderBoardData?>? callback)
     {
         if (cooldownLeaderBoardRequest > 0 && leaderboardData != null && leaderboardOf == id)

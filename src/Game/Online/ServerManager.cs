@@ -5,15 +5,15 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Speaks to the far end: time, rivals, rankings, copies of the game. The first scene brings it along.</summary>
-/// <remarks>Everything is asked while the game goes on, and every question is answered exactly once, if only by "there was no reply".</remarks>
+/// <summary>Client of the game server. The first scene creates it.</summary>
+/// <remarks>Requests run in the background. Every callback is called exactly once, even without a response.</remarks>
 public sealed partial class ServerManager : Component
 {
-    /// <summary>Seconds until a question counts as unanswered.</summary>
+    /// <summary>Timeout of requests in seconds.</summary>
     internal float timeout = 10;
 
     public ConfigServer configSercurity = new();
-    /// <summary>What is known until the game ends, whatever becomes of the component.</summary>
+    /// <summary>State that is kept until the game ends, even if the component is created again.</summary>
     sealed class Knowledge
     {
         public int Session, CooldownTime = -1;
@@ -22,14 +22,14 @@ public sealed partial class ServerManager : Component
 
     static Knowledge Known => Stage.Current.Service<Knowledge>();
 
-    /// <summary>The far end is closed for a while.</summary>
+    /// <summary>The server is closed for maintenance.</summary>
     public static bool isMaintain { get => Known.IsMaintain; set => Known.IsMaintain = value; }
-    /// <summary>The week of duels that the player saw last.</summary>
+    /// <summary>The last duel week that the player has seen.</summary>
     public static int session { get => Known.Session; set => Known.Session = value; }
-    /// <summary>Seconds to the end of this week of duels; -1 until it is known.</summary>
+    /// <summary>Remaining seconds of the duel week; -1 while unknown.</summary>
     public static int cooldownTime { get => Known.CooldownTime; set => Known.CooldownTime = value; }
 
-    /// <summary>Null until its object was created.</summary>
+    /// <summary>Null before the component was created.</summary>
     public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Now;
 
     static OnlineNeeds Needs => OnlineNeeds.Instance;
@@ -46,7 +46,7 @@ public sealed partial class ServerManager : Component
         Object.OutlivesScenes = true;
     }
 
-    /// <summary>Finds the far end: the one that the player was invited to, or else the game's own.</summary>
+    /// <summary>Connects to the server of the invitation, or starts a local one.</summary>
     public void Init()
     {
         if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
@@ -55,17 +55,17 @@ public sealed partial class ServerManager : Component
         else StartLocalServer();
     }
 
-    /// <summary>The far end is somebody else's server, to which the player was invited.</summary>
+    /// <summary>The server belongs to somebody else.</summary>
     public bool IsRemote => invitation != null;
     Invitation? invitation;
 
-    /// <summary>Asks whether the server still knows the invitation: Success, Server_Error_Pass, or why nobody can tell.</summary>
+    /// <summary>Checks whether the password of the invitation is valid. The callback gets Success, Server_Error_Pass, or why it is unknown.</summary>
     public void CheckPassword(Action<ErrorCode> answer) => Send<Error>(Config.Instance.RouterUpdateRankingData, () => [], reply =>
         answer(reply == null ? ErrorCode.Disconnect
             : (ErrorCode)reply.er is var code and (ErrorCode.Maintain or ErrorCode.Server_Error_Pass) ? code
             : ErrorCode.Success));
 
-    /// <summary>Another running game may keep the folder; then this one's server forgets everything at its end.</summary>
+    /// <summary>The server keeps its data in memory if another running game uses the folder.</summary>
     void StartLocalServer() => Stage.Service<LocalServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
         Connect(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
 
@@ -76,22 +76,20 @@ public sealed partial class ServerManager : Component
         Config.Instance.SetHosts(address);
     }
 
-    /// <summary>Takes reports of failures and purchases.</summary>
     public ServerModuleLog ModuleLog => Object.GetOrAdd<ServerModuleLog>();
 
-    // ---- questions
+    // ---- requests
 
-    /// <summary>Shows that this player was invited. It goes along with every form, for nobody else is written down there; signatures hide it in themselves, and
-    /// the console has a key of its own.</summary>
+    /// <summary>The password field. It is added to all forms, since servers store nothing without it. Signed requests contain it in their headers.</summary>
     internal (string Name, string Value) Password => ("pa", configSercurity.PasswordServer);
     (string Name, string Value)[] WithPassword((string Name, string Value)[] form) => form.Any(field => field.Name == "pa") ? form : [.. form, Password];
 
     static string Number(int value) => value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Asks with a form, or simply asks if there is none.</summary>
-    /// <param name="form">Written when there is a server to send it to: only then its password is known.</param>
-    /// <param name="answer">Told the record, or nothing if there was no reply that can be read.</param>
-    /// <param name="signed">The text that a signature goes along for.</param>
+    /// <summary>Sends a form, or a GET request if there is none.</summary>
+    /// <param name="form">Called when the server is known, since the password depends on it.</param>
+    /// <param name="answer">Gets the response; null if there is no valid one.</param>
+    /// <param name="signed">Text to sign; null for unsigned requests.</param>
     internal void Send<T>(string route, Func<(string Name, string Value)[]>? form, Action<T?> answer, string? signed = null,
         float? longer = null) where T : class =>
         Run(SendAndWait(route, form, answer, signed, longer));
@@ -100,7 +98,7 @@ public sealed partial class ServerManager : Component
     {
         float patience = longer ?? this.timeout;
         var config = Config.Instance;
-        if (config.HostOf(route) == "") Init();                                   // it may have failed to start before
+        if (config.HostOf(route) == "") Init();            // the last start may have failed
         for (float waited = 0; config.HostOf(route) == "" && Stage.Service<LocalServer>().IsStarting && waited < patience; waited += Time.RealDelta)
             yield return null;
         T? reply = null;
@@ -117,9 +115,9 @@ public sealed partial class ServerManager : Component
         answer(reply);
     }
 
-    // ---- answers
+    // ---- responses
 
-    /// <summary>Does what a code demands, and tells the player. Closes the sign of waiting.</summary>
+    /// <summary>Handles a result code: shows its message and closes the waiting indicator.</summary>
     public void GetErrorCode(int er)
     {
         switch ((ErrorCode)er)
@@ -134,7 +132,7 @@ public sealed partial class ServerManager : Component
                 isMaintain = true;
                 Needs.CloseWaiting(Text("server_maintain"));
                 break;
-            case ErrorCode.None_Enemy: break;                                     // whoever searches goes on waiting
+            case ErrorCode.None_Enemy: break;              // the search goes on
             case ErrorCode.Cheated:
                 Needs.CloseWaiting(Text("banned_user"));
                 Ban(true);
@@ -153,14 +151,14 @@ public sealed partial class ServerManager : Component
         }
     }
 
-    /// <summary>It lasts as long as this server says so, and takes nothing that he has.</summary>
+    /// <summary>Stores whether this server has banned the player.</summary>
     static void Ban(bool isBanned)
     {
         Hub.dataPlayerCreated.isCheated = isBanned;
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>The same for a reply that may be missing. Answers the code.</summary>
+    /// <summary>The same for a response that may be null. Returns the result code.</summary>
     int HandleCode(int? er)
     {
         GetErrorCode(er ?? Disconnect);

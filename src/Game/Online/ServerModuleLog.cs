@@ -5,20 +5,19 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Reports to the far end what went wrong, and what was bought. Nobody waits for an answer.</summary>
+/// <summary>Sends errors and purchases to the server's log.</summary>
 public sealed class ServerModuleLog : Component
 {
     const int Desktop = 1;
-    /// <summary>The far end keeps no more of a report.</summary>
+    /// <summary>The server cuts longer reports.</summary>
     const int Longest = 4000;
 
-    /// <summary>The last three reports, the newest first.</summary>
+    /// <summary>The last three errors, newest first.</summary>
     public string error1 = "", error2 = "", error3 = "";
 
-    /// <summary>The kinds of messages that there are.</summary>
     public enum LogType { Error, Assert, Warning, Log, Exception }
 
-    /// <summary>Reports a failure, if whoever noticed it insists.</summary>
+    /// <summary>Reports an exception if the caller forces it.</summary>
     [Offered] public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
     {
         if (type != LogType.Exception || !isValidForce) return;
@@ -54,6 +53,6 @@ public sealed class ServerModuleLog : Component
         if (call.Error != "") Log.Warning($"No reply from {route}: {call.Error}");
     }
 
-    /// <summary>Headers carry plain letters only; others are written as their codes, as JSON does.</summary>
+    /// <summary>Escapes characters that are invalid in headers, as in JSON.</summary>
     static string OneLine(string text) => string.Concat(text.Select(letter => letter is >= ' ' and < '\x7f' ? letter.ToString() : $"\\u{(int)letter:x4}"));
 }

@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>What a copy of the game holds beside the player's records: loose settings and a few counters.</summary>
+/// <summary>Part of a backup: settings and counters that belong to no record.</summary>
 public sealed class ShortDataOthers
 {
     public List<int> ls = [], la = [], lae = [];
@@ -14,10 +14,10 @@ public sealed class ShortDataOthers
     public int ft, lfb, jfb, cr, ad, ub, ip;
     public List<int> bip = [], ewi = [];
     public int ro, ic;
-    /// <summary>All other settings of the game, as they are: whoever remembers something there finds it again.</summary>
+    /// <summary>All other settings of the game.</summary>
     public Dictionary<string, string> st = [];
 
-    /// <summary>From older versions: 1 where a reward was taken.</summary>
+    /// <summary>Format of older backups: 1 for each achievement whose reward was taken.</summary>
     public sealed class ListAchievement { public List<int> la = []; }
 
     public sealed class AchievementPrefData { public List<AchievementPref> achievementPrefs = []; }
@@ -34,7 +34,7 @@ public sealed class ShortDataOthers
     static List<AccumulateSpendData> Steps => ObjectDataManager.Instance.listAccumulateSpendData;
     static List<AccumulateSpendData> EventSteps => ObjectDataManager.Instance.dataNoelEvent.spendDataEvent;
 
-    /// <summary>Takes everything from where it is.</summary>
+    /// <summary>Collects the current values.</summary>
     public void SetData()
     {
         st = Settings.Export(IsLoose);
@@ -49,7 +49,7 @@ public sealed class ShortDataOthers
         bip = Counter.buyItemPremiumUserData.listId;
     }
 
-    /// <summary>Neither a record, which has a part of its own, nor anything about the machine, the account or its copies.</summary>
+    /// <summary>True for settings that aren't part of another record and don't belong to the device, the account or its backups.</summary>
     static bool IsLoose(string key) => !UtilityGame.IsDeviceSetting(key) && !key.Contains(".copy") && !key.Contains(".damaged")
         && !ownParts.Any(key.StartsWith) && !notOfTheGame.Contains(key);
 
@@ -64,8 +64,8 @@ public sealed class ShortDataOthers
 
     static int Taken(AccumulateSpendData step) => Settings.GetInt(UtilityGame.AccumulateSpendRewarded + step.keyRewarded);
 
-    /// <summary>Puts everything back in its place.</summary>
-    /// <param name="slots">The heroes of the copy, in their order.</param>
+    /// <summary>Restores all values.</summary>
+    /// <param name="slots">Heroes of the backup.</param>
     public void GetData(IReadOnlyList<DataCreatePlayerInfo> slots)
     {
         Settings.Import(st.Where(one => IsLoose(one.Key)).ToDictionary());

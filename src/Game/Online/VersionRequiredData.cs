@@ -1,6 +1,6 @@
 namespace Krelo.Online;
 
-/// <summary>Which versions the far end wants: below <see cref="fv"/> the game must be renewed, below <see cref="cv"/> it should be.</summary>
+/// <summary>Supported versions: below <see cref="fv"/> an update is required, below <see cref="cv"/> recommended.</summary>
 public sealed class VersionRequiredData : Error
 {
     public int fv, cv;

@@ -2,13 +2,13 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>One side of a duel, as both see each other before it begins.</summary>
+/// <summary>A player on the screen before a duel.</summary>
 public sealed class DataVsPVP
 {
-    /// <summary>With his level.</summary>
+    /// <summary>Name and level.</summary>
     public string name = "";
     public DataPlayerInGamePlay data = new();
-    /// <summary>His rating for life, his duels, and the share of them that he won.</summary>
+    /// <summary>Lifetime rating, number of duels, and share of duels won.</summary>
     public int elo, battleCount;
     public float winRating;
 }

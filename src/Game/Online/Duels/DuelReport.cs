@@ -3,12 +3,12 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>What the far end is told about the hero after a duel, and when he takes another name.</summary>
+/// <summary>Creates reports for the server after a duel or a change of name.</summary>
 public static class DuelReport
 {
     const int LastHero = UtilityGame.MAX_HERO - 1;
 
-    /// <summary>How he stands now.</summary>
+    /// <summary>The hero's current results.</summary>
     public static EndBattleData Create()
     {
         var record = GameManager.Instance.currentDataPlayer ?? new();
@@ -20,7 +20,7 @@ public static class DuelReport
         };
     }
 
-    /// <summary>The hero as others meet him.</summary>
+    /// <summary>The hero's data for opponents.</summary>
     public static DataPlayerInGamePlay Hero()
     {
         var hub = GameManager.Instance;

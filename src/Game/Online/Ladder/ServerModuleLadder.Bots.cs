@@ -4,23 +4,23 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>A skill that a made-up rival may learn, and those that may follow it.</summary>
+/// <summary>A node of the skill tree for bots.</summary>
 public sealed class TreeSkillPVP
 {
     public int indexSkill;
     public List<TreeSkillPVP> next = [];
 }
 
-// Rivals for those places of a group in which nobody real stands: about as strong as the player.
+// Creates bots for places in the group without a real player.
 public sealed partial class ServerModuleLadder
 {
     public const int MaxSkill = 27;
     const int MostGear = UtilityGame.MAX_EQUIPMENT_LEVEL, LeastLevel = 4, MostCharm = 10, MostWins = 30;
     const int SkillsFromLevel = 55, MostSkills = 10;
     const int LastNames = 1000;
-    /// <summary>Neighbours stand nearby.</summary>
+    /// <summary>Most steps between the player and a bot above him.</summary>
     const int StepsAbove = 2;
-    /// <summary>So much stronger or weaker a neighbour may be.</summary>
+    /// <summary>Largest relative difference in power between a bot and the player.</summary>
     const float Apart = 0.1f;
 
     static readonly (int From, int[] To)[] steps =
@@ -39,10 +39,10 @@ public sealed partial class ServerModuleLadder
         foreach (var (from, to) in steps) listTreeSkillPVP[from].next.AddRange(to.Select(skill => listTreeSkillPVP[skill]));
     }
 
-    /// <summary>The lower bound if there is nothing to choose from.</summary>
+    /// <summary>Random value; the lower bound if the range is empty.</summary>
     static int Draw(int from, int below) => below <= from ? from : RandNumber.Random(from, below);
 
-    /// <summary>Makes up whoever is missing. They stay the same until the season ends, or until somebody real takes their places.</summary>
+    /// <summary>Adds missing bots. They are kept for the season, or until real players replace them.</summary>
     void AddBotData(AllDataGroupMem group, int season)
     {
         if (group.lbid.Count == 0) return;
@@ -60,7 +60,7 @@ public sealed partial class ServerModuleLadder
         bool IsHere(DataUser bot) => group.lbid.Contains(bot.dtl.id);
     }
 
-    /// <summary>A pair of names that nobody in the group has, as first x 1000 + last; -1 when all are taken.</summary>
+    /// <summary>A combination of names that is unique in the group, as 1000 * first + last; -1 if all are used.</summary>
     static int GetRandomIndexName(HashSet<int> taken)
     {
         if (taken.Count >= Names.firstName.Count * Names.lastName.Count) return -1;
@@ -89,7 +89,7 @@ public sealed partial class ServerModuleLadder
             sl = GetSkill(hero.l, hero.sl.Count / 2),
             n = NameOf(name) ?? id,
         };
-        // as well as the player knows his own: a step further strikes more than twice as hard, and no power shows it
+        // No higher than the player's best skill: each level doubles the damage, which power doesn't show.
         int practised = Math.Max(1, hero.sl.Where((_, i) => i % 2 == 1).DefaultIfEmpty().Max());
         for (int i = 0; i + 1 < bot.sl.Count; i += 2) bot.sl[i + 1] = Math.Min(practised, MostOf(bot.h, bot.sl[i] / 100, hero.l + 1));
         bot.al = GetRandomAccessories(hero.al, Math.Min(bot.l, hero.l), bot.h);
@@ -109,8 +109,8 @@ public sealed partial class ServerModuleLadder
         static int Near(int level) => Math.Clamp(level + Draw(-5, 6), 0, MostGear);
     }
 
-    /// <summary>Nobody can fight somebody a third stronger: of all that was drawn he keeps as much as leaves him a neighbour. Heroes of other kinds have more or
-    /// less power at the same level: he is measured by his own.</summary>
+    /// <summary>Moves a bot's random levels towards the player's until their power is similar. Power is compared for the bot's own kind of hero, since kinds
+    /// differ.</summary>
     static void Match(DataPlayerInGamePlay bot, DataPlayerInGamePlay hero)
     {
         var drawn = (bot.l, bot.w, bot.a, bot.r, bot.v);
@@ -126,8 +126,8 @@ public sealed partial class ServerModuleLadder
         }
     }
 
-    /// <summary>Some way through the tree of skills, as pairs: a hundred times the skill, and its level. Who knows less than the player is no neighbour: half
-    /// of what he could do in a duel is missing.</summary>
+    /// <summary>A random path through the skill tree, as pairs of 100 * skill and level.</summary>
+    /// <param name="least">Least number of skills.</param>
     internal List<int> GetSkill(int level, int least = 0)
     {
         least = Math.Min(least, MostSkills);
@@ -143,7 +143,7 @@ public sealed partial class ServerModuleLadder
         return skills;
     }
 
-    /// <summary>How far somebody of a shown level can have learned a skill: the highest ones strike some hundred times as hard as the first.</summary>
+    /// <summary>Highest level of a skill that a hero of this level can have learned.</summary>
     internal static int MostOf(int hero, int skill, int level)
     {
         var tables = ObjectDataManager.Instance;
@@ -151,7 +151,7 @@ public sealed partial class ServerModuleLadder
         return Math.Max(1, learned.DataLevel.TakeWhile(step => step.nextlv <= level).Count());
     }
 
-    /// <summary>A charm as good as each of the player's; -1 for an empty place.</summary>
+    /// <summary>Random charms of the same rarity as the player's, as pairs of id and level; -1 for an empty place.</summary>
     internal static List<int> GetRandomAccessories(IReadOnlyList<int> worn, int level, int hero)
     {
         var all = ObjectDataManager.Instance.accessoriesData.AccessoriesDataDict;

@@ -4,14 +4,14 @@ namespace Krelo.Online;
 
 public sealed partial class ServerModuleLadder
 {
-    /// <summary>As many as there are others in a group.</summary>
+    /// <summary>Number of other members in a group.</summary>
     const int MostWinsOfSeason = 50;
 
-    /// <summary>What the hero who plays now has won this season, as far as the far end has heard of it.</summary>
+    /// <summary>Wins of the current hero in this season, as last confirmed by the server.</summary>
     public int Wins => ReadGroup(Settings.GetText(UtilityGame.KeyGroupLadder + Hub.selectedSlotId))?.pdt.wi ?? 0;
 
-    /// <summary>Keeps a win of which the far end has heard: the rival is crossed out here too, and the season counts it. Answers the hero's wins.</summary>
-    /// <param name="hero">His name at the far end, if he isn't the one who plays now.</param>
+    /// <summary>Counts a win that the server has confirmed, and returns the hero's wins.</summary>
+    /// <param name="hero">The hero's id if he isn't the current one.</param>
     public int CountWin(string beaten, string? hero = null)
     {
         var seasons = Hub.dataAccount.dataEventLadder.winLadder;

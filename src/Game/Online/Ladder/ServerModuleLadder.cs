@@ -4,11 +4,11 @@ using Krelo.Profile;
 
 namespace Krelo.Online;
 
-/// <summary>Speaks to the far end about the Ladder: the season, the group, its fights, its lists and what it pays.</summary>
-/// <remarks>Every question is answered once. Whoever only tries a hero reports nothing, and nobody is answered.</remarks>
+/// <summary>Client for the Ladder: season, group, fights, lists and rewards.</summary>
+/// <remarks>Callbacks are called exactly once, except in trial fights, which are not reported.</remarks>
 public sealed partial class ServerModuleLadder : Component
 {
-    /// <summary>For so many seconds a group is shown again without asking; and a list.</summary>
+    /// <summary>Seconds for which a group and a list are cached.</summary>
     public const int TIME_CACHE_GROUP = 600, TIME_CACHE_LEADER_BOARD = 0;
 
     const int Success = (int)ErrorCode.Success, Disconnect = (int)ErrorCode.Disconnect;
@@ -20,10 +20,10 @@ public sealed partial class ServerModuleLadder : Component
 
     protected override void OnCreate() => InitSkilLData();
 
-    // ---- the hero and his fights
+    // ---- hero and fights
 
-    /// <summary>Shows the others how the hero looks now.</summary>
-    /// <param name="data">The text of his <see cref="DataPlayerInGamePlay"/>.</param>
+    /// <summary>Sends the hero's current data.</summary>
+    /// <param name="data">JSON of a <see cref="DataPlayerInGamePlay"/>.</param>
     public void UpdateDataPlayer(string data, Action<int>? callback)
     {
         if (Hub.isTryingHero) return;
@@ -32,7 +32,7 @@ public sealed partial class ServerModuleLadder : Component
     }
 
     /// <summary>Reports a fight.</summary>
-    /// <param name="data">The text of a <see cref="WinLoseUpdate"/>.</param>
+    /// <param name="data">JSON of a <see cref="WinLoseUpdate"/>.</param>
     public void UpdateWinLose(string data, Action<int>? callback)
     {
         if (Hub.isTryingHero) return;
@@ -40,23 +40,23 @@ public sealed partial class ServerModuleLadder : Component
         Server.Send<FightResult>(Routes.RouterUpdateWinLose, () => [Server.Password, ("dt", data)], reply =>
         {
             if (reply?.er == (int)ErrorCode.Server_User_Not_Exist) Settings.Remove(group);
-            if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;         // the far end itself isn't closed
+            if (reply is { er: (int)ErrorCode.Maintain, ss: > 0 }) reply.er = (int)ErrorCode.Season_Over;  // the server isn't closed
             ReportCode(reply, callback);
         }, signed: data);
     }
 
-    /// <summary>A ban is told to the player, whoever asked.</summary>
+    /// <summary>Passes on the result code, and shows a message if the player is banned.</summary>
     void ReportCode(Error? reply, Action<int>? callback)
     {
         if (reply?.er == (int)ErrorCode.Cheated) Server.GetErrorCode(reply.er);
         callback?.Invoke(reply?.er ?? Disconnect);
     }
 
-    // ---- the group
+    // ---- group
 
-    /// <summary>Everybody on the player's part of the Ladder; those not beaten yet come first.</summary>
-    /// <param name="id">The hero's name at the far end.</param>
-    /// <param name="currentSession">The season: made-up rivals depend on it.</param>
+    /// <summary>Requests the player's group. Members not beaten yet come first.</summary>
+    /// <param name="id">Id of the hero.</param>
+    /// <param name="currentSession">Number of the season, which limits the steps of bots.</param>
     public void GetGroupData(string id, int currentSession, Action<int, AllDataGroupMem?>? callback)
     {
         string slot = Hub.selectedSlotId.ToString(), time = UtilityGame.KeyTimeGetGroupDataLadder + slot, text = UtilityGame.KeyGroupLadder + slot;
@@ -67,7 +67,7 @@ public sealed partial class ServerModuleLadder : Component
         }
         Server.Send<DataLadderResult>(Routes.RouterGetGroupLadder, () => [("id", id)], reply =>
         {
-            if (slot != Hub.selectedSlotId.ToString()) reply = null;       // somebody else plays now
+            if (slot != Hub.selectedSlotId.ToString()) reply = null;  // the player has changed the hero
             var group = reply?.er switch
             {
                 Success => ReadGroup(reply.dt),
@@ -106,7 +106,7 @@ public sealed partial class ServerModuleLadder : Component
 
     static AllDataGroupMem? ReadGroup(string? packed) => Unpack<AllDataGroupMem>(packed)?.Check();
 
-    /// <summary>Null for what can't be read.</summary>
+    /// <summary>Returns null if the data can't be read.</summary>
     static T? Unpack<T>(string? packed) where T : class
     {
         if (string.IsNullOrEmpty(packed)) return null;
@@ -118,7 +118,7 @@ public sealed partial class ServerModuleLadder : Component
         }
     }
 
-    /// <summary>Those who were beaten go to the end.</summary>
+    /// <summary>Moves beaten members to the end.</summary>
     internal static void SortAllGroupData(AllDataGroupMem group)
     {
         var (members, beaten) = (group.ldtu, group.ldid.ToHashSet());
@@ -127,9 +127,10 @@ public sealed partial class ServerModuleLadder : Component
                 if (!beaten.Contains(members[i].dtl.id) && beaten.Contains(members[j].dtl.id)) (members[i], members[j]) = (members[j], members[i]);
     }
 
-    // ---- the season
+    // ---- season
 
-    /// <param name="callback">Told the code, and on success the season with all its times.</param>
+    /// <summary>Requests the season.</summary>
+    /// <param name="callback">Gets the result code, and the season on success.</param>
     public void GetTimeEndLadder(Action<int, TimeAndSesionLadder?>? callback) => Server.Send<TimeAndSesionLadder>(Routes.RouterGetTimeLadder, null, reply =>
     {
         if (reply is { IsSuccess: true } && !(IsTime(reply.ts) && IsTime(reply.te) && IsTime(reply.ti))) reply = null;
@@ -142,13 +143,14 @@ public sealed partial class ServerModuleLadder : Component
         catch (FormatException) { return false; }
     }
 
-    /// <param name="callback">Told the code, and on success the text of a <see cref="PlayerRewardLadder"/>.</param>
-    /// <param name="paid">All seasons before this one have been paid.</param>
+    /// <summary>Requests the reward of the last season.</summary>
+    /// <param name="callback">Gets the result code, and JSON of a <see cref="PlayerRewardLadder"/> on success.</param>
+    /// <param name="paid">All seasons before this one were paid.</param>
     public void GetRewardedLadder(string id, Action<int, string?>? callback, int paid = 0) =>
         Server.Send<DataResult>(Routes.RouterGetRewardLadder, () => [("id", id), ("ss", paid.ToString(CultureInfo.InvariantCulture))],
             reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
-    /// <summary>What each step pays.</summary>
+    /// <summary>Requests the rewards of all steps.</summary>
     [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
         Server.Send<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
     {
@@ -156,11 +158,11 @@ public sealed partial class ServerModuleLadder : Component
         callback?.Invoke(reply?.er ?? Disconnect, reply is { IsSuccess: true, dt: not null } ? reply : null);
     });
 
-    /// <summary>Success if the hero was on the Ladder in the last season.</summary>
+    /// <summary>The result is Success if the hero took part in the last season.</summary>
     [Offered] public void CheckOnLadderBefore(string id, Action<int>? callback) =>
         Server.Send<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
 
-    // ---- the lists
+    // ---- lists
 
     public void GetLeaderBoardLadder(Action<int, DataLeaderBoardTabResult?>? callback)
     {
@@ -199,6 +201,5 @@ public sealed partial class ServerModuleLadder : Component
 
 public sealed partial class ServerManager
 {
-    /// <summary>Asks about the Ladder.</summary>
     public ServerModuleLadder ModuleLadder => Object.GetOrAdd<ServerModuleLadder>();
 }
