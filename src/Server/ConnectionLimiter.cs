@@ -6,8 +6,8 @@ namespace Krelo.Server;
 /// <summary>Limits the memory that all connections and requests together may hold, and processes requests one at a time.</summary>
 /// <remarks>If a new reservation doesn't fit, the connection that was idle for longest is closed, at the address that holds most. So no address can keep others
 /// out.</remarks>
-/// <param name="room">Most memory that may be reserved, in bytes.</param>
-sealed class ConnectionLimiter(long room)
+/// <param name="capacity">Most memory that may be reserved, in bytes.</param>
+sealed class ConnectionLimiter(long capacity)
 {
     readonly Dictionary<string, AddressGroup> groups = [];
     readonly SemaphoreSlim worker = new(1);
@@ -43,17 +43,17 @@ sealed class ConnectionLimiter(long room)
         internal long LastUse;
         AddressGroup group = null!;
 
-        internal Reservation(ConnectionLimiter crowd, string address, long size, Action leave)
+        internal Reservation(ConnectionLimiter limiter, string address, long size, Action abort)
         {
-            (this.limiter, Size, Abort) = (crowd, size, leave);
+            (this.limiter, Size, Abort) = (limiter, size, abort);
             Node = new(this);
             Add(address);
         }
 
         void Add(string address)
         {
-            if (!limiter.groups.TryGetValue(address, out var known)) limiter.groups[address] = known = new(address);
-            group = known;
+            if (!limiter.groups.TryGetValue(address, out var existing)) limiter.groups[address] = existing = new(address);
+            group = existing;
             group.Reservations.AddLast(Node);
             LastUse = ++limiter.lastUse;
             (group.Reserved, limiter.reserved) = (group.Reserved + Size, limiter.reserved + Size);
@@ -79,18 +79,18 @@ sealed class ConnectionLimiter(long room)
         public Reservation Reserve(long size) => limiter.Reserve(group.Address, size, Abort);
 
         /// <summary>Runs a request when it is its turn. Requests run one after another, and the addresses that wait take turns.</summary>
-        /// <param name="gone">Cancels the wait.</param>
-        public async Task<T> RunInTurn<T>(Func<T> serve, CancellationToken gone)
+        /// <param name="cancel">Cancels the wait.</param>
+        public async Task<T> RunInTurn<T>(Func<T> run, CancellationToken cancel)
         {
-            var row = group.Queue;
-            await row.WaitAsync(gone);
+            var queue = group.Queue;
+            await queue.WaitAsync(cancel);
             try
             {
-                await limiter.worker.WaitAsync(gone);
-                try { return serve(); }
+                await limiter.worker.WaitAsync(cancel);
+                try { return run(); }
                 finally { limiter.worker.Release(); }
             }
-            finally { row.Release(); }
+            finally { queue.Release(); }
         }
 
         public void Dispose()
@@ -100,21 +100,21 @@ sealed class ConnectionLimiter(long room)
     }
 
     /// <summary>Reserves memory, and closes other connections if there isn't enough.</summary>
-    /// <param name="leave">Closes the connection. It may be called just after the reservation was disposed.</param>
-    public Reservation Reserve(string address, long size, Action leave)
+    /// <param name="abort">Closes the connection. It may be called just after the reservation was disposed.</param>
+    public Reservation Reserve(string address, long size, Action abort)
     {
-        var thrownOut = new List<Reservation>();
-        Reservation place;
+        var evicted = new List<Reservation>();
+        Reservation reservation;
         lock (groups)
         {
-            while (reserved + size > room && reserved > 0)
+            while (reserved + size > capacity && reserved > 0)
             {
-                thrownOut.Add(groups.Values.MaxBy(household => (household.Reserved, -household.Reservations.First!.Value.LastUse))!.Reservations.First!.Value);
-                thrownOut[^1].Remove();
+                evicted.Add(groups.Values.MaxBy(group => (group.Reserved, -group.Reservations.First!.Value.LastUse))!.Reservations.First!.Value);
+                evicted[^1].Remove();
             }
-            place = new(this, address, size, leave);
+            reservation = new(this, address, size, abort);
         }
-        foreach (var guest in thrownOut) guest.Abort();
-        return place;
+        foreach (var other in evicted) other.Abort();
+        return reservation;
     }
 }

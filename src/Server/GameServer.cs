@@ -44,12 +44,12 @@ public sealed class GameServer : IAsyncDisposable
                 kestrel.AddServerHeader = false;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
-                var guests = new ConnectionLimiter((long)ConnectionSize * maxConnections);
-                kestrel.ConfigureEndpointDefaults(door => door.Use(async (guest, serve) =>
+                var limiter = new ConnectionLimiter((long)ConnectionSize * maxConnections);
+                kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(async (connection, next) =>
                 {
-                    using var place = guests.Reserve(ConnectionLimiter.GroupOf((guest.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), ConnectionSize, guest.Abort);
-                    guest.Items[nameof(ReservationOf)] = place;
-                    await serve();
+                    using var reservation = limiter.Reserve(ConnectionLimiter.GroupOf((connection.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), ConnectionSize, connection.Abort);
+                    connection.Items[nameof(ReservationOf)] = reservation;
+                    await next();
                 }));
             });
             builder.Services.Configure<SocketTransportOptions>(options =>
@@ -67,11 +67,11 @@ public sealed class GameServer : IAsyncDisposable
             builder.Services.Configure<HostOptions>(options => options.ShutdownTimeout = TimeSpan.FromSeconds(1));
             var host = builder.Build();
             var server = new GameServer(host, store, secrets);
-            var reception = new RequestHandler(store, secrets, settings, facts);
-            host.Run(reception.Handle);
+            var handler = new RequestHandler(store, secrets, settings, facts);
+            host.Run(handler.Handle);
             await host.StartAsync();
             server.Address = host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
-            if (!settings.IsSinglePlayer) server.Addresses = reception.SetPublicAddress(settings.PublicAddress is { Length: > 0 } known ? known : PublicAddress.Of(server.Address));
+            if (!settings.IsSinglePlayer) server.Addresses = handler.SetPublicAddress(settings.PublicAddress is { Length: > 0 } known ? known : PublicAddress.Of(server.Address));
             return server;
         }
         catch

@@ -5,8 +5,8 @@ using System.Text;
 
 namespace Krelo.Load;
 
-/// <summary>InvalidRequestTest, and players who were let in, take whatever a server gives, all from the address from which somebody honest
-/// comes, too. Whoever is thrown out comes again.</summary>
+/// <summary>Attacks a server in various ways, with and without the shared password, while an honest player uses it. Closed connections are opened
+/// again.</summary>
 sealed class AttackTest(ServerProgram server, CancellationToken end)
 {
     const int IncompleteBodies = 6_400, SilentConnections = 11_000, FileLimit = 4_096, Attackers = 50, Heroes = 20, BackupSenders = 130, UnreadRestores = 400, HugeGame = 16_000_000, LargeGame = 180_000;
@@ -14,15 +14,15 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
 
     const string HonestAddress = "203.0.113.5", AttackerAddress = "198.51.100.7";
 
-    /// <summary>What happened while somebody honest played: how long he waited at most, how many times as strong as he his strongest rival was, the most memory that the
-    /// server took, and what its data would be longer after an hour if all goes on as at the end.</summary>
+    /// <summary>Result of an attack: longest wait of the honest player, power of his strongest rival relative to his own, most memory of the server, and growth
+    /// of its database in an hour.</summary>
     public readonly record struct Result(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
 
     static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149", ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
 
-    /// <param name="HasProxy">InvalidRequestTest come from an address of their own.</param>
-    /// <param name="Files">So many files may be open for the server.</param>
-    /// <param name="Seconds">How long it lasts.</param>
+    /// <param name="HasProxy">The attackers have an address of their own.</param>
+    /// <param name="Files">Limit for open files of the server.</param>
+    /// <param name="Seconds">Duration.</param>
     sealed record Attack(string Name, Func<AttackTest, Task> Run, bool HasProxy = false, int Files = 0, int Seconds = 20);
 
     static readonly Attack[] all =
@@ -52,7 +52,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
             try
             {
                 using var server = new ServerProgram(folder.FullName, hasProxy, files);
-                Play(server, 0);                           // it is awake
+                Play(server, 0);                           // warm-up
                 var (before, half, strongest) = (server.DataLength, 0L, 0.0);
                 using var halfway = new Timer(_ => half = server.DataLength, null, lasts / 2, Timeout.InfiniteTimeSpan);
                 using var end = new CancellationTokenSource(lasts);
@@ -62,7 +62,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
                 var slowest = await Task.Factory.StartNew(() =>
                 {
                     var slowest = TimeSpan.Zero;
-                    // behind a proxy it is the same one all the time, for no address may bring many new ones
+                    // Behind a proxy the same player is used, since new accounts are limited per address.
                     for (int turn = 1; !end.IsCancellationRequested; turn++, Thread.Sleep(hasProxy ? 200 : 50))
                     {
                         var (took, rival) = hasProxy ? Play(server, 0, HonestAddress) : Play(server, turn);
@@ -77,7 +77,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
         }
     }
 
-    /// <summary>Somebody comes on a connection of his own, reports a duel and searches for the next. He tries until he is answered.</summary>
+    /// <summary>An honest player registers, reports a duel and searches for a rival, on a new connection. Repeated until it succeeds.</summary>
     static (TimeSpan Waited, double Rival) Play(ServerProgram server, int number, string from = "")
     {
         for (var waited = Stopwatch.StartNew(); ; Thread.Sleep(50))
@@ -94,7 +94,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
         }
     }
 
-    // ---- without a password
+    // ---- without the password
 
     Task SendIncompleteBodies(int letters) =>
         HoldConnections(IncompleteBodies, $"POST /pvp/matching HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: {letters + 9}\r\n\r\nid={new string('1', letters)}");
@@ -106,7 +106,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
         {
             using var line = await Connect();
             if (words.Length > 0) await line.SendAsync(words, end);
-            await line.ReceiveAsync(answer, end);          // until it hangs up
+            await line.ReceiveAsync(answer, end);          // until the server closes the connection
         });
     }
 
@@ -124,7 +124,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
         return line;
     }
 
-    // ---- with the password of all players
+    // ---- with the password
 
     async Task SendBackups(string game)
     {
@@ -141,17 +141,17 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };
         var guest = new LoadClient(web, server, 100_000);
-        foreach (int size in new[] { LargeGame, HugeGame / 2 })                // the largest that it takes
+        foreach (int size in new[] { LargeGame, HugeGame / 2 })  // the largest backups that are accepted
             try
             {
                 var game = LoadClient.Game(size, isEmpty: false);
                 await guest.BackUp(game, guest.BackupForm(game), end);
             }
-            catch (HttpRequestException) { }               // it hung up
+            catch (HttpRequestException) { }               // the server closed the connection
         await SendWithoutReading(UnreadRestores, guest.RestoreRequest());
     }
 
-    /// <summary>Each of them does one thing again and again, as fast as he is answered.</summary>
+    /// <summary>Attackers repeat an action as fast as the server responds.</summary>
     async Task Repeat(Func<LoadClient, int, Task<int>> deed, bool isInvited = true, int people = Attackers)
     {
         using var web = new HttpClient { BaseAddress = new(server.Address) };

@@ -1,11 +1,11 @@
 namespace Krelo.Load;
 
-/// <summary>CrashTest a server again and again while it writes, and looks whether it remembers everything that it had confirmed.</summary>
+/// <summary>Kills a server repeatedly while it writes, and checks that confirmed data are not lost.</summary>
 static class CrashTest
 {
-    const int Guests = 8;
+    const int Clients = 8;
 
-    /// <returns>What it confirmed, and what of that was lost.</returns>
+    /// <returns>Number of confirmed names, and how many of them were lost.</returns>
     public static async Task<(int Confirmed, int Lost)> Run(int kills)
     {
         var folder = Directory.CreateTempSubdirectory("server").FullName;
@@ -18,12 +18,14 @@ static class CrashTest
                 using var server = new ServerProgram(folder);
                 using var web = new HttpClient { BaseAddress = new(server.Address) };
                 foreach (var (number, name) in names)
-                    if (await new LoadClient(web, server, 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;         // taken: it is remembered
+                    if (await new LoadClient(web, server, 999_999).Send("/pvp/check_name", ("na", name)) != 406) lost++;  // 406: the name is taken, as it should be
                 names.RemoveRange(0, Math.Max(names.Count - 200, 0));
                 if (kill == kills) break;
                 var dead = new CancellationTokenSource();
-                await new LoadClient(web, server, 999_998).Join();             // it is awake
-                var writing = Enumerable.Range(0, Guests).Select(guest => Write(web, server, kill * 100_000 + guest * 10_000, dead.Token)).ToArray();
+                await new LoadClient(web, server, 999_998).Join();  // warm-up
+                var started = new TaskCompletionSource();  // a busy server may need longer than the delay for its first response
+                var writing = Enumerable.Range(0, Clients).Select(client => Write(web, server, kill * 100_000 + client * 10_000, started, dead.Token)).ToArray();
+                await started.Task;
                 await Task.Delay(Random.Shared.Next(50, 200));
                 server.Kill();
                 dead.Cancel();
@@ -34,18 +36,19 @@ static class CrashTest
         finally { Directory.Delete(folder, true); }
     }
 
-    static async Task<List<(int, string)>> Write(HttpClient web, ServerProgram server, int first, CancellationToken dead)
+    static async Task<List<(int, string)>> Write(HttpClient web, ServerProgram server, int first, TaskCompletionSource started, CancellationToken dead)
     {
         var confirmed = new List<(int, string)>();
-        for (int number = first; !dead.IsCancellationRequested; number++)
+        try
         {
-            var guest = new LoadClient(web, server, number);
-            try
+            for (int number = first; !dead.IsCancellationRequested; number++)
             {
-                if (await guest.Join() == 200) confirmed.Add((number, guest.Name));
+                var client = new LoadClient(web, server, number);
+                if (await client.Join() == 200) confirmed.Add((number, client.Name));
+                started.TrySetResult();
             }
-            catch (HttpRequestException) { break; }
         }
+        catch (HttpRequestException) { started.TrySetResult(); }
         return confirmed;
     }
 }

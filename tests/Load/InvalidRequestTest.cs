@@ -2,14 +2,14 @@ using System.Net;
 
 namespace Krelo.Load;
 
-/// <summary>InvalidRequestTest send what is forged, far too long or never ends. The server must neither keep it nor let the players wait.</summary>
+/// <summary>Sends forged, oversized and incomplete requests. They must neither use up memory nor delay players.</summary>
 static class InvalidRequestTest
 {
     const int Connections = 60, ValidRequests = 12_000;
     static readonly TimeSpan Rest = TimeSpan.FromSeconds(3);
 
-    /// <summary>First as many players play as strangers will come, until the server has learned all its work: what that costs is no stranger's doing.</summary>
-    /// <returns>The server's memory after a rest before and a rest afterwards, and how long its players waited meanwhile at most.</returns>
+    /// <summary>Valid requests come first, so that the memory of a warmed-up server is compared.</summary>
+    /// <returns>Memory before and after the invalid requests, and the longest wait of a player meanwhile.</returns>
     public static async Task<(long Before, long After, TimeSpan Slowest)> Run(int requests)
     {
         var folder = Directory.CreateTempSubdirectory("server").FullName;
@@ -25,7 +25,7 @@ static class InvalidRequestTest
                 for (int turn = 0; turn < ValidRequests / Connections; turn++)
                 {
                     await guest.Next(turn);
-                    await Task.Delay(50);                  // nobody may ask more than thirty times a second
+                    await Task.Delay(50);                  // below the rate limit
                 }
             }));
             await Task.Delay(Rest);
@@ -57,10 +57,10 @@ static class InvalidRequestTest
         using var request = new HttpRequestMessage(HttpMethod.Post, route) { Content = new ByteArrayContent(new byte[length]),
             Version = HttpVersion.Version11 };
         request.Content.Headers.ContentType = new("application/x-www-form-urlencoded");
-        if (number % 2 == 0) request.Headers.TransferEncodingChunked = true;           // it doesn't say how much will come
+        if (number % 2 == 0) request.Headers.TransferEncodingChunked = true;  // the length is not announced
         foreach (var (name, value) in new[] { ("tr", "2027"), ("dt", Convert.ToBase64String(new byte[64])), ("hs", new string('0', 32)) })
             request.Headers.Add(name, value);
         try { using var reply = await web.SendAsync(request); }
-        catch (HttpRequestException) { }                   // it hung up
+        catch (HttpRequestException) { }                   // the server closed the connection
     }
 }

@@ -5,7 +5,7 @@ using System.Text.Json;
 
 namespace Krelo.Load;
 
-/// <summary>A player as the server sees him.</summary>
+/// <summary>A simulated player who sends HTTP requests.</summary>
 sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 {
     readonly string account = $"{900_000_000_000 + number}", key = $"key-of-a-guest-of-the-server-{number}";
@@ -15,14 +15,14 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 
     public string Id => account + "0";
     public string Name => $"Player {number}";
-    /// <summary>The address that a proxy names.</summary>
+    /// <summary>Address in X-Forwarded-For.</summary>
     public string Address { get; init; } = "";
-    /// <summary>He knows the password.</summary>
+    /// <summary>Sends the shared password.</summary>
     public bool HasPassword { get; init; } = true;
-    /// <summary>He asks on the thread that he has, and waits for nobody else in this program.</summary>
+    /// <summary>Sends requests on the current thread, so that other tasks of this program don't delay them.</summary>
     public bool IsSynchronous { get; init; }
 
-    /// <summary>Asks, and answers the code of the reply; 0 for none.</summary>
+    /// <summary>Sends a request and returns its result code; 0 if there is none.</summary>
     public async Task<int> Send(string route, params (string, string)[] form)
     {
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
@@ -37,7 +37,7 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 
     public Task<int> Join(int slot = 0) => Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
-    /// <param name="lie">What he says of his hero beyond what is usual.</param>
+    /// <param name="lie">Additional JSON fields of the hero.</param>
     public Task<int> Report(int slot = 0, string lie = "")
     {
         duels++;
@@ -47,7 +47,7 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
 
     string Hero(string lie = "") => Pack($"{{\"id\":\"{Id}\",\"h\":1,\"l\":40,\"w\":20,\"a\":20,\"r\":20,\"po\":60000,\"n\":\"{Name}\"{lie}}}");
 
-    /// <summary>Searches, and tells how many times as strong as he his rival is.</summary>
+    /// <summary>Searches for a rival and returns his power relative to the player's own.</summary>
     public async Task<double> Search()
     {
         await Send("/pvp/matching", ("id", Id), ("dt", Hero()));
@@ -55,11 +55,11 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         return (double)facts.StrengthOf(rival) / facts.StrengthOf(own);
     }
 
-    /// <summary>One of the stages of the campaign won in its usual time.</summary>
+    /// <summary>Reports a stage of the campaign, won in its usual time.</summary>
     public Task<int> Win(int slot, int stage) => Send("/ranking/updateRanking", ("data",
         $"{{\"tr\":2,\"id\":\"{account}{slot}\",\"na\":\"{Name}\",\"hi\":1,\"lv\":40,\"rp\":90,\"mp\":{(stage / 90 % 5 + 2) * 1_000_000 + stage / 15 % 6 * 1000 + stage % 15}}}"));
 
-    /// <summary>What a player does in the menu, one thing after another.</summary>
+    /// <summary>Typical requests of a player in the menu, in turn.</summary>
     public Task<int> Next(int turn) => (turn % 6) switch
     {
         0 => Join(),
@@ -70,17 +70,17 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         _ => Send("/pvp/get_time_arena"),
     };
 
-    // ---- copies
+    // ---- backups
 
-    /// <summary>A copy of a game, packed.</summary>
-    /// <param name="isEmpty">It packs to almost nothing; otherwise to almost as much as it has letters.</param>
+    /// <summary>A packed game.</summary>
+    /// <param name="isEmpty">The contents compress to almost nothing; otherwise they hardly compress.</param>
     public static string Game(int letters, bool isEmpty)
     {
         var filling = isEmpty ? new string(' ', letters) : Convert.ToBase64String(RandomNumberGenerator.GetBytes(letters * 3 / 4));
         return Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? filling : "")}}}\"}}"))}]}}");
     }
 
-    /// <summary>The words that bring his copy. It may take the place of every other.</summary>
+    /// <summary>Form of a backup request that replaces any existing backup.</summary>
     public byte[] BackupForm(string game) => Encoding.ASCII.GetBytes($"id={account}&bv=0&vd=-1000&dv=load&dt={Uri.EscapeDataString(game)}");
 
     public async Task BackUp(string game, byte[] form, CancellationToken end)
@@ -92,7 +92,7 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         using var reply = await web.SendAsync(request, end);
     }
 
-    /// <summary>The words that fetch his copy.</summary>
+    /// <summary>HTTP request that downloads the backup.</summary>
     public string RestoreRequest()
     {
         var form = $"id={account}&bv=0";

@@ -1,12 +1,11 @@
 using System.Diagnostics;
 using Krelo.Load;
 
-// "Load 1000 30": so many players ask the server something every second, for so many seconds.
-// "Load kills 50": it is killed so often while it writes.
-// "Load strangers 1000": so many forged or far too long requests come in. They must leave the server's memory as it was after honest
-// ones, but for a few megabytes.
-// "Load siege": thousands hold on to whatever the server gives them. Somebody honest must still be answered within two seconds and meet
-// somebody like him, and 400 MB of memory must do.
+// "Load 1000 30": so many players each send a request per second, for so many seconds.
+// "Load kills 50": the server is killed so many times while it writes.
+// "Load strangers 1000": sends so many invalid requests, after which the server may use only a few megabytes more.
+// "Load siege [NAME]": runs all attacks, or those whose name contains the text. An honest player must get responses within two seconds and meet a fair rival,
+// and the server may use 400 MB.
 if (args is ["kills", var count])
 {
     var (confirmed, lost) = await CrashTest.Run(int.Parse(count));
@@ -35,7 +34,7 @@ try
 {
     using var server = new ServerProgram(folder);
     using var web = new HttpClient(new SocketsHttpHandler { MaxConnectionsPerServer = players }) { BaseAddress = new(server.Address) };
-    await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>                    // everybody has a connection of his own
+    await Task.WhenAll(Enumerable.Range(0, players).Select(async number =>  // one connection for each
     {
         await Task.Delay(number * 2000 / players);
         await new LoadClient(web, server, number).Join();

@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Load;
 
-/// <summary>The server as a program of its own, which can be killed.</summary>
+/// <summary>A server in a process of its own.</summary>
 sealed class ServerProgram : IDisposable
 {
     readonly Process process;
@@ -24,7 +24,7 @@ sealed class ServerProgram : IDisposable
         }
     }
 
-    /// <summary>The length of what it remembers, without the journal.</summary>
+    /// <summary>Length of the database without its journal, in bytes.</summary>
     public long DataLength
     {
         get
@@ -37,7 +37,6 @@ sealed class ServerProgram : IDisposable
         }
     }
 
-    /// <summary>The time that the processors spent on it.</summary>
     public TimeSpan ProcessorTime
     {
         get
@@ -47,8 +46,8 @@ sealed class ServerProgram : IDisposable
         }
     }
 
-    /// <param name="hasProxy">Guests are known by the addresses that they name themselves, as behind a proxy.</param>
-    /// <param name="files">So many files and connections may be open at a time; 0 leaves that to the machine.</param>
+    /// <param name="hasProxy">Clients are identified by X-Forwarded-For.</param>
+    /// <param name="files">Limit for open files; 0 for the system's default.</param>
     public ServerProgram(string folder, bool hasProxy = false, int files = 0)
     {
         this.folder = folder;
@@ -62,7 +61,7 @@ sealed class ServerProgram : IDisposable
         _ = Task.Run(() =>
         {
             while (process.StandardOutput.ReadLine() is { } said)
-                if (said.Contains(" failed: ")) Console.WriteLine(said);                   // whom it refuses is no news here
+                if (said.Contains(" failed: ")) Console.WriteLine(said);  // refused requests are expected
         });
         using var card = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "invitation", "server.json")));
         string Said(string name) => card.RootElement.GetProperty(name).GetString()!;
@@ -77,7 +76,7 @@ sealed class ServerProgram : IDisposable
         return ((IPEndPoint)listener.LocalEndpoint).Port;
     }
 
-    /// <summary>No farewell: as when the machine takes it away.</summary>
+    /// <summary>Kills the process without a shutdown.</summary>
     public void Kill()
     {
         process.Kill();

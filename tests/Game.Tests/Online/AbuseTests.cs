@@ -7,7 +7,7 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Nobody spoils a server for the others: neither strangers, nor players who want too much, nor its twin.</summary>
+/// <summary>Limits for clients without the password, for greedy players, and for a second server on the same folder.</summary>
 public sealed class AbuseTests : IDisposable
 {
     readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
@@ -36,7 +36,6 @@ public sealed class AbuseTests : IDisposable
 
     static string Join(int who) => $"id={100_000_000_000 + who}0&na=Player {who}&vs=1.0.0&pf=0";
 
-    /// <summary>Somebody starts a second one by mistake.</summary>
     [Fact]
     public async Task Two_servers_can_share_a_folder()
     {
@@ -49,7 +48,6 @@ public sealed class AbuseTests : IDisposable
         }));
     }
 
-    /// <summary>A game that is closed hangs up in the middle of a word. Who runs the server reads of refusals, not of that.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -67,7 +65,7 @@ public sealed class AbuseTests : IDisposable
         Assert.DoesNotContain(said, line => line.Contains("for POST"));
     }
 
-    /// <summary>Thousands of such questions fill its memory within a minute.</summary>
+    /// <summary>Thousands of such requests would fill the server's memory.</summary>
     [Fact]
     public async Task Requests_of_disconnected_clients_are_dropped()
     {
@@ -88,7 +86,7 @@ public sealed class AbuseTests : IDisposable
         {
             using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
             line.GetStream().Write("GET /pvp/time HTTP/1.1\r\nHost: localhost\r\n\r\n"u8);
-            await Task.Delay(5);                           // it is read, and waits
+            await Task.Delay(5);                           // the request has been read and waits
         }
         await Task.Delay(200);
         open.Set();
@@ -97,7 +95,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Contains("Asked 2 times, 0 times too often.", said);
     }
 
-    /// <summary>Thousands of such connections would take gigabytes of the system's memory. Only Linux tells how much it holds.</summary>
+    /// <summary>Thousands of such connections would take gigabytes. Only Linux reports the size of the buffers.</summary>
     [Fact]
     public async Task Unread_responses_fill_no_socket_buffers()
     {
@@ -115,7 +113,7 @@ public sealed class AbuseTests : IDisposable
         Assert.InRange(held, 1, 64 << 10);
     }
 
-    /// <summary>Lines about faults are few, and for whoever runs the server: nobody else can fill them.</summary>
+    /// <summary>The number of error lines is limited, so clients must not be able to cause them.</summary>
     [Theory]
     [InlineData("application/x-www-form-urlencoded; charset=utf-7", "id=5")]
     [InlineData("application/x-www-form-urlencoded; charset=nonsense", "id=5")]
@@ -143,7 +141,6 @@ public sealed class AbuseTests : IDisposable
         Assert.Contains("Another one", File.ReadAllText(Path.Combine(folder, "reports.log")));
     }
 
-    /// <summary>Anybody can ask for a rival, but only who was invited is one.</summary>
     [Fact]
     public async Task Players_without_the_password_are_never_rivals()
     {
@@ -157,7 +154,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Contains("Player 1", await Match(2));
     }
 
-    /// <summary>Whoever searched met him, and nobody got an answer any more.</summary>
+    /// <summary>Other digits made every search fail that found the player.</summary>
     [Theory]
     [InlineData("６６６６６６６６６６６６０")]
     [InlineData("6666666666660\n")]
@@ -167,7 +164,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Equal("{\"er\":501}", await Report(server, 1, "Nobody", "\"h\":1,\"l\":40", id: Uri.EscapeDataString(id)));
     }
 
-    /// <summary>Whoever runs the server may forget to say that a proxy stands before it.</summary>
+    /// <summary>SERVER_PUBLIC isn't set.</summary>
     [Fact]
     public async Task Addresses_are_told_apart_behind_an_undeclared_proxy()
     {
@@ -178,7 +175,6 @@ public sealed class AbuseTests : IDisposable
         Assert.Equal("{\"er\":200}", await Come(61, "203.0.113.8"));
     }
 
-    /// <summary>Strangers come in crowds, and players make as many heroes as they like.</summary>
     [Fact]
     public async Task Heroes_per_player_are_limited_and_need_the_password()
     {
@@ -194,12 +190,11 @@ public sealed class AbuseTests : IDisposable
         }
         for (int slot = 1; slot <= 30; slot++) await Take(slot);
         Assert.Equal(0, await Taken());
-        await Task.Delay(1000);                            // nobody may ask more often in one second
+        await Task.Delay(1000);                            // rate limit per second
         for (int slot = 1; slot <= 30; slot++) Assert.Equal("{\"er\":200}", await Take(slot, server.Secrets.Password));
         Assert.Equal(20, await Taken());
     }
 
-    /// <summary>Older games show it only when they search.</summary>
     [Fact]
     public async Task Player_is_registered_with_the_first_request_that_has_the_password()
     {
@@ -210,7 +205,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Join(1), 1));
         Assert.StartsWith("{\"er\":200", await Ask(server, "/pvp/leaderboard", Join(1), 1));
         Assert.Equal("{\"er\":200,\"rk\":99999}", await Ask(server, "/pvp/last_rank", Join(1), 1));
-        Assert.Equal("401", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=X", 1));         // else it would be his again and again
+        Assert.Equal("401", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=X", 1));  // without an account the claim couldn't be stored
         Assert.StartsWith("{\"er\":200", await Search(1));
         Assert.Equal("{\"er\":200}", await Report(server, 1, "Player 1", Hero));
         Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", Join(2).Replace("Player 2", "Player 1"), 2));
@@ -219,7 +214,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/check_name", "na=Umber"));
     }
 
-    /// <summary>He says that he is no stronger than they are.</summary>
+    /// <summary>The reported power is low, but the other values are impossible.</summary>
     [Fact]
     public async Task Rivals_have_only_what_their_level_allows()
     {
@@ -238,7 +233,7 @@ public sealed class AbuseTests : IDisposable
         Assert.Equal(2, met.Count(rival => rival.n == "Umber"));
         Assert.All(met, rival =>
         {
-            Assert.InRange(rival.e, 0, 5645);              // what it takes to leave his level
+            Assert.InRange(rival.e, 0, 5645);              // experience needed to leave the level
             Assert.InRange(rival.al.Count, 0, 4);
             Assert.Equal(rival.sl.Count / 2, rival.sl.Where((_, i) => i % 2 == 0).Select(skill => skill / 100).Distinct().Count());
             Assert.InRange(rival.sl.Where((_, i) => i % 2 == 1).Max(), 1, 3);
@@ -257,7 +252,7 @@ public sealed class AbuseTests : IDisposable
         await Result(1, "Somebody else");
         await Result(2, "Umb\u202Eer");
         await Result(3, "Sienna");
-        Assert.Contains("\"Umber\"", (await Board()).Replace("\\", ""));                               // by the name that is his
+        Assert.Contains("\"Umber\"", (await Board()).Replace("\\", ""));  // the registered name
         Assert.Contains("\"Umber (2)\"", (await Board()).Replace("\\", ""));
         Assert.Equal("{\"er\":200,\"id\":\"1000000000010\"}", await Console("/pvp/set_ban", "umber"));
         Assert.Equal("{\"er\":200,\"id\":\"1000000000030\"}", await Console("/pvp/set_ban", "Sienna"));
@@ -268,10 +263,10 @@ public sealed class AbuseTests : IDisposable
         Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000010"));
         Assert.Equal("{\"er\":200}", await Result(1, "Umber"));
         Assert.StartsWith("{\"er\":200", await Console("/pvp/unban", "1000000000030"));
-        Assert.Contains("Sienna", await Board());                                                      // and all that she had done
+        Assert.Contains("Sienna", await Board());          // all results are shown again
     }
 
-    /// <summary>A villain takes the number of somebody honest for a name, or letters that only look like his.</summary>
+    /// <summary>Another player uses the id as a name, or letters that only look the same.</summary>
     [Fact]
     public async Task Ban_by_an_ambiguous_name_bans_nobody()
     {
@@ -286,7 +281,7 @@ public sealed class AbuseTests : IDisposable
         await Result(5, "\u3164\u115F\u1160\uFFA0");
         Assert.Equal("{\"er\":406}", await Ask(server, "/pvp/valid_join_pvp", "id=1000000000030&na=1000000000010&vs=1.0.0&pf=0", 3));
         var answer = await Ban("Berry");
-        Assert.StartsWith("{\"er\":502", answer);                                                      // he who is asked says who they are
+        Assert.StartsWith("{\"er\":502", answer);          // the response lists all possible players
         Assert.Contains("1000000000010", answer);
         Assert.Contains("1000000000020", answer);
         Assert.Equal("{\"er\":200}", await Result(1, "Berry"));

@@ -8,9 +8,9 @@ public class ConnectionLimiterTests
     [Fact]
     public void Address_with_most_reservations_is_evicted_first()
     {
-        var crowd = new ConnectionLimiter(10);
+        var limiter = new ConnectionLimiter(10);
         var gone = new List<string>();
-        ConnectionLimiter.Reservation Enter(string household, string who, long size = 1) => crowd.Reserve(household, size, () => gone.Add(who));
+        ConnectionLimiter.Reservation Enter(string household, string who, long size = 1) => limiter.Reserve(household, size, () => gone.Add(who));
 
         var neighbour = Enter("b", "neighbour");
         var first = Enter("a", "first");
@@ -22,7 +22,7 @@ public class ConnectionLimiterTests
         Assert.Equal(["stranger 2", "stranger 3", "stranger 4"], gone);
 
         neighbour.Dispose();
-        neighbour.Dispose();                               // leaves only once
+        neighbour.Dispose();                               // the second call has no effect
         Enter("d", "another one");
         Assert.Equal(3, gone.Count);
         Enter("e", "more than there is", 12);
@@ -31,24 +31,24 @@ public class ConnectionLimiterTests
         Assert.Equal("more than there is", gone[^1]);
     }
 
-    /// <summary>Otherwise thousands of addresses, with a silent one at each, keep out whoever comes.</summary>
+    /// <summary>Otherwise many addresses with one idle connection each could keep others out.</summary>
     [Fact]
     public void Longest_idle_of_equals_is_evicted_first()
     {
-        var (crowd, gone) = (new ConnectionLimiter(3), new List<string>());
-        var first = crowd.Reserve("a", 1, () => gone.Add("a"));
-        foreach (var guest in new[] { "b", "c" }) crowd.Reserve(guest, 1, () => gone.Add(guest));
+        var (limiter, gone) = (new ConnectionLimiter(3), new List<string>());
+        var first = limiter.Reserve("a", 1, () => gone.Add("a"));
+        foreach (var guest in new[] { "b", "c" }) limiter.Reserve(guest, 1, () => gone.Add(guest));
         first.MarkActive("a");
-        foreach (var guest in new[] { "d", "e", "f" }) crowd.Reserve(guest, 1, () => gone.Add(guest));
+        foreach (var guest in new[] { "d", "e", "f" }) limiter.Reserve(guest, 1, () => gone.Add(guest));
         Assert.Equal(["b", "c", "a"], gone);
     }
 
-    /// <summary>All whom a proxy brings come from its own address.</summary>
+    /// <summary>Connections from a proxy all have its address at first.</summary>
     [Fact]
     public void Addresses_behind_a_proxy_are_told_apart()
     {
-        var (crowd, gone) = (new ConnectionLimiter(10), new List<string>());
-        void Come(string from, long text) => Speak(crowd.Reserve("", 1, () => gone.Add(from)), from, text);
+        var (limiter, gone) = (new ConnectionLimiter(10), new List<string>());
+        void Come(string from, long text) => Speak(limiter.Reserve("", 1, () => gone.Add(from)), from, text);
         void Speak(ConnectionLimiter.Reservation guest, string from, long text)
         {
             guest.MarkActive(from);
@@ -64,10 +64,10 @@ public class ConnectionLimiterTests
     [Fact]
     public async Task Requests_of_each_address_take_turns_and_can_be_cancelled()
     {
-        var (crowd, served) = (new ConnectionLimiter(3000), new List<string>());
+        var (limiter, served) = (new ConnectionLimiter(3000), new List<string>());
         using ManualResetEventSlim busy = new(), open = new();
         using var gone = new CancellationTokenSource();
-        Task Ask(string who, CancellationToken gone = default) => crowd.Reserve(who, 1, () => { }).RunInTurn(() =>
+        Task Ask(string who, CancellationToken gone = default) => limiter.Reserve(who, 1, () => { }).RunInTurn(() =>
         {
             busy.Set();
             open.Wait();

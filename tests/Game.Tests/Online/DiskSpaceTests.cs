@@ -3,10 +3,10 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Safe copies take most of a server's disk. Whoever has the password may bring as many as he likes.</summary>
+/// <summary>Limits for backups, which take most of a server's disk space.</summary>
 public sealed class DiskSpaceTests : ServerTest
 {
-    /// <summary>He has come on five days.</summary>
+    /// <summary>An established player, who has played on five days.</summary>
     const int Known = 500;
 
     readonly string folder = Directory.CreateTempSubdirectory("server").FullName;
@@ -14,7 +14,7 @@ public sealed class DiskSpaceTests : ServerTest
     readonly HttpClient web = new();
     long left = long.MaxValue;
 
-    /// <summary>The game stays on one thread, so nothing here is awaited.</summary>
+    /// <summary>The game is single-threaded, so nothing is awaited.</summary>
     public DiskSpaceTests()
     {
         far = GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org", Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, FreeSpace = () => left, Log = said.Add }).GetAwaiter().GetResult();
@@ -73,16 +73,16 @@ public sealed class DiskSpaceTests : ServerTest
         Assert.Equal("429", end);
         Assert.InRange(taken, 60, 150);
         Assert.Contains("\"er\":200", Copy(100, "", "203.0.113.8"));
-        Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));         // for somebody's usual game there is still room
-        for (int home = 9; home < 20; home++)              // but not for those of all who come with a thousand accounts
+        Assert.Contains("\"er\":200", Copy(101, "", "203.0.113.7"));  // there is still space for a usual game
+        for (int home = 9; home < 20; home++)              // but not for many from each address
             Assert.Contains(Fill(200 * home, $"203.0.113.{home}", home < 15 ? 200_000 : 20_000).End, (string[])["429", "507"]);
-        Assert.Contains("\"er\":200", Copy(102, Noise(0)[..20_000], "203.0.113.30"));         // and they leave something for others
-        Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));   // whoever is known always has it
-        Assert.Equal("507", Copy(600, Noise(2), "203.0.113.11", keyOf: Known));         // though not for a thousand accounts with his key
-        Assert.Single(said, line => line.Contains("newcomers' games"));        // else whoever runs the server would find nothing else
+        Assert.Contains("\"er\":200", Copy(102, Noise(0)[..20_000], "203.0.113.30"));  // other addresses still have some space
+        Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));  // established players are not limited
+        Assert.Equal("507", Copy(600, Noise(2), "203.0.113.11", keyOf: Known));  // the key of another player doesn't help
+        Assert.Single(said, line => line.Contains("newcomers' games"));  // logged only once a day
     }
 
-    /// <summary>Five copies are kept of each. Nobody's usual game is so long that one has to go for that.</summary>
+    /// <summary>Large backups leave fewer older ones.</summary>
     [Theory, InlineData(40_000, 5), InlineData(200_000, 1)]
     public void Established_player_has_room_for_several_usual_backups(int letters, int kept)
     {
@@ -94,7 +94,7 @@ public sealed class DiskSpaceTests : ServerTest
         Assert.Equal((long)kept, count.ExecuteScalar());
     }
 
-    /// <summary>The database finds a file whole in which a single letter has changed.</summary>
+    /// <summary>SQLite doesn't detect a changed letter.</summary>
     [Fact]
     public void Damaged_backup_falls_back_to_the_previous_one()
     {
@@ -111,7 +111,6 @@ public sealed class DiskSpaceTests : ServerTest
         Assert.Contains("\"vd\":2,", Copy(Known, "fourth", "203.0.113.7"));
     }
 
-    /// <summary>They have their games at home.</summary>
     [Fact]
     public void Backups_of_longest_absent_newcomers_are_deleted_first()
     {
@@ -119,7 +118,7 @@ public sealed class DiskSpaceTests : ServerTest
         List<int> here = [Known, Often, 2, 3, Today, Crowd, Crowd + 1], gone = [];
         void Come(int player)
         {
-            if (player < Crowd) Visit(player);             // of the others only their games are seen
+            if (player < Crowd) Visit(player);             // the others only send backups
             Assert.Contains("\"er\":200", Copy(player, Noise(player), $"203.0.113.{player % 250}"));
             now = now.AddMinutes(5);
         }
@@ -135,7 +134,7 @@ public sealed class DiskSpaceTests : ServerTest
         Come(Today);
         left = 50 << 20;
         Look();
-        Assert.Empty(gone);                                // something else has filled the disk
+        Assert.Empty(gone);                                // deleting wouldn't help, since other files fill the disk
         for (left = 150 << 20; left > 140 << 20; left -= 200 << 10) Look();
         Assert.Equal([Crowd, Crowd + 1, 2, 3], gone);
         Assert.Contains("\"er\":200", Copy(Known, Noise(1), "203.0.113.7"));

@@ -32,17 +32,17 @@ public class DuelServerTests : ServerTest
         Assert.Equal(200, search);
         Assert.NotEqual("", rival!.na);
 
-        // more than the luckiest neighbour can have by now
+        // More points than any simulated player can have by now.
         for (int duel = 3; duel <= 30; duel += 3) Assert.Equal((200, true), Report(Duel(id, duel, 1000 + 20 * duel)));
-        Assert.Equal((200, true), Report(Duel(id, 30, 1600)));                    // the answer was lost: it comes again
-        Assert.Equal((200, true), Report(Duel(id, 31, 9999)));                    // that can't be
+        Assert.Equal((200, true), Report(Duel(id, 30, 1600)));  // repeated, as after a lost response
+        Assert.Equal((200, true), Report(Duel(id, 31, 9999)));  // impossible rating
         var (_, list) = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(id, done));
         Assert.Equal(7, list!.l7!.Rows.Count());
-        Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));    // nobody duels before duels open
-        // as the rules say
+        Assert.All(list.l7.Rows, row => Assert.InRange(row.lv + 1, 14, 500));  // duels open at level 14
+        // Ratings must match wins and defeats.
         Assert.All(list.l7.Rows.Where(row => row.id != id), row => Assert.Equal(1000 + 20 * Won(row) - 15 * (row.bc - Won(row)), row.el));
         var mine = Assert.Single(list.l7.Rows, row => row.id == id);
-        Assert.Equal((1620, 0), (mine.el, mine.rk));                              // on Wednesday he is the first
+        Assert.Equal((1620, 0), (mine.el, mine.rk));       // first in the middle of the week
         Assert.Equal(0, list.rk);
         var heroes = new[] { list.t3!.t0!, list.t3.t1!, list.t3.t2! }.Select(packed =>
             Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(packed))).ToArray();
@@ -50,13 +50,13 @@ public class DuelServerTests : ServerTest
         Assert.Equal((id, 20, 20), (heroes[0].id, heroes[0].l, heroes[0].w));
 
         now = new(2027, 3, 8, 0, 1, 0);
-        Assert.Equal((200, true), Report(Duel(id, 32, 1640)));                    // begun before midnight
+        Assert.Equal((200, true), Report(Duel(id, 32, 1640)));  // begun before midnight
         var first = Answer<int, int>(done => client.GetLastRank(id, done));
         Assert.Equal(200, first.Item1);
-        Assert.InRange(first.Item2, 20, 2000);                                    // on Sunday evening the others were busy
+        Assert.InRange(first.Item2, 20, 2000);             // the others went on until Sunday
         Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));
         now = now.AddDays(7);
-        Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));                   // the game was closed before it heard of it
+        Assert.Equal(first, Answer<int, int>(done => client.GetLastRank(id, done)));  // repeated, since the prize wasn't paid yet
         Paid(id);
         Assert.Equal((200, 99999), Answer<int, int>(done => client.GetLastRank(id, done)));
     }
@@ -66,7 +66,7 @@ public class DuelServerTests : ServerTest
     {
         SignIn();
         foreach (int hero in new[] { 1, 2 }) Hub.CreateHero(hero, $"{hero}");
-        Hub.RemovePlayer(1);                               // the second one has another number than place
+        Hub.RemovePlayer(1);                               // slot and position differ now
         int Due(int place)
         {
             Hub.SelectPlayerStartGame(place);
@@ -75,14 +75,13 @@ public class DuelServerTests : ServerTest
             Until(() => isTold);
             return week;
         }
-        Assert.Equal((0, 0), (Due(0), Due(1)));            // for both it is the first one
+        Assert.Equal((0, 0), (Due(0), Due(1)));            // the first week of both heroes
         now = now.AddDays(7);
         Assert.Equal((2, 2), (Due(0), Due(1)));
         Paid(Hub.currentDataPlayer!.GetPVPId());
         Assert.Equal((2, 0), (Due(0), Due(1)));
     }
 
-    /// <summary>As often as the server changes its mind.</summary>
     [Fact]
     public void Lifted_ban_keeps_all_ratings()
     {
@@ -130,13 +129,13 @@ public class DuelServerTests : ServerTest
             for (int duel = 1; duel <= duels; duel++) Report(Rated(duel, 1000 + 20 * duel, life + 20 * duel));
         }
         Win(1, 1800);
-        now = new(2027, 3, 8, 0, 5, 0);                                           // the first minutes of a week: whoever wins some duels is among the first
+        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
         Answer<int, int>(done => client.GetLastRank(id, done));
-        Win(8, 1680);                                                             // his first duel of this week, as it was of the last one
+        Win(8, 1680);                                      // counters start again each week
         Assert.Equal(1160, PointsOfWeek());
         Assert.InRange(Answer<int, FindMatchingData?>(done => client.FindMatching(id, done)).Item2!.el, 1780, 1900);
 
-        now = new(2027, 3, 22, 2, 0, 0);                                          // he lost his save and begins again: nobody asks about an old week
+        now = new(2027, 3, 22, 2, 0, 0);                   // a new game has no previous week
         Win(9, 1000);
         Assert.Equal(1180, PointsOfWeek());
     }
@@ -145,7 +144,7 @@ public class DuelServerTests : ServerTest
     public void Unsent_duel_is_reported_later_unless_its_week_is_over()
     {
         var id = SignIn();
-        now = new(2027, 3, 8, 0, 5, 0);                                           // whoever wins some duels now is among the first
+        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         client.GetTimeArena();
         client.SyncTime();
@@ -179,7 +178,7 @@ public class DuelServerTests : ServerTest
         UtilityGame.SyncServerTime(now);
         client.ResendDuel();
         for (int i = 0; i < 60; i++) stage.Update();
-        Assert.Null(Points());                                                    // nothing of the old week is worth anything in the new one
+        Assert.Null(Points());                             // an old report doesn't count for the new week
     }
 
     [Fact]
@@ -193,20 +192,20 @@ public class DuelServerTests : ServerTest
         Assert.All(met, rival => Assert.InRange(rival.el, 1250, 1350));
 
         var beaten = met[^1];
-        var won = Duel(id, 4, 1300);                       // somebody with other points would meet others
+        var won = Duel(id, 4, 1300);                       // the rating must stay, since it decides who is met
         won.rv = beaten.na;
         Report(won);
         var again = Search(id);
         for (int i = 0; i < 300 && again.na != beaten.na; i++)
         {
-            Thread.Sleep(40);                              // nobody may ask more often than that
+            Thread.Sleep(40);                              // below the rate limit
             again = Search(id);
         }
-        Assert.Equal((beaten.el - 15, beaten.bc + 1), (again.el, again.bc));      // he remembers it
+        Assert.Equal((beaten.el - 15, beaten.bc + 1), (again.el, again.bc));  // the defeat is stored
         Assert.Equal(MathF.Round(beaten.wr * beaten.bc), MathF.Round(again.wr * again.bc));
     }
 
-    /// <summary>Whoever has lost a lot, or won little, still gets on with every win.</summary>
+    /// <summary>So every win improves the rank, even after many defeats.</summary>
     [Theory, InlineData(0.1), InlineData(40), InlineData(167)]
     public void A_third_of_the_neighbours_stand_below_the_start(double hours)
     {
@@ -224,7 +223,7 @@ public class DuelServerTests : ServerTest
         InlineData(1005, 1, 2, 1)]
     public void Rating_tells_the_fewest_duels_behind_it(int rating, int least, int duels, int won) => Assert.Equal((duels, won), Rating.Past(rating, least));
 
-    /// <summary>Otherwise whoever stands still, or loses, climbs past them.</summary>
+    /// <summary>Otherwise players would rise in the ranking without winning.</summary>
     [Fact]
     public void Neighbours_never_lose_points_during_a_week()
     {
@@ -250,7 +249,7 @@ public class DuelServerTests : ServerTest
         Assert.Equal(406, Rename(id, "abc"));
 
         var key = Account.Instance.key;
-        Account.Instance.key = new('x', 32);                                           // somebody else, who knows his number
+        Account.Instance.key = new('x', 32);               // another player who knows the id
         Assert.Equal(501, Rename(id, "Stolen"));
         Assert.Equal((501, false), Report(Duel(id, 1, 1020)));
         Assert.Equal(406, Rename("1234567890120", "U M B E R"));
@@ -258,12 +257,12 @@ public class DuelServerTests : ServerTest
 
         Account.Instance.key = key;
         Assert.Equal(200, Answer<int>(done => client.CheckRequiredChangeName(id, "Sienna", done)));
-        Assert.Equal(200, Answer<int>(done => client.CheckName("Umber", done)));  // free again
+        Assert.Equal(200, Answer<int>(done => client.CheckName("Umber", done)));  // released by the change
     }
 
     const string Friend = "1234567890120";
 
-    /// <summary>Another player sits down at this game.</summary>
+    /// <summary>Switches between the accounts of two players.</summary>
     void Swap(ref (string, string) other) => ((Account.Instance.id, Account.Instance.key), other) = (other, (Account.Instance.id, Account.Instance.key));
 
     FindMatchingData Search(string id, string but = "")
@@ -284,7 +283,7 @@ public class DuelServerTests : ServerTest
 
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Play(17);
-        Search(id);                                                               // nobody else has come yet
+        Search(id);                                        // no other real player yet
         Swap(ref friend);
         Answer<int>(done => client.CheckValidJoinPVP(Friend, "Ochre", done));
         Play(60);
@@ -293,7 +292,7 @@ public class DuelServerTests : ServerTest
             var rival = Search(Friend);
             Assert.Equal("Madder Lake", rival.na);
             Assert.InRange(HeroOf(rival).l, 58, 62);
-            Assert.Equal([0, 7], HeroOf(rival).sl);                               // one level more would strike twice as hard
+            Assert.Equal([0, 7], HeroOf(rival).sl);        // another skill level would double the damage
             Swap(ref friend);
             Play(17);
             rival = Search(id);
@@ -304,7 +303,7 @@ public class DuelServerTests : ServerTest
             Swap(ref friend);
             Play(60);
         }
-        var neighbour = Search(Friend, but: "Madder Lake").na;                    // he wants somebody else
+        var neighbour = Search(Friend, but: "Madder Lake").na;  // excludes the name
         Assert.NotEqual("Madder Lake", neighbour);
         Assert.Equal("Madder Lake", Search(Friend, but: neighbour).na);
     }
@@ -320,7 +319,7 @@ public class DuelServerTests : ServerTest
             var other = ($"12345678901{player}", new string('y', 32));
             Swap(ref other);
             var (duel, hero) = (Duel(Account.Instance.id + "0", 7, 1020 + 20 * player), DuelReport.Hero());
-            (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));                         // the first one is as strong as the player
+            (hero.l, hero.e, hero.po) = (18 + player, 700, hero.po * (player + 1));  // only the first one is as strong as the player
             (duel.na, duel.dt) = ("Guest " + player, StringCompressor.CompressString(Record.Write(hero)));
             Assert.Equal((200, true), Report(duel));
             Swap(ref other);
@@ -329,10 +328,10 @@ public class DuelServerTests : ServerTest
         {
             var met = Enumerable.Range(0, 3).Select(_ => Search(id)).OrderBy(rival => rival.na).ToList();
             Assert.Equal(["Guest 0", "Guest 1", "Guest 2"], met.Select(rival => rival.na));
-            // the EXP of another level would lift him in the duel
+            // Experience of another level would raise the level at the start of the duel.
             Assert.Equal([700, 0, 0], met.Select(rival => (int)HeroOf(rival).e));
             Assert.Equal(18, met[0].lv);
-            Assert.Equal([(1020, 7), (1040, 7), (1060, 7)], met.Select(rival => (rival.el, rival.bc)));        // his strength is made to fit, and not his past
+            Assert.Equal([(1020, 7), (1040, 7), (1060, 7)], met.Select(rival => (rival.el, rival.bc)));  // only his strength is adjusted
         }
     }
 
@@ -348,11 +347,11 @@ public class DuelServerTests : ServerTest
         }
         Answer<int>(done => client.CheckValidJoinPVP(id, "Madder Lake", done));
         Assert.Equal(-1, List().rk);
-        Report(Duel(id, 0, 1000));                                                // he has only taken another name
+        Report(Duel(id, 0, 1000));                         // a change of name, not a duel
         Assert.Equal(-1, List().rk);
         Assert.DoesNotContain(List().l7!.Rows, row => row.id == id);
         Report(Duel(id, 1, 1020));
-        Assert.InRange(List().rk, 20, 1000);                                      // some have been up since midnight
+        Assert.InRange(List().rk, 20, 1000);               // some players have duelled since midnight
         now = now.AddDays(7);
         Assert.InRange(Answer<int, int>(done => client.GetLastRank(id, done)).Item2, 100, 3000);
         Paid(id);
@@ -392,7 +391,7 @@ public class DuelServerTests : ServerTest
         Assert.True(ServerManager.isMaintain);
         Assert.True(Answer<bool>(done => client.SendSetLock(false, done)));
 
-        client.configSercurity.consoleKey = client.configSercurity.password;      // what every player knows
+        client.configSercurity.consoleKey = client.configSercurity.password;  // the password of all players
         Assert.False(Answer<bool>(done => client.SendResetDB(done)));
     }
 

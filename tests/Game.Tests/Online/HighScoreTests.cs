@@ -4,7 +4,7 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>The lists of everybody, and the people whom a player knows.</summary>
+/// <summary>High score lists and friends.</summary>
 public class HighScoreTests : ServerTest
 {
     HighScoresData List(string board) => Answer<HighScoresData?>(done => client.GetScores(board, done))!;
@@ -16,7 +16,7 @@ public class HighScoreTests : ServerTest
         var id = SignIn();
         Hub.currentDataPlayer!.Level = 90;
         Assert.DoesNotContain(List("score").dt, row => row.id == id);
-        Assert.True(Post("score", 20_000) && Post("score", 500));              // an older copy of the game was brought back
+        Assert.True(Post("score", 20_000) && Post("score", 500));  // a lower score, as after restoring a backup
         var rows = List("score").dt;
         var mine = Assert.Single(rows, row => row.id == id);
         Assert.Equal((20_000, "Madder"), (mine.po, mine.na));
@@ -29,10 +29,9 @@ public class HighScoreTests : ServerTest
         Assert.InRange(List("score").dt.Single(row => row.id == id).pl, 500, 1900);
         long best = List("score").dt[0].po;
         now = now.AddMonths(2);
-        Assert.True(List("score").dt[0].po > best);                               // they haven't slept
+        Assert.True(List("score").dt[0].po > best);        // simulated players go on
     }
 
-    /// <summary>Neither a cheat, nor whoever sits at somebody else's game, nor he who hasn't signed in.</summary>
     [Fact]
     public void Only_honest_owners_are_ranked()
     {
@@ -75,9 +74,9 @@ public class HighScoreTests : ServerTest
         Post("pumpkins", 700);
         Assert.Equal(700, List("pumpkins").dt.Single(row => row.id == id).po);
         now = new(2028, 3, 1);
-        Post("pumpkins", 900);                             // nobody picks any in spring
+        Post("pumpkins", 900);                             // outside the event
         Assert.DoesNotContain(List("pumpkins").dt, row => row.po == 900);
-        Assert.Contains(List("pumpkins").dt, row => row.id == id);              // the last one can still be read
+        Assert.Contains(List("pumpkins").dt, row => row.id == id);  // the last list is still shown
         now = new(2028, 10, 11);
         Assert.DoesNotContain(List("pumpkins").dt, row => row.id == id);
         Assert.InRange(List("pumpkins").dt[0].po, 1, 700);
@@ -101,11 +100,11 @@ public class HighScoreTests : ServerTest
         var own = (Account.Instance.id, Account.Instance.key);
         (Account.Instance.id, Account.Instance.key) = ("123456789012", new('y', 32));
         SignIn();
-        Assert.True(Post("score", 10));                                           // real people come first, whatever they have
+        Assert.True(Post("score", 10));                    // real players come first, whatever their score
         (Account.Instance.id, Account.Instance.key) = own;
         Assert.Equal(id, SignIn());
         Assert.Equal(("1234567890120", 3), (Friends().dt[0].id, Friends().dt.Count()));
-        Account.Instance.key = new('x', 32);                                           // whom somebody knows is his own matter
+        Account.Instance.key = new('x', 32);               // friends are private
         Assert.Null(Answer<HighScoresData?>(client.GetFriends));
     }
 

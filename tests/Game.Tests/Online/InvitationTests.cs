@@ -47,14 +47,14 @@ public sealed class InvitationTests : ServerTest
             var guest = ServerManager.Instance ?? new SceneObject("server").Add<ServerManager>();
             guest.Init();
             Assert.Equal("http://127.0.0.1:1/pages/en/invitation", Links.InvitationLink);
-            Until(() => PopupNeeds.Instance.IsTutorialPlaying, where: home);      // whoever learns something is told afterwards
+            Until(() => PopupNeeds.Instance.IsTutorialPlaying, where: home);  // the warning waits for the tutorial
             bool isOver = false;
             var warning = new InvitationWarning(() => isOver = true);
             Until(() => PopupManager.Instance.IsNotificationOpening || Try(), where: home);
             Assert.Contains("127.0.0.1", PopupManager.Instance.controlNotification.Object.Find("text")!.Get<Label>()!.Text);
             PopupManager.Instance.CloseNotificationPopUp(true);
             for (int i = 0; i < 100; i++) Assert.False(Try());
-            Config.Instance.SetHosts(server.Address);                             // it is back, and knows him
+            Config.Instance.SetHosts(server.Address);      // the server is back
             guest.configSercurity.password = server.Secrets.Password;
             Until(() => isOver || Try(), where: home);
 
@@ -69,7 +69,7 @@ public sealed class InvitationTests : ServerTest
         finally { Directory.Delete(folder, true); }
     }
 
-    /// <summary>The server of his own game is on his own machine: a link to it leads others nowhere.</summary>
+    /// <summary>A link to a server on the player's own machine would be useless for others.</summary>
     [Fact]
     public void Single_player_server_has_no_link_for_friends()
     {

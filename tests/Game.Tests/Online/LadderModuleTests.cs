@@ -7,7 +7,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>The game's side of the Ladder: what it asks, what it remembers, and whom it makes up.</summary>
+/// <summary>Client side of the Ladder: requests, cached data and bots.</summary>
 public class LadderModuleTests : ServerTest
 {
     ServerModuleLadder Ladder => client.ModuleLadder;
@@ -24,7 +24,7 @@ public class LadderModuleTests : ServerTest
         return group!;
     }
 
-    /// <summary>The cached group was fetched so long ago.</summary>
+    /// <summary>Sets the age of the cached group.</summary>
     void Age(int seconds) => Settings.SetRecord(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId, new TimeInGame(Time.LocalNow.AddSeconds(-seconds)));
 
     int Fight(string id, string rival) => Answer<int>(done => Ladder.UpdateWinLose(Record.Write(new WinLoseUpdate { id = id, did = rival }), done));
@@ -44,19 +44,19 @@ public class LadderModuleTests : ServerTest
         Assert.Equal((0, 50), (GroupOf(id).ldid.Count, Hub.currentDataPlayer!.numTurnBattleLadder));
         Age(600);
         var later = GroupOf(id);
-        Assert.Equal((49, group.lbid[0]), (Hub.currentDataPlayer!.numTurnBattleLadder, later.ldtu[^1].dtl.id));        // the beaten one stands last
+        Assert.Equal((49, group.lbid[0]), (Hub.currentDataPlayer!.numTurnBattleLadder, later.ldtu[^1].dtl.id));  // the beaten member is last
         Assert.Equal(Texts(group), Texts(later));
 
         now = now.AddDays(30);
         Assert.True(Settings.Has(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId));
-        Assert.Equal(502, Fight("1234567890120", ""));                            // whoever isn't known any more asks anew
+        Assert.Equal(502, Fight("1234567890120", ""));     // an unknown player's group is requested again
         Assert.False(Settings.Has(UtilityGame.KeyTimeGetGroupDataLadder + Hub.selectedSlotId));
         Assert.Equal((int)ErrorCode.Season_Over, Fight(id, group.lbid[1]));
 
         static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
     }
 
-    /// <summary>Also where his number isn't his place among the others, because somebody has left.</summary>
+    /// <summary>Also if the hero's slot and position differ.</summary>
     [Fact]
     public void Each_hero_has_own_ladder_season()
     {
@@ -81,7 +81,7 @@ public class LadderModuleTests : ServerTest
         Assert.Equal((2, 2, 48), Stand(0));
         var first = Play(0);
         Play(1);
-        Assert.Equal((3, 1), (Ladder.CountWin(rivals[2], first), Ladder.Wins));          // news of the other one's last fight
+        Assert.Equal((3, 1), (Ladder.CountWin(rivals[2], first), Ladder.Wins));  // confirmation of the other hero's last fight
     }
 
     [Fact]
@@ -104,15 +104,15 @@ public class LadderModuleTests : ServerTest
         Age(601);
         var after = GroupOf(id);
         Assert.Equal((50, friend), (after.ldtu.Count, after.ldtu[0].dtl.id));
-        Assert.Contains(before.lbid[^1], after.lbid);                             // who was beaten stays
+        Assert.Contains(before.lbid[^1], after.lbid);      // beaten bots stay
         var gone = Assert.Single(before.lbid.Except(after.lbid));
         Assert.DoesNotContain(after.ldtu, member => member.dtl.id == gone);
-        Assert.Equal(200, Fight(id, gone));                                       // that fight had begun before
+        Assert.Equal(200, Fight(id, gone));                // the fight may have begun before
         Assert.Equal(200, Fight(id, friend));
         Age(601);
         Assert.Equal((50, 3, friend), (GroupOf(id).ldtu.Count, GroupOf(id).pdt.wi, GroupOf(id).ldid[^1]));
 
-        now = new(2027, 3, 6, 1, 0, 0);                                           // the next season: they are neighbours from the start, and nobody has won yet
+        now = new(2027, 3, 6, 1, 0, 0);                    // next season, in which both start without wins
         (Account.Instance.id, Account.Instance.key) = theirs;
         SignIn();
         Age(601);
@@ -153,14 +153,14 @@ public class LadderModuleTests : ServerTest
             Assert.InRange(hero.w, 143, UtilityGame.MAX_EQUIPMENT_LEVEL);
             Assert.InRange(hero.e, 75, 98);
             Assert.InRange(Ladder.GetSkill(level).Count, 0, skills);
-            Assert.Equal((2, 0), (place.rk, place.wa));                           // in a young Ladder nobody is higher, and nobody has marks
+            Assert.Equal((2, 0), (place.rk, place.wa));    // steps are limited by the number of the season
             Assert.True(hero.po > 0);
-            Assert.All(hero.sl.Chunk(2), skill => Assert.InRange(skill[1], 1, level < 100 ? 4 : 10));          // no strokes that only the highest may learn
+            Assert.All(hero.sl.Chunk(2), skill => Assert.InRange(skill[1], 1, level < 100 ? 4 : 10));  // only skills that the level allows
             Assert.All(hero.al.Chunk(2), pair => Assert.True(AccessoriesHelper.GetAccessoryData(pair[0]).levelRequired < hero.l && pair[1] <= 10));
         }
     }
 
-    /// <summary>One step more, and a skill strikes more than twice as hard.</summary>
+    /// <summary>Each level of a skill more than doubles the damage.</summary>
     [Theory]
     [InlineData(3, 3)]
     [InlineData(0, 1)]
@@ -172,7 +172,7 @@ public class LadderModuleTests : ServerTest
         Assert.Equal(most, levels.Max());
     }
 
-    /// <summary>Heroes of other kinds have more or less power for the same gear: each neighbour is measured by his own.</summary>
+    /// <summary>Power is compared for the same kind of hero.</summary>
     [Theory]
     [InlineData(11, 7, 0)]
     [InlineData(39, 13, 1)]
@@ -189,7 +189,7 @@ public class LadderModuleTests : ServerTest
         });
     }
 
-    /// <summary>What others send may be anything.</summary>
+    /// <summary>The data come from other players.</summary>
     [Fact]
     public void Invalid_members_of_a_group_are_corrected()
     {

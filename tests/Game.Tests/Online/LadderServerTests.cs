@@ -8,7 +8,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>The Ladder's routes, asked as the game will ask them.</summary>
+/// <summary>Server side of the Ladder.</summary>
 public class LadderServerTests : ServerTest
 {
     public sealed class Reply { public int er, tr; public string dt = ""; }
@@ -36,37 +36,37 @@ public class LadderServerTests : ServerTest
     public void Forty_wins_raise_the_step_and_are_paid_once()
     {
         var id = SignIn();
-        Assert.Equal(502, Ask("/ladder/get_group", [("id", id)]).er);             // nobody knows his hero yet
+        Assert.Equal(502, Ask("/ladder/get_group", [("id", id)]).er);  // the hero wasn't reported yet
         var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = 5000 }));
         Assert.Equal(200, Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]).er);
         var group = GroupOf(id);
         Assert.Equal(50, group.lbid.Distinct().Count());
 
         foreach (var rival in group.lbid.Take(40)) Assert.Equal(200, Fight(id, rival));
-        Assert.Equal(200, Fight(id, group.lbid[0]));                              // him again: that counts for nothing
+        Assert.Equal(200, Fight(id, group.lbid[0]));       // a second win over the same opponent doesn't count
         Assert.Equal(404, Fight(id, "r999"));
         Assert.Equal(200, Fight(id, ""));
         Assert.Equal(9, Ask("/ladder/get_group", [("id", id)]).tr);
         Assert.Equal(group.lbid, GroupOf(id).lbid);
         Assert.Equal((40, 40), (GroupOf(id).pdt.wi, GroupOf(id).ldid.Count));
 
-        now = new(2027, 3, 6, 1, 0, 0);                                           // Saturday: the next season
+        now = new(2027, 3, 6, 1, 0, 0);                    // Saturday: next season
         Assert.Equal(401, Fight(id, group.lbid[45]));
         var paid = Ask("/ladder/get_reward_ladder", [("id", id)]);
         var reward = Record.Read<Reward>(paid.dt);
         Assert.Equal((20, 0, 1, 40, 2), (reward.lp, reward.lrr, reward.cr, reward.lw, reward.lsr));
-        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id)]).dt); // the line may have broken
+        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id)]).dt);  // repeated, as after a lost response
         now = now.AddMinutes(11);
-        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id)]).er);     // an older game had its time
+        Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id)]).er);  // without "ss" it is repeated for ten minutes only
         Assert.Equal((1, 0), (GroupOf(id).pdt.rk, GroupOf(id).pdt.wi));
         Assert.Equal(200, Ask("/ladder/check_on_last_ladder", [("id", id)]).er);
         Assert.Equal(200, Ask("/ladder/get_leaderboard", [("pa", client.configSercurity.password)]).er);
         now = now.AddDays(20);
-        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "2")]).dt);         // this one was closed before it heard of it
+        Assert.Equal(paid.dt, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "2")]).dt);  // with "ss" it is repeated until paid
         Assert.Equal(404, Ask("/ladder/get_reward_ladder", [("id", id), ("ss", "3")]).er);
     }
 
-    /// <summary>Step and marks after each season, by its wins. Each of them was also fought in vain once.</summary>
+    /// <summary>Expected steps and marks after each season, by its wins. Each season also has one defeat.</summary>
     [Theory]
     [InlineData("40 0 0 0", "1:0 1:1 1:2 0:0")]
     [InlineData("9 10 0 0", "0:1 0:0 0:1 0:2")]
@@ -77,7 +77,7 @@ public class LadderServerTests : ServerTest
         var hero = StringCompressor.CompressString(Record.Write(new DataPlayerInGamePlay { id = id, l = 30, po = 5000 }));
         Ask("/ladder/update_player_data", [("pa", client.configSercurity.password), ("dt", hero)]);
         GroupOf(id);
-        stage.Clock.Calendar = () => now;                  // the same report in the same second would be the same fight
+        stage.Clock.Calendar = () => now;                  // otherwise reports count as repeated
         int season = 2;
         var found = new List<string>();
         foreach (int won in wins.Split(' ').Select(int.Parse))
@@ -92,7 +92,7 @@ public class LadderServerTests : ServerTest
         Assert.Equal(stands, string.Join(' ', found));
     }
 
-    /// <summary>Somebody climbs: a friend, or with -1 the player himself.</summary>
+    /// <summary>Registers a player's hero on the Ladder; -1 is the player himself.</summary>
     string Come(int player, int level)
     {
         if (player >= 0) (Account.Instance.id, Account.Instance.key) = ($"1234567890{player}", $"the-key-of-friend-number-{player}");
@@ -105,7 +105,7 @@ public class LadderServerTests : ServerTest
         return id;
     }
 
-    /// <summary>Whoever stands among the strong could never win enough to rise.</summary>
+    /// <summary>Otherwise nobody among stronger players could win enough fights.</summary>
     [Fact]
     public void Friends_of_any_level_meet_with_equal_strength()
     {
@@ -123,7 +123,7 @@ public class LadderServerTests : ServerTest
         });
     }
 
-    /// <summary>Else a crowd that comes and goes would leave him nobody to beat, and none of his friends.</summary>
+    /// <summary>Banned players are replaced by bots, and newcomers by established players.</summary>
     [Fact]
     public void Places_in_a_ladder_group_are_refilled()
     {
@@ -144,7 +144,7 @@ public class LadderServerTests : ServerTest
         foreach (var other in others[..10]) Assert.Equal(200, Ask("/pvp/set_ban", [("pa", server.Secrets.ConsoleKey), ("ch", "true"), ("id", other)]).er);
         var (people, neighbours) = Counts();
         Assert.InRange(people, 40, 41);
-        Assert.Equal(49, people + neighbours);             // one of them was beaten
+        Assert.Equal(49, people + neighbours);             // one banned player was beaten
         Assert.Equal(200, Fight(id, GroupOf(id).lbid[^1]));
 
         (int, int) Counts() => (GroupOf(id).ldtu.Count, GroupOf(id).lbid.Count);
@@ -165,7 +165,7 @@ public class LadderServerTests : ServerTest
             Until(() => call.IsDone);
             return Record.Read<Reply>(call.Text).er;
         }
-        Assert.Equal(501, Send(Report(rivals[1]), header));                       // signed for another one
+        Assert.Equal(501, Send(Report(rivals[1]), header));  // signed for another text
         Assert.Equal(501, Send(Report(rivals[0]), [("ow", Account.Instance.key)]));
         Assert.Equal(200, Send(Report(""), [.. client.GetDataHeader(Report("")).Select(part => (part.Key, part.Value)), ("ow", Account.Instance.key)]));
         for (int i = 0; i < 3; i++) Assert.Equal(200, Send(Report(rivals[0]), header));
@@ -181,7 +181,7 @@ public class LadderServerTests : ServerTest
             var said = new List<string>();
             await (await GameServer.Start(new() { Folder = folder })).DisposeAsync();
             var path = Path.Combine(folder, "server.db");
-            Assert.False(File.Exists(path + "-wal"));                             // it was written back
+            Assert.False(File.Exists(path + "-wal"));      // merged at shutdown
             await File.WriteAllBytesAsync(path, Encoding.UTF8.GetBytes("nonsense, and more of it than a page has"));
             await using (var again = await GameServer.Start(new() { Folder = folder, Log = said.Add })) Assert.NotEqual("", again.Address);
             Assert.True(File.Exists(path + ".broken"));

@@ -5,7 +5,7 @@ using Krelo.Online;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Who was how fast on a stage, where one player is alone with the neighbours.</summary>
+/// <summary>Leaderboards of stages on a single-player server.</summary>
 public class LeaderboardTests() : ServerTest(isForOne: true)
 {
     const int Eighth = 2_000_007;
@@ -50,7 +50,6 @@ public class LeaderboardTests() : ServerTest(isForOne: true)
         Assert.True(Board(Eighth).users[0].Point < best);
     }
 
-    /// <summary>Before the player has won anywhere, each stage has its own three, about as fast as the stage asks for.</summary>
     [Fact]
     public void Every_stage_starts_with_three_results_of_neighbours()
     {

@@ -13,7 +13,7 @@ public sealed class LostAccountTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Whom the game belongs to after a visit to the street.</summary>
+    /// <summary>Starts the game and returns its account and the owner stored in its records.</summary>
     (string Account, string Owner, string? Player) Visit()
     {
         using var stage = new Stage(new() { Data = folder });

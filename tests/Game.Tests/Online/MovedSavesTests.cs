@@ -10,7 +10,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>A player takes files of his game along to another machine, on which the game was started before.</summary>
+/// <summary>Files of a game are copied to another machine that has a game of its own.</summary>
 public sealed class MovedSavesTests : ServerTest
 {
     const string Old = "Juno", New = "Madder";
@@ -28,7 +28,7 @@ public sealed class MovedSavesTests : ServerTest
     static void Invite(string folder, GameServer server) => File.WriteAllText(Path.Combine(folder, Invitation.FileName),
         Record.Write(new Invitation { address = server.Address, password = server.Secrets.Password, phrase = server.Secrets.Phrase }));
 
-    /// <summary>Somebody plays here for a while, and the far end keeps a copy.</summary>
+    /// <summary>Plays a game in a folder and creates a backup.</summary>
     void Play(string folder, string name, int level)
     {
         Invite(folder, server);
@@ -60,7 +60,7 @@ public sealed class MovedSavesTests : ServerTest
         return isTaken!.Value;
     }
 
-    /// <summary>He is asked only if the far end has another game for him, and plays on with whichever he says. Nobody is locked out.</summary>
+    /// <summary>The player is asked only if the server has a backup of another game.</summary>
     [Theory]
     [InlineData("settings", Old, New, Old)]
     [InlineData("settings", Old, New, New)]
@@ -91,7 +91,7 @@ public sealed class MovedSavesTests : ServerTest
         Assert.True(Copy(home));
     }
 
-    /// <summary>What is known of copies belongs to the server that keeps them, and a ban to the one that spoke it.</summary>
+    /// <summary>Backup numbers and bans belong to one server.</summary>
     [Fact]
     public async Task Other_server_gets_a_backup_on_the_same_day()
     {
@@ -116,7 +116,7 @@ public sealed class MovedSavesTests : ServerTest
         }
     }
 
-    /// <summary>The question comes as he enters. If his visit counted, the game that he left long ago would look like the one he played last.</summary>
+    /// <summary>Otherwise an old game would seem to be the one played last.</summary>
     [Fact]
     public void Opening_a_game_does_not_change_when_it_was_played()
     {

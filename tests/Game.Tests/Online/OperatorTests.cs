@@ -6,7 +6,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>What happens to a server that runs for years: broken disks, wrong clocks, proxies, and those who steer it.</summary>
+/// <summary>Operation of a server: damaged files, wrong clocks, proxies and the admin console.</summary>
 public sealed class OperatorTests : IDisposable
 {
     const string Owner = "the-key-of-the-owner-himself", Stranger = "the-key-of-a-perfect-stranger", Account = "123456789012", Hero = Account + "0";
@@ -77,7 +77,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(2, Directory.GetFiles(folder, "server.db.broken*").Count(file => !file.EndsWith("-wal") && !file.EndsWith("-shm")));
     }
 
-    /// <summary>A disk that filled up while somebody copied the file, or a copy that was broken off.</summary>
+    /// <summary>As after an interrupted copy or on a full disk.</summary>
     [Theory, InlineData(1), InlineData(4)]
     public async Task Truncated_database_keeps_all_backups_that_are_left(int pagesMissing)
     {
@@ -105,10 +105,9 @@ public sealed class OperatorTests : IDisposable
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/battle_end", $"id={id}&na=Player {id[^3..]}&lel=1020&wel=1020&bc=1&bw=1&dt={hero}", key));
         Write("update player set hero='damaged'");
         Assert.StartsWith("{\"er\":402,\"na\":\"Player 990\"", await Ask(server, "/pvp/matching", $"id={Hero}"));
-        Assert.Equal("{\"er\":502}", await Ask(server, "/ladder/get_group", $"id={Hero}"));          // his game sends him again
+        Assert.Equal("{\"er\":502}", await Ask(server, "/ladder/get_group", $"id={Hero}"));  // the game sends its hero again after this code
     }
 
-    /// <summary>Copied by hand it is torn as often as not.</summary>
     [Fact]
     public async Task Database_backup_is_consistent_while_requests_run()
     {
@@ -124,7 +123,6 @@ public sealed class OperatorTests : IDisposable
         Assert.StartsWith("Umber", (string)read.ExecuteScalar()!);
     }
 
-    /// <summary>A server that starts by itself does so with whatever the disk has left, and nobody looks.</summary>
     [Theory, InlineData("the end is gone"), InlineData("the front is written over"), InlineData("it is empty"), InlineData("it is gone")]
     public async Task Lost_data_come_back_from_the_database_backup(string damage)
     {
@@ -169,11 +167,11 @@ public sealed class OperatorTests : IDisposable
             Maintenance.BackUp(folder, said.Add);
         }
         Day(100, ofCrowd: 1000);
-        Day(100);                                          // a crowd is no loss
+        Day(100);                                          // hidden players are no loss
         Assert.Empty(said);
         Day(10);
         Assert.Equal([10, 100], Copies());
-        File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));       // nobody looks after it for weeks
+        File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));  // as if the backup were years old
         for (int day = 1; day < 13; day++)
         {
             File.SetLastWriteTimeUtc(Path.Combine(folder, "server-copy.db"), new(2020, 3, day));
@@ -184,7 +182,7 @@ public sealed class OperatorTests : IDisposable
         long[] Copies() => [.. Directory.GetFiles(folder, "server-copy*.db").Select(file => Games(file)).Order()];
     }
 
-    /// <summary>All at once they would keep everybody waiting, and fill a short disk with the journal of their going.</summary>
+    /// <summary>Deleting all at once would delay requests and enlarge the journal.</summary>
     [Fact]
     public async Task Hidden_players_are_deleted_in_small_steps()
     {
@@ -206,10 +204,10 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange(new FileInfo(Path.Combine(folder, "server.db-wal")).Length, 0, 20 << 20);
     }
 
-    /// <summary>What a game shows that had another key before the server moved.</summary>
+    /// <summary>The header "ow" of a game that had another key at a former address.</summary>
     static string After(string old, string key, GameServer server) => $"{key} {PlayerKey.Cover(old, PlayerKey.Digest(old), server.Addresses[0])}";
 
-    /// <summary>With as many as he likes, a single player filled the disk; with ten a day, a thousand did within weeks.</summary>
+    /// <summary>Key changes are limited per day, and the file with the owners doesn't grow.</summary>
     [Fact]
     public async Task Only_the_last_key_of_a_player_is_stored()
     {
@@ -232,7 +230,6 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal(length, new FileInfo(owners).Length);
     }
 
-    /// <summary>Whoever came since then is still himself, and whoever was thrown out stays outside.</summary>
     [Fact]
     public async Task Restored_backup_keeps_later_owners_and_bans()
     {
@@ -247,7 +244,7 @@ public sealed class OperatorTests : IDisposable
             Assert.Equal("{\"er\":200}", await Ask(server, "/pvp/valid_join_pvp", Liar, After(old, key, server)));
             await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id=Liar");
         }
-        File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");        // there the disk was full
+        File.AppendAllText(Path.Combine(folder, "owners.txt"), "\n444444444444 5E");  // incomplete line, as after a full disk
         File.Move(Path.Combine(folder, "server-copy.db"), Path.Combine(folder, "server.db"), true);
         await using var again = await Start();
         Assert.Equal("{\"er\":501}", await Ask(again, "/pvp/valid_join_pvp", Later, Stranger));
@@ -257,7 +254,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Liar"));
     }
 
-    /// <summary>What the journal of a server that was killed still holds, belongs to the file that is gone.</summary>
+    /// <summary>As after a crash, when the journal hasn't been merged.</summary>
     [Theory, InlineData(true), InlineData(false)]
     public async Task Restored_backup_ignores_the_journal_of_the_old_database(bool isPutBack)
     {
@@ -271,7 +268,7 @@ public sealed class OperatorTests : IDisposable
         }
         File.Move(InFolder("kept"), InFolder("server.db-wal"));
         if (isPutBack) File.Move(InFolder("server-copy.db"), InFolder("server.db"), true);
-        else File.Delete(InFolder("server.db"));           // a server without data takes them from its copy
+        else File.Delete(InFolder("server.db"));           // the server restores the backup itself
         await using var again = await Start();
         Assert.Equal("{\"er\":406}", await Ask(again, "/pvp/check_name", "na=Umber"));
         Assert.Equal("{\"er\":200}", await Ask(again, "/pvp/check_name", "na=Sienna 39"));
@@ -301,7 +298,7 @@ public sealed class OperatorTests : IDisposable
         Assert.InRange((long)count.ExecuteScalar()!, 200, 300);
     }
 
-    /// <summary>All players hold the invitation: what it says stays true as long as it can be read anywhere.</summary>
+    /// <summary>All players have the invitation, so its password must stay valid.</summary>
     [Theory]
     [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData("{}", false)]
     public async Task Damaged_secrets_come_back_from_the_invitation(string left, bool wasHandedOut)
@@ -323,7 +320,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(said, line => line.Contains("secrets.json.damaged1"));
     }
 
-    /// <summary>Nobody who was invited gets in again, so whoever runs the server must know.</summary>
+    /// <summary>The invitation is invalid then, which the operator must know.</summary>
     [Fact]
     public async Task Missing_secrets_are_reported()
     {
@@ -336,7 +333,6 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains(said, line => line.Contains("give the new invitation to all players"));
     }
 
-    /// <summary>Where one player is alone, a new account is his. Elsewhere it may be anybody's.</summary>
     [Theory, InlineData(true, 200), InlineData(false, 406)]
     public async Task Name_of_a_lost_account_is_free_only_in_single_player(bool isForOne, int expected)
     {
@@ -345,7 +341,6 @@ public sealed class OperatorTests : IDisposable
         Assert.Equal($"{{\"er\":{expected}}}", await Ask(server, "/pvp/valid_join_pvp", "id=9999999999990&na=Umber&vs=1.0.0&pf=0", Stranger));
     }
 
-    /// <summary>The first start may have been on a machine whose clock stood years ahead.</summary>
     [Fact]
     public async Task First_start_with_a_wrong_clock_does_not_stop_the_weeks()
     {
@@ -359,7 +354,6 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains("\"ss\":5}", await Ask(server, "/ladder/get_time_ladder"));
     }
 
-    /// <summary>It is put right a moment later, and everybody still has his place.</summary>
     [Fact]
     public async Task Clock_years_ahead_at_a_start_loses_no_rank()
     {
@@ -401,7 +395,7 @@ public sealed class OperatorTests : IDisposable
 
         Assert.StartsWith("{", await Ask(server, "/pvp/time", header: ("Host", "sagas.example.org")));
         Assert.Equal("403", await Ask(server, "/pvp/time", header: ("Host", "elsewhere.example.org")));
-        // behind it everybody is counted by himself
+        // Limits apply to each client of the proxy.
         for (int guess = 0; guess < 40; guess++)
             await Ask(server, "/giftcode/check", $"user_id={Account}&code={guess}", header: ("X-Forwarded-For", "203.0.113.7"));
         Assert.Equal("429", await Ask(server, "/giftcode/check", "user_id=999999999999&code=1", Stranger, ("X-Forwarded-For", "203.0.113.7")));
@@ -417,21 +411,21 @@ public sealed class OperatorTests : IDisposable
                 ("X-Forwarded-For", from));
         for (int number = 0; number < 60; number++) Assert.Equal("{\"er\":200}", await Come(number, "203.0.113.7"));
         Assert.Equal("429", await Come(60, "203.0.113.7"));
-        Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));             // whoever is known is let in
+        Assert.Equal("{\"er\":200}", await Come(59, "203.0.113.7"));  // the account exists
         Assert.Equal("{\"er\":200}", await Come(60, "203.0.113.8"));
     }
 
-    /// <summary>A card with an address that no game can read would leave every player alone, without a word.</summary>
+    /// <summary>Otherwise players would get an invitation with an invalid address.</summary>
     [Theory]
     [InlineData("SERVER_ADDRESS", "0.0.0.0:8080")]
-    [InlineData("SERVER_ADDRESS", "http://203.0.113.7:8080")]          // another machine's
+    [InlineData("SERVER_ADDRESS", "http://203.0.113.7:8080")]  // address of another machine
     [InlineData("SERVER_PUBLIC", "sagas.example.org")]
     public void Invalid_setting_is_named_in_one_line(string name, string value)
     {
         Assert.Contains(value, Refusal(AppContext.BaseDirectory, name, value));
     }
 
-    /// <summary>The one line with which the program says why it doesn't start.</summary>
+    /// <summary>Starts the program and returns its error message.</summary>
     string Refusal(string place, string name = "", string value = "")
     {
         var begin = new ProcessStartInfo(Path.Combine(place, "brushkin-server")) { RedirectStandardError = true, RedirectStandardOutput = true };
@@ -448,7 +442,7 @@ public sealed class OperatorTests : IDisposable
         finally { program.Kill(); }
     }
 
-    /// <summary>It would believe whatever players say of themselves.</summary>
+    /// <summary>Without these data the server couldn't check reports.</summary>
     [Theory, InlineData(null), InlineData("{ broken"), InlineData("""{"power":[]}""")]
     public void Missing_or_damaged_facts_stop_the_start(string? facts)
     {
@@ -459,7 +453,7 @@ public sealed class OperatorTests : IDisposable
         Assert.Contains("server.json", Refusal(place));
     }
 
-    /// <summary>Somebody who writes gift codes makes a slip.</summary>
+    /// <summary>As after a mistake in a gift code.</summary>
     [Fact]
     public async Task Damaged_facts_are_not_reloaded()
     {
@@ -492,7 +486,7 @@ public sealed class OperatorTests : IDisposable
     {
         await using var server = await Start();
         Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
-        now = now.AddHours(1);                             // for a minute an answer may come again
+        now = now.AddHours(1);                             // claims can be repeated for a minute
         Assert.StartsWith("{", await Ask(server, "/giftcode/claim", "user_id=100000000002&code=wet paint", Stranger));
         Assert.Equal("403", await Ask(server, "/giftcode/claim", "user_id=100000000001&code=wet paint"));
     }
@@ -510,7 +504,6 @@ public sealed class OperatorTests : IDisposable
         }
     }
 
-    /// <summary>Each thing has a place of its own, and outlives the server.</summary>
     [Fact]
     public async Task Settings_of_the_console_survive_a_restart()
     {

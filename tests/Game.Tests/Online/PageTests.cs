@@ -6,7 +6,7 @@ using Krelo.Services;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>The pages that the game's server hands out to browsers.</summary>
+/// <summary>Web pages of the server.</summary>
 public partial class PageTests : ServerTest
 {
     [GeneratedRegex("(?:src|href)=\"([^\"]+)\"|url\\(([^)]+)\\)")] private static partial Regex Link { get; }
@@ -32,7 +32,7 @@ public partial class PageTests : ServerTest
             Assert.True(answer.IsSuccessStatusCode, $"{address}: {answer.StatusCode}");
             var text = answer.Content.Headers.ContentType!.MediaType is "text/html" or "text/css" ? await answer.Content.ReadAsStringAsync() : "";
             Assert.DoesNotContain("{{", text);
-            Assert.DoesNotMatch("<(h1|h2|h3|p|dt|dd|figcaption|a)[^>]*></", text);        // a key that nobody wrote
+            Assert.DoesNotMatch("<(h1|h2|h3|p|dt|dd|figcaption|a)[^>]*></", text);  // missing translation
             foreach (Match link in Link.Matches(text))
                 if (new Uri(address, link.Groups[1].Value + link.Groups[2].Value) is var next && seen.Add(next)) due.Enqueue(next);
         }

@@ -10,12 +10,12 @@ using Hero = Krelo.Server.Hero;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Players are believed what play can bring, and not a point more.</summary>
+/// <summary>Limits for reported values, and for the influence of new accounts.</summary>
 public sealed class PlausibilityTests
 {
     static readonly Facts facts = Facts.Load(Facts.Find());
     static readonly DateTime noon = new(2027, 10, 10, 12, 0, 0);
-    /// <summary>The strongest hero takes so much less than the usual time. He plays nothing but the stage that pays best, and never rests.</summary>
+    /// <summary>The strongest hero, relative to the usual time of a stage.</summary>
     const int Strongest = Facts.MaxSpeedup / 2;
 
     static int LevelWith(double experience) => Enumerable.Range(0, Hero.MaxLevel + 1).Last(level => facts.ExperienceTo(level) <= experience);
@@ -40,17 +40,17 @@ public sealed class PlausibilityTests
         Assert.Equal(level, Met(Hero.MaxLevel, noon, before).l);
     }
 
-    /// <summary>Regular players of these levels had won 8 and 13 rounds.</summary>
+    /// <summary>Regular players won 8 and 13 rounds at these levels.</summary>
     [Theory, InlineData(38, 8), InlineData(81, 13), InlineData(499, 60)]
     public void Theatre_rounds_are_limited_by_level(int level, int won) => Assert.InRange(facts.MaxRounds(level), 2 * won, 20 * won);
 
-    // what is heard of a hero, one after the other: the hours since the last word, what is said of him, and what is believed
+    // Reports of a hero: hours since the last one, reported level, and accepted level.
     [Theory]
-    [InlineData("0:400=400")]                                              // he played elsewhere for a year
-    [InlineData("0:300=300 24:0=0 0.1:300=300")]                           // he began anew, and a safe copy brings him back
-    [InlineData("0:38=38 -36:39=39 0.1:40=40")]                            // the server's clock was ahead, and is put right
-    [InlineData("0:38=38 24:46=46 -24:38=38 24:47=47")]                    // yesterday's copy of the server's data was put back
-    [InlineData("0:5=5 0.01:499=22 1:499=256")]                            // and this is a lie: as much as the best one could learn by then
+    [InlineData("0:400=400")]                              // played elsewhere before
+    [InlineData("0:300=300 24:0=0 0.1:300=300")]           // restored a backup after a new start
+    [InlineData("0:38=38 -36:39=39 0.1:40=40")]            // the server's clock was ahead
+    [InlineData("0:38=38 24:46=46 -24:38=38 24:47=47")]    // the server's data were restored
+    [InlineData("0:5=5 0.01:499=22 1:499=256")]            // impossible progress is cut
     public void Levels_are_limited_by_the_experience_possible_since_the_last_report(string story)
     {
         Hero? hero = null;
@@ -64,7 +64,7 @@ public sealed class PlausibilityTests
         }
     }
 
-    /// <summary>All skills as far as they go, and whichever two charms.</summary>
+    /// <summary>With the highest skills and any two charms.</summary>
     [Theory, InlineData(20), InlineData(120), InlineData(499)]
     public void Power_is_limited_to_what_the_level_allows(int level)
     {
@@ -91,10 +91,10 @@ public sealed class PlausibilityTests
         Assert.InRange(Believed(int.MaxValue), best, 2 * best);
     }
 
-    // day, board, level, what he says, what he has said for two weeks, whether that is so
+    // date, list, level, reported value, value reported for two weeks, whether it is accepted
     [Theory]
-    [InlineData("2027-10-12", "score", 38, 487_400, 0, true)]              // a regular player after twelve evenings
-    [InlineData("2027-10-12", "score", 81, 1_919_340, 0, true)]            // and after thirty
+    [InlineData("2027-10-12", "score", 38, 487_400, 0, true)]  // a regular player after 12 evenings
+    [InlineData("2027-10-12", "score", 81, 1_919_340, 0, true)]  // and after 30
     [InlineData("2027-10-12", "score", 38, 4_874_000, 0, false)]
     [InlineData("2027-10-12", "score", 499, 1_000_000_000_000, 0, false)]
     [InlineData("2027-10-12", "score", 499, 306_000_000, 300_000_000, true)]
@@ -116,8 +116,7 @@ public sealed class PlausibilityTests
         Assert.InRange(shown, 1, says);
     }
 
-    /// <summary>Nobody can tell on the first evening who has played for a year and who lies. Each sees what he has done, but others see him behind them, or not
-    /// at all, until they know him; somebody who begins may win at once.</summary>
+    /// <summary>On the first evening a cheater and an experienced player look the same. Each sees his own results, and others see them later.</summary>
     [Fact]
     public async Task High_level_newcomers_lead_no_list_before_they_are_established()
     {
@@ -157,12 +156,12 @@ public sealed class PlausibilityTests
         Assert.All((await First(inEyesOf: Regular))[..2], first => Assert.Equal(Id(Veteran), first));
         foreach (var (board, points) in new[] { (boards[1], 60_050_000), (boards[2], 14) })
         {
-            var real = (await List(server, Veteran, board)).Where(row => !row.Id.StartsWith('n'));         // neighbours try to beat him
+            var real = (await List(server, Veteran, board)).Where(row => !row.Id.StartsWith('n'));  // simulated rivals
             Assert.Equal([(Id(Veteran), points), Id(Regular)], real.Select(row => row.Id == Id(Veteran) ? (object)(row.Id, (int)row.Points) : row.Id));
         }
     }
 
-    /// <summary>Whoever has the password has as many accounts as he likes, with twenty heroes each.</summary>
+    /// <summary>The attacker has 50 accounts with several heroes each.</summary>
     [Fact]
     public async Task Many_new_accounts_take_no_places_from_established_players()
     {
@@ -192,10 +191,9 @@ public sealed class PlausibilityTests
         var before = await SeenBy(1);
         for (int bot = Villain; bot < Villain + 50; bot++)
             for (int slot = 0; slot < 2; slot++) await Evening(bot, 30, slot);
-        Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));            // where there is room, others come behind
+        Assert.Equal(before, (await SeenBy(1)).Zip(before, (after, before) => after[..before.Length]));  // further rows may follow
     }
 
-    /// <summary>They have invited him, and he is as new as a liar's accounts are.</summary>
     [Fact]
     public async Task Newcomers_find_their_friends_among_many_other_newcomers()
     {
@@ -216,10 +214,10 @@ public sealed class PlausibilityTests
         int met = 0;
         for (int search = 0; search < 12; search++)
             if (await Search(server, Newcomer) <= Friends) met++;
-        Assert.Equal(6, met);                              // others who are new he meets as well
+        Assert.Equal(6, met);                              // he also meets other newcomers
     }
 
-    /// <summary>Rivals are found among those who were here last.</summary>
+    /// <summary>Rivals are chosen among those who played last.</summary>
     [Fact]
     public async Task Players_with_many_heroes_hide_no_rivals()
     {
@@ -235,7 +233,6 @@ public sealed class PlausibilityTests
         Assert.Equal(Friends - 1, met.Count(who => who <= Friends));
     }
 
-    /// <summary>He could fill it with them.</summary>
     [Fact]
     public async Task Leaderboard_shows_one_hero_per_player_to_others()
     {
@@ -248,7 +245,7 @@ public sealed class PlausibilityTests
         Assert.Equal(5, (await Real(inEyesOf: 1)).Count());
     }
 
-    /// <summary>They all live at one address, as a villain's accounts do.</summary>
+    /// <summary>All players share one address, as in a school.</summary>
     [Fact]
     public async Task Visible_newcomers_per_address_are_limited_per_day()
     {
@@ -272,25 +269,24 @@ public sealed class PlausibilityTests
         }
     }
 
-    /// <summary>However often they come.</summary>
     [Fact]
     public void One_player_per_address_becomes_established_each_day()
     {
         using var store = new Krelo.Server.Store(null, Assert.Fail);
-        var doorman = new TrustService(store, isForOne: false);
+        var trust = new TrustService(store, isForOne: false);
         for (int who = 0; who < 100; who++) store.Execute($"insert into account (id, key) values ({who}, {""})");
-        int Known() => Enumerable.Range(0, 100).Count(who => doorman.LevelOf($"{who}", 40) == TrustService.Established);
+        int Known() => Enumerable.Range(0, 100).Count(who => trust.LevelOf($"{who}", 40) == TrustService.Established);
         for (int day = 0; day < 30; day++)
-            for (int who = 0; who < 100; who++) doorman.RecordDay($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
+            for (int who = 0; who < 100; who++) trust.RecordDay($"{who}", "203.0.113.7", noon.AddDays(day).AddSeconds(who));
         Assert.InRange(Known(), 10, 30);
         store.Execute($"insert into account (id, key) values ({"newcomer"}, {""})");
         for (int who = 0; who < 100; who++)
-            if (doorman.LevelOf($"{who}") == TrustService.Established) doorman.RecordDay($"{who}", "203.0.113.7", noon.AddDays(31));
-        doorman.RecordDay("newcomer", "203.0.113.7", noon.AddDays(31));
-        Assert.Equal(TrustService.Newcomer, doorman.LevelOf("newcomer"));        // a school has hundreds, and he isn't the first to come
+            if (trust.LevelOf($"{who}") == TrustService.Established) trust.RecordDay($"{who}", "203.0.113.7", noon.AddDays(31));
+        trust.RecordDay("newcomer", "203.0.113.7", noon.AddDays(31));
+        Assert.Equal(TrustService.Newcomer, trust.LevelOf("newcomer"));  // the limit of the address is used up
     }
 
-    /// <summary>He comes for five days from as many addresses as he likes, and then leads.</summary>
+    /// <summary>An attacker uses accounts from several addresses for five days.</summary>
     [Fact]
     public async Task New_leaders_are_reported_with_the_command_to_ban_them()
     {
@@ -298,7 +294,7 @@ public sealed class PlausibilityTests
         var (now, said) = (noon, new List<string>());
         await using var server = await GameServer.Start(new() { Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, Log = line =>
         {
-            if (line.Contains("lead")) said.Add(line);     // weeks pass in a second, and some are asked to wait
+            if (line.Contains("lead")) said.Add(line);     // ignores other lines
         } });
         async Task Evening(int first, int last, int duels)
         {
@@ -324,7 +320,7 @@ public sealed class PlausibilityTests
         Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
     }
 
-    /// <summary>They would stay when he is thrown out.</summary>
+    /// <summary>Simulated rivals would remain after a ban.</summary>
     [Fact]
     public async Task Neighbours_do_not_chase_results_of_newcomers()
     {
@@ -334,7 +330,6 @@ public sealed class PlausibilityTests
         Assert.All((await List(server, 1, "0 0")).Where(row => row.Id.StartsWith('n')), row => Assert.InRange(row.Points, 1, 700));
     }
 
-    /// <summary>Before his first duel the server knows a hero only by his results.</summary>
     [Fact]
     public async Task Restored_game_gets_its_level_back()
     {
@@ -349,9 +344,9 @@ public sealed class PlausibilityTests
         }
     }
 
-    // ---- asking
+    // ---- requests
 
-    /// <summary>From this number on they all live at one address.</summary>
+    /// <summary>Players from this number on share one address.</summary>
     const int Villain = 100;
 
     readonly HttpClient web = new();
@@ -368,11 +363,11 @@ public sealed class PlausibilityTests
             using var reply = await web.SendAsync(request);
             if (reply.StatusCode != HttpStatusCode.TooManyRequests)
                 return JsonDocument.Parse(await reply.EnsureSuccessStatusCode().Content.ReadAsStringAsync()).RootElement;
-            await Task.Delay(100);                         // two weeks pass in a second, and nobody may ask so often
+            await Task.Delay(100);                         // rate limit per second
         }
     }
 
-    /// <summary>The name of whomever somebody finds, which ends with his number.</summary>
+    /// <summary>Searches for a rival and returns the number at the end of his name.</summary>
     async Task<int> Search(GameServer server, int who) => int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
 
     Task Duel(GameServer server, int who, int duels = 1, int life = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
@@ -388,7 +383,7 @@ public sealed class PlausibilityTests
         return code;
     }
 
-    /// <summary>A list of everybody, or a board by its kind and stage; with the places that are left out between those shown.</summary>
+    /// <summary>Rows of a high score list, or of a leaderboard given as "KIND STAGE". Hidden ranks are empty.</summary>
     async Task<List<(string Id, long Points)>> List(GameServer server, int who, string board)
     {
         if (board.Split(' ') is [var kind, var stage])

@@ -9,7 +9,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>What servers hear of a player's key, and how they know him by it.</summary>
+/// <summary>Keys that servers receive, and how they identify players.</summary>
 public sealed class PlayerKeyTests : ServerTest
 {
     const int In = 200, Out = 501;
@@ -22,7 +22,7 @@ public sealed class PlayerKeyTests : ServerTest
         Directory.Delete(folder, true);
     }
 
-    /// <summary>Passes all on to a server as it comes, and remembers it.</summary>
+    /// <summary>Proxy that forwards and records all traffic.</summary>
     sealed class Relay : IDisposable
     {
         readonly TcpListener door = new(IPAddress.Loopback, 0);
@@ -72,7 +72,7 @@ public sealed class PlayerKeyTests : ServerTest
     static Invitation Invitation(GameServer server) => new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password,
         phrase = server.Secrets.Phrase };
 
-    /// <summary>Somebody who was led to a server asks for a name there.</summary>
+    /// <summary>Starts the game with an invitation, and registers a name.</summary>
     int Visit(Invitation card, string name = "Umber", string? game = null)
     {
         File.WriteAllText(Path.Combine(game ?? folder, Krelo.Online.Invitation.FileName), Record.Write(card));
@@ -87,7 +87,7 @@ public sealed class PlayerKeyTests : ServerTest
         return answer!.Value;
     }
 
-    /// <summary>Somebody else shows a key that he has heard, or one of his own, under the number that everybody sees there.</summary>
+    /// <summary>Sends a request for the player's id with another key.</summary>
     int Steal(string key, GameServer at)
     {
         var call = stage.Service<Web>().PostForm(at.Address + "/pvp/valid_join_pvp", [("id", Number + "0"), ("na", "Thief"), ("vs", "1.0.0"), ("pf", "0"),
@@ -99,7 +99,7 @@ public sealed class PlayerKeyTests : ServerTest
     string Key => Record.Read<Account>(File.ReadAllText(Path.Combine(folder, Account.FileName))).key;
     string Number => PlayerKey.NumberFor(Key, server.Secrets.Phrase);
 
-    /// <summary>Though he passes all on as it comes, and says that he is the other one at a new address.</summary>
+    /// <summary>The operator of one server forwards requests to another, or claims to be its new address.</summary>
     [Fact]
     public void Key_heard_by_one_server_is_useless_on_another()
     {
@@ -115,7 +115,7 @@ public sealed class PlayerKeyTests : ServerTest
         Assert.Equal(In, Visit(Invitation(server)));
     }
 
-    /// <summary>He may have been away while it moved twice, and may have brought only his account along to another machine.</summary>
+    /// <summary>The server has moved twice, and the player uses only his account file on another machine.</summary>
     [Fact]
     public async Task Players_are_recognized_after_the_server_has_moved()
     {
@@ -129,7 +129,7 @@ public sealed class PlayerKeyTests : ServerTest
             await using (await Move()) { }
             await using var third = await Move();
             Assert.Equal((Out, In, In), (Steal(new('x', 32), third), Visit(Invitation(third), game: machine.FullName), Visit(Invitation(third))));
-            Assert.Equal(Out, Steal(PlayerKey.For(Key, third.Addresses[^1]), third));          // somebody else may have that address now
+            Assert.Equal(Out, Steal(PlayerKey.For(Key, third.Addresses[^1]), third));  // somebody else may use the former address now
         }
         finally
         {
@@ -138,7 +138,7 @@ public sealed class PlayerKeyTests : ServerTest
         }
     }
 
-    /// <summary>Each takes work, and a header has room for thousands.</summary>
+    /// <summary>Checking a key takes time, and a header can contain thousands.</summary>
     [Theory, InlineData(10, In), InlineData(30, Out)]
     public async Task Number_of_tried_old_keys_is_limited(int others, int expected)
     {

@@ -6,7 +6,7 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>What the game tells the far end without waiting for it, and the small questions beside a match.</summary>
+/// <summary>Logs, results, exchange rates and gift codes.</summary>
 public sealed class ReportTests : ServerTest
 {
     [Fact]
@@ -32,12 +32,11 @@ public sealed class ReportTests : ServerTest
         static string[] Lines(string file)
         {
             if (!File.Exists(file)) return [];
-            using var open = new StreamReader(File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));      // the server may be writing
+            using var open = new StreamReader(File.Open(file, FileMode.Open, FileAccess.Read, FileShare.ReadWrite));  // the server may be writing
             return open.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries);
         }
     }
 
-    /// <summary>The server is closed while three results come in, and the game ends before it opens. One more waits for another server.</summary>
     [Fact]
     public void Unsent_results_are_sent_when_the_server_opens()
     {
@@ -54,7 +53,7 @@ public sealed class ReportTests : ServerTest
         Assert.Empty(Times(2_000_000));
         var later = new RankHelper();
         later.ResendResults();
-        later.ResendResults();                               // while the first is on its way
+        later.ResendResults();                             // ignored while the first request runs
         Until(() => stage.Service<Settings>().GetText("UnheardResults") == elsewhere);
         Assert.Equal([70], Times(2_000_000));
         Assert.Equal([90], Times(2_000_001));
@@ -69,7 +68,6 @@ public sealed class ReportTests : ServerTest
         Assert.Equal(0, told);
     }
 
-    /// <summary>What was asked for comes, whoever closes the page meanwhile, and the page can be used afterwards.</summary>
     [Fact]
     public void Gift_code_can_be_claimed_after_its_page_was_closed()
     {
@@ -93,7 +91,7 @@ public sealed class ReportTests : ServerTest
         Until(() => ResourcesUtil.Instance.GetResourceGold() > before);
     }
 
-    /// <summary>If the answer was lost, the same player may claim again; nobody gets the gift twice.</summary>
+    /// <summary>A claim can be repeated in case its response was lost.</summary>
     [Fact]
     public void Gift_code_is_valid_once_per_player()
     {

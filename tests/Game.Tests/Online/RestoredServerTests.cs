@@ -4,7 +4,7 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>An operator has put back the folder of his server as it was some days ago.</summary>
+/// <summary>The operator has restored older data of the server.</summary>
 public sealed class RestoredServerTests : ServerTest
 {
     const string Marks = "SentCopies", Version = "KeyVersionData";
@@ -52,12 +52,12 @@ public sealed class RestoredServerTests : ServerTest
         Assert.True(PlayADay());
         Restart(() => CopyAll(folder, kept));
         for (int day = 0; day < 3; day++) Assert.True(PlayADay());
-        var other = (settings.GetText(Marks), settings.GetInt(Version));          // a second machine of his, with the same game until now
+        var other = (settings.GetText(Marks), settings.GetInt(Version));  // a second machine that has continued the same game
 
         Restart(() => CopyAll(kept, folder));
         for (int day = 0; day < 3; day++) Assert.True(PlayADay());
         settings.SetText(Marks, other.Item1);
         settings.SetInt(Version, other.Item2);
-        Assert.False(PlayADay());                          // the numbers are the same, the games aren't
+        Assert.False(PlayADay());                          // same number, but another game
     }
 }

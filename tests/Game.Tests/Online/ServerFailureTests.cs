@@ -15,7 +15,7 @@ public class ServerFailureTests : ServerTest
     public void Game_goes_on_when_the_local_server_cannot_start()
     {
         var folder = Directory.CreateTempSubdirectory("player");
-        using (var home = new Stage(new() { Content = folder.FullName }))       // nothing is there that it must know
+        using (var home = new Stage(new() { Content = folder.FullName }))  // the game's data are missing
         {
             var own = home.Service<LocalServer>();
             own.Start(folder.FullName, _ => Assert.Fail("It has started."));
@@ -24,7 +24,6 @@ public class ServerFailureTests : ServerTest
         folder.Delete(true);
     }
 
-    /// <summary>Whatever the far end does, everybody who asked is answered once.</summary>
     [Theory]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\n<a/>")]
     [InlineData("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n")]
@@ -108,16 +107,16 @@ public class ServerFailureTests : ServerTest
         Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "id='; drop table player; --"));
         Assert.Equal(200, await Send(HttpMethod.Post, "/pvp/matching", "{", "application/json"));
         Assert.Equal(200, await Send(HttpMethod.Post, "/ranking/getRanking", "tr=99999999999999999999&sl=-5&mp=x"));
-        Assert.Equal(401, await Send(HttpMethod.Post, "/giftcode/check", "user_id=123456789012&login_provider=0&code=wet paint"));       // whoever it is
+        Assert.Equal(401, await Send(HttpMethod.Post, "/giftcode/check", "user_id=123456789012&login_provider=0&code=wet paint"));  // even for valid codes
         int[] answers = [];
-        for (int turn = 0; turn < 50 && !answers.Contains(429); turn++)           // a busy machine doesn't always ask too often in one second
+        for (int turn = 0; turn < 50 && !answers.Contains(429); turn++)  // a busy machine may stay below the rate limit
             answers = await Task.WhenAll(Enumerable.Range(0, 100).Select(_ => Send(HttpMethod.Post, "/pvp/matching", "id=1234567890120")));
         Assert.Contains(429, answers);
         Assert.Equal(200, await Send(HttpMethod.Get, "/pvp/time"));
         lock (said) Assert.DoesNotContain(said, line => line.Contains("failed"));
     }
 
-    /// <summary>He sends no more than the beginning: whoever waited for the rest, and kept room for it, could be made to keep room for thousands.</summary>
+    /// <summary>Otherwise each of these connections would reserve memory.</summary>
     [Fact]
     public async Task Body_of_an_unsigned_backup_is_not_read()
     {
@@ -126,11 +125,11 @@ public class ServerFailureTests : ServerTest
         await guest.GetStream().WriteAsync(Encoding.UTF8.GetBytes(
             "POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\nContent-Type: application/x-www-form-urlencoded\r\nContent-Length: 300000\r\n\r\nid=1&dt="));
         var answer = new byte[1000];
-        int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(30));           // whoever waits for the rest does so for a minute
+        int length = await guest.GetStream().ReadAsync(answer).AsTask().WaitAsync(TimeSpan.FromSeconds(30));  // the timeout would be a minute
         Assert.Contains("200 OK", Encoding.UTF8.GetString(answer, 0, length));
     }
 
-    /// <summary>They know the password, and send as slowly as they may.</summary>
+    /// <summary>The senders know the password.</summary>
     [Fact]
     public void Slow_uploads_do_not_block_backups_of_others()
     {
@@ -143,12 +142,12 @@ public class ServerFailureTests : ServerTest
             guest.GetStream().Write(Encoding.UTF8.GetBytes($"POST /backup/backup_data HTTP/1.1\r\nHost: 127.0.0.1\r\n{head}Content-Type: application/x-www-form-urlencoded\r\nContent-Length: 300000\r\n\r\nid=1&dt="));
             return guest;
         }).ToArray();
-        Thread.Sleep(300);                                 // they are being read
+        Thread.Sleep(300);                                 // the server reads them
         var game = new AllDataSaving();
         game.InitData();
         bool? isTaken = null;
         client.BackupData(false, Account.Instance.id, game.Pack(), good => isTaken = good);
-        Until(() => isTaken != null, 30);                  // those who are thrown out only for their slowness go after a minute
+        Until(() => isTaken != null, 30);                  // slow senders are closed after a minute
         Assert.True(isTaken);
         foreach (var guest in guests) guest.Dispose();
     }

@@ -8,17 +8,17 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>The real client before the real server, over a real connection. The server's clock stands where the test sets it.</summary>
+/// <summary>Runs the game's client against a server. The test sets the server's clock.</summary>
 public abstract class ServerTest : IDisposable
 {
     protected readonly Stage stage = new(new() { Seed = 1 });
     protected readonly List<string> said = [];
     protected readonly GameServer server;
     protected readonly ServerManager client;
-    protected DateTime now = new(2027, 3, 3, 12, 0, 0);            // a Wednesday
+    protected DateTime now = new(2027, 3, 3, 12, 0, 0);    // a Wednesday
     readonly LogLines journal = [];
 
-    /// <summary>Many tests hold a thread while they wait for servers that want some, too.</summary>
+    /// <summary>Tests block threads while they wait for servers in the same process.</summary>
     static ServerTest() => ThreadPool.SetMinThreads(100, 100);
 
     protected ServerTest(bool isForOne = false)
@@ -31,14 +31,13 @@ public abstract class ServerTest : IDisposable
     protected ServerManager Connect()
     {
         var client = new SceneObject("server").Add<ServerManager>();
-        client.timeout = 120;                             // a busy machine answers late
+        client.timeout = 120;                              // busy machines respond late
         client.Connect(server.Address,
             new() { password = server.Secrets.Password, passwordCrypt = server.Secrets.Phrase, consoleKey = server.Secrets.ConsoleKey });
         return client;
     }
 
-    /// <summary>Another game, kept in a folder. It waits for every answer, however busy the machine is: its own patience is counted in its own time, which runs
-    /// faster here.</summary>
+    /// <summary>A second game with its own data folder. Requests are synchronous, since game time runs faster than real time.</summary>
     protected static Stage Home(string folder)
     {
         var home = new Stage(new() { Seed = 1, Data = folder });
@@ -55,7 +54,7 @@ public abstract class ServerTest : IDisposable
 
     protected static GameManager Hub => GameManager.Instance;
 
-    /// <summary>A player with one hero, who is known at the far end.</summary>
+    /// <summary>Creates a player with one hero and signs in.</summary>
     protected static string SignIn()
     {
         Hub.LoadPlayerCreated();
@@ -66,12 +65,11 @@ public abstract class ServerTest : IDisposable
         return Hub.currentDataPlayer!.GetPVPId();
     }
 
-    /// <summary>Lets the game go on until something is so. Half a minute of the game can take long on a busy machine; but if nothing has been on its
-    /// way for an hour of the game, it will never come.</summary>
+    /// <summary>Updates the game until a condition is true. Fails after a real time limit, or if no request was running for an hour of game time.</summary>
     protected void Until(Func<bool> so, double seconds = 180, Stage? where = null)
     {
         where ??= stage;
-        const int hour = 3600, moment = 10;                // the far end may still be writing something down
+        const int hour = 3600, moment = 10;                // the server may still be writing
         var (web, patience, began) = (where.Service<Web>(), Stopwatch.StartNew(), where.Clock.RealNow);
         var (heard, silence) = (began, Stopwatch.StartNew());
         while (!so())
@@ -91,7 +89,7 @@ public abstract class ServerTest : IDisposable
         lock (said) return [.. said.TakeLast(10)];
     }
 
-    /// <summary>Asks something and waits for its answer, which must come once.</summary>
+    /// <summary>Calls a function with a callback and returns its argument. The callback must be called exactly once.</summary>
     protected T Answer<T>(Action<Action<T>> ask)
     {
         var answers = new List<T>();
@@ -100,6 +98,6 @@ public abstract class ServerTest : IDisposable
         return Assert.Single(answers);
     }
 
-    /// <summary>The same for answers of two parts.</summary>
+    /// <summary>The same for callbacks with two arguments.</summary>
     protected (A, B) Answer<A, B>(Action<Action<A, B>> ask) => Answer<(A, B)>(done => ask((a, b) => done((a, b))));
 }

@@ -21,18 +21,18 @@ public class ServerTimeTests : ServerTest
         client.GetTime(_ => isAnswered = true);
         Until(() =>
         {
-            now = now.AddSeconds(Clock.Tick);              // both clocks go on, however long the answer takes
+            now = now.AddSeconds(Clock.Tick);              // both clocks go on while the request runs
             return isAnswered;
         });
         Assert.Equal(told, UtilityGame.currentTimeServerTimeZoneZero);
-        now = told.AddHours(9);                            // the machine slept
+        now = told.AddHours(9);                            // the machine was asleep
         client.SyncTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
         now = now.AddMinutes(9);
         client.SyncTime();
         Until(() => UtilityGame.currentTimeServerTimeZoneZero == now);
 
-        // another server is some minutes behind: the game's time goes on, only more slowly, until that one has caught up
+        // If another server is behind, time slows down until it has caught up.
         var (before, real) = (UtilityGame.serverNow!.Value, stage.Clock.RealNow);
         UtilityGame.SyncServerTime(now.AddMinutes(-5));
         for (int i = 0; i < 60 * 60; i++)
@@ -52,12 +52,12 @@ public class ServerTimeTests : ServerTest
         Assert.Equal(new ServerTime("20270301000000", "20270308000000"), client.serverTime);
         Assert.Equal(4 * 86400 + 43200, ServerManager.cooldownTime);
         Assert.Equal((200, 1), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
-        now = now.AddDays(2);                              // the machine slept
+        now = now.AddDays(2);                              // the machine was asleep
         client.SyncTime();
         Until(() => ServerManager.cooldownTime <= 2 * 86400 + 43200);
         now = now.AddDays(3);
         Assert.Equal((200, 2), Answer<(int, int)>(done => client.GetSession((er, week) => done((er, week)))));
-        now = now.AddDays(-1);                             // a clock set back brings no day again
+        now = now.AddDays(-1);                             // time doesn't go back with the clock
         Assert.StartsWith("2027030812", Answer<string>(client.GetTime));
     }
 }

@@ -2,7 +2,7 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Machines without a battery start in 2015, others were set to next year by mistake.</summary>
+/// <summary>Time with a wrong clock, for instance on machines without a battery, whose clock starts in 2015.</summary>
 public class SteadyTimeTests
 {
     static readonly DateTime noon = new(2027, 6, 2, 12, 0, 0);
@@ -18,7 +18,7 @@ public class SteadyTimeTests
 
     void Restart() => time = Start(time.State);
 
-    /// <summary>The machine runs and is asked every minute. The time must go on with each of them.</summary>
+    /// <summary>Runs for some hours and checks that time goes on steadily.</summary>
     DateTime Pass(double hours)
     {
         var before = time.Now();
@@ -34,7 +34,7 @@ public class SteadyTimeTests
 
     [Theory]
     [InlineData("2015-01-01")]
-    [InlineData("2027-02-01")]                             // nobody can see that it's wrong, but nobody believes it at once
+    [InlineData("2027-02-01")]                             // plausible, but not trusted at once
     public void Wrong_clock_at_a_start_does_not_change_the_time(string wrong)
     {
         Pass(72);
@@ -51,7 +51,7 @@ public class SteadyTimeTests
         Assert.Equal(Pass(1), clock);
     }
 
-    /// <summary>The leap between two wrong times is no day in which the clock has proved itself.</summary>
+    /// <summary>The jump between two wrong times doesn't count as elapsed time.</summary>
     [Fact]
     public void Second_wrong_clock_is_not_trusted_either()
     {
@@ -88,7 +88,7 @@ public class SteadyTimeTests
         Assert.Equal(Pass(1), clock);
     }
 
-    /// <summary>It was seen to leap, and to leap back: so nobody need wait.</summary>
+    /// <summary>Both jumps were observed.</summary>
     [Theory, InlineData(8, 3), InlineData(36, 3), InlineData(47, 1)]
     public void Clock_that_was_wrong_for_a_while_is_followed_at_once(double hours, double lasts)
     {
@@ -96,12 +96,11 @@ public class SteadyTimeTests
         var right = clock.AddHours(lasts);
         clock = clock.AddHours(hours);
         Pass(lasts);
-        clock = clock.AddHours(-hours).AddMinutes(-1);     // by hand, so nearly
+        clock = clock.AddHours(-hours).AddMinutes(-1);     // set by hand, so not exactly
         Assert.Equal(clock, time.Now());
         Assert.Equal(right, clock.AddMinutes(1));
     }
 
-    /// <summary>Whoever was asleep for a night can't go back to the evening before.</summary>
     [Theory, InlineData(false), InlineData(true)]
     public void Earlier_time_is_followed_only_after_a_day(bool holds)
     {
@@ -142,7 +141,7 @@ public class SteadyTimeTests
         Assert.Equal((noon, true), (time.Now(), time.IsSet));
     }
 
-    /// <summary>On a busy server somebody always asked a moment before.</summary>
+    /// <summary>The request may have begun before the correction.</summary>
     [Fact]
     public void Future_dates_move_back_when_the_clock_is_corrected()
     {
@@ -157,7 +156,7 @@ public class SteadyTimeTests
         Assert.Equal(week, store.Scalar<long>($"select number from week"));
     }
 
-    /// <summary>The whole server, started with each of these clocks in turn: its week and its season are always the same.</summary>
+    /// <summary>The server starts with each of these clocks in turn.</summary>
     [Theory]
     [InlineData("2027-06-02 12:00", "2015-01-01", "2027-06-02 12:10")]
     [InlineData("2027-06-02 12:00", "2031-01-01", "2027-06-02 12:10")]
@@ -173,9 +172,9 @@ public class SteadyTimeTests
             {
                 clock = DateTime.Parse(start);
                 await using var server = await GameServer.Start(new() { Folder = folder.FullName, Clock = () => clock });
-                if (clock.Year > 2027) continue;           // nobody can know yet that it is wrong
+                if (clock.Year > 2027) continue;           // can't be recognized as wrong yet
                 Assert.EndsWith("\"ss\":1}", Ask(server, "/pvp/get_session"));
-                if (clock.Year == 2027) Assert.EndsWith("\"ss\":2}", Ask(server, "/ladder/get_time_ladder"));            // it is Wednesday
+                if (clock.Year == 2027) Assert.EndsWith("\"ss\":2}", Ask(server, "/ladder/get_time_ladder"));  // a Wednesday
             }
         }
         finally { folder.Delete(true); }

@@ -5,7 +5,7 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Two players on one server, with numbers that are neighbours: what one of them does is never done by the other, or to him.</summary>
+/// <summary>Two players with consecutive numbers never affect each other's data.</summary>
 public class TwoPlayersTests : ServerTest
 {
     const string Umber = "100000000001", Sienna = "100000000002";
@@ -33,7 +33,7 @@ public class TwoPlayersTests : ServerTest
     [Fact]
     public void Each_player_has_own_weekly_rank_and_prize()
     {
-        now = new(2027, 3, 8, 0, 5, 0);                    // the first minutes of a week: whoever wins some duels is among the first
+        now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
         foreach (var (who, duels, won, points) in new[] { (Umber, 10, 9, 1165), (Sienna, 9, 9, 1180) })
             Assert.Equal(200, Ask(who, "/pvp/battle_end", [("id", who + "0"), ("na", NameOf(who)), ("lel", $"{points}"), ("wel", $"{points}"), ("bc", $"{duels}"),
                 ("bw", $"{won}"), ("dt", HeroOf(who, 9000))]).er);
@@ -48,7 +48,7 @@ public class TwoPlayersTests : ServerTest
         Assert.InRange(first, 0, second - 1);
         Assert.InRange(second, first + 1, 5000);
         Assert.Equal((second, first), (Last(Umber), Last(Sienna)));
-        Assert.Equal((99999, second), (Last(Sienna, paid: "3"), Last(Umber, paid: "2")));         // she has been paid, and he hasn't
+        Assert.Equal((99999, second), (Last(Sienna, paid: "3"), Last(Umber, paid: "2")));  // only one of them has reported her prize as paid
     }
 
     [Fact]
@@ -81,20 +81,20 @@ public class TwoPlayersTests : ServerTest
         Assert.Equal((10, 10, 40, 1000, 6000), (umber.Own.wi, umber.Beaten, umber.Turns, umber.Own.poch, umber.Own.poh));
         Assert.Equal((1, 1, 48, 0, 3000), (sienna.Own.wi, sienna.Beaten, sienna.Turns, sienna.Own.poch, sienna.Own.poh));
 
-        now = new(2027, 3, 6, 1, 0, 0);                    // Saturday: the next season
-        Stand(Sienna);                                     // it has begun for her, too
+        now = new(2027, 3, 6, 1, 0, 0);                    // Saturday: next season
+        Stand(Sienna);                                     // starts the season for her
         Assert.Equal((10, 2), Record.Read<Reward>(Paid(Umber).dt) is var his ? (his.lw, his.lsr) : default);
         now = now.AddMinutes(11);
-        Assert.Equal(404, Paid(Umber).er);                 // he had his time, and hers begins when she hears of it
+        Assert.Equal(404, Paid(Umber).er);                 // the ten minutes start with each player's first request
         Assert.Equal((1, 2), Record.Read<Reward>(Paid(Sienna).dt) is var hers ? (hers.lw, hers.lsr) : default);
         (umber, sienna) = (Stand(Umber), Stand(Sienna));
         Assert.Equal((0, 0, 10, 50), (umber.Own.wi, umber.Own.wa, umber.Own.tw, umber.Turns));
-        Assert.Equal((0, 1, 1, 50), (sienna.Own.wi, sienna.Own.wa, sienna.Own.tw, sienna.Turns));        // too few wins leave a mark
+        Assert.Equal((0, 1, 1, 50), (sienna.Own.wi, sienna.Own.wa, sienna.Own.tw, sienna.Turns));  // a mark for too few wins
         Assert.Equal((200, 404), (Ask(Umber, "/ladder/check_on_last_ladder", [("id", Umber + "0")]).er,
             Ask(Umber, "/ladder/check_on_last_ladder", [("id", "1000000000030")]).er));
     }
 
-    /// <summary>The newest five are kept of each game, and a bought one has copies of its own.</summary>
+    /// <summary>Each edition has backups of its own.</summary>
     [Fact]
     public void Each_account_and_edition_has_own_backups()
     {
@@ -134,7 +134,7 @@ public class TwoPlayersTests : ServerTest
             "Umber 90 as 1 of level 40, Sienna 95 as 2 of level 60", "Sienna 80 as 2 of level 60"],
             new[] { Board(0, 0), Board(1, 0), Board(2, 2_000_007), Board(2, 2_000_008) });
 
-        now = new(2027, 10, 20, 12, 0, 0);                 // there are pumpkins
+        now = new(2027, 10, 20, 12, 0, 0);                 // during Lantern Night
         foreach (var (who, board, points) in new[] { (Umber, "score", 20_000), (Sienna, "score", 500), (Umber, "pumpkins", 70) })
             Assert.Equal(200, Ask(who, "/ranking/post_score",
                 [("id", who + "0"), ("bo", board), ("po", $"{points}"), ("na", NameOf(who)), ("lv", "60"), ("hi", "1")]).er);

@@ -8,33 +8,33 @@ using Microsoft.Data.Sqlite;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Asks a server whatever can be asked, and writes down what it answers and what it keeps.</summary>
+/// <summary>Sends requests to a server, and records its responses and the changed rows of its database.</summary>
 sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 {
-    const int Shown = 240, ShownOfField = 54, MostAtOnce = 59;             // and one that the server counts a second later
+    const int Shown = 240, ShownOfField = 54, MostAtOnce = 59;  // one more arrives in the server's next second
     const string Password = "the-password-of-everybody", Phrase = "sixteen-letters!", ConsoleKey = "the-key-of-the-console";
-    /// <summary>Time goes on with every question, and after a rest with the next full ten minutes: one question more moves nothing that follows the rest.</summary>
+    /// <summary>Time advances with each request and is rounded up after a pause, so that an additional request changes nothing after the next pause.</summary>
     static readonly TimeSpan step = TimeSpan.FromSeconds(20), rest = TimeSpan.FromMinutes(10);
-    /// <summary>What changes with each question, or only because it does.</summary>
+    /// <summary>Columns and settings that change with every request.</summary>
     static readonly string[] untold = ["latest_time", "addresses", "seen", "key", "owner"];
 
     readonly HttpClient web = new();
     readonly Chance luck = new();
-    /// <summary>When somebody asked something, and how often he has asked it in this chapter.</summary>
+    /// <summary>Times of requests, and repeated requests of the current chapter.</summary>
     readonly HashSet<DateTime> moments = [];
     readonly Dictionary<string, int> asked = [];
     Dictionary<string, Dictionary<string, string>> kept = [];
     GameServer? server;
     int signed;
-    /// <summary>Weeks pass in seconds here, and nobody may ask so often.</summary>
+    /// <summary>Keeps requests below the rate limit.</summary>
     (long Second, int Asked) pace;
 
     public DateTime Now { get; private set; }
     public GameServer Server => server!;
 
-    /// <summary>Line by line what was said: short, and with four letters for all of it.</summary>
+    /// <summary>Recorded lines, shortened, with a digest of the full line.</summary>
     public List<string> Lines { get; } = [];
-    /// <summary>The same in full.</summary>
+    /// <summary>The full lines.</summary>
     public List<string> Words { get; } = [];
 
     public async ValueTask DisposeAsync()
@@ -43,7 +43,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         if (server != null) await server.DisposeAsync();
     }
 
-    // ---- the server
+    // ---- server
 
     public async Task Begin(string chapter, DateTime at)
     {
@@ -66,7 +66,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         Look();
     }
 
-    /// <summary>Of a game that stays as it is, whatever becomes of the real one's balance.</summary>
+    /// <summary>Writes fixed game data, so that changes of the balance don't affect the record.</summary>
     string WriteFacts()
     {
         var path = Path.Combine(folder, "facts.json");
@@ -84,11 +84,11 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         return path;
     }
 
-    // ---- questions
+    // ---- requests
 
-    /// <param name="form">"id=… na=…"; "_" stands for a blank.</param>
-    /// <param name="sign">The field that a signature goes along for.</param>
-    /// <param name="again">The very same signed words once more.</param>
+    /// <param name="form">Fields as "id=… na=…", with "_" for a space.</param>
+    /// <param name="sign">Field to sign.</param>
+    /// <param name="again">Repeats the last signed request unchanged.</param>
     public async Task<JsonNode?> Ask(string who, string route, string form = "", string password = Password, string? sign = null, bool again = false)
     {
         Now += step;
@@ -131,7 +131,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         request.Headers.Add("hs", Digest(header));
     }
 
-    /// <summary>Whatever travels packed, or as a text within a text, is opened.</summary>
+    /// <summary>Unpacks compressed and nested JSON.</summary>
     static JsonNode? Open(JsonNode? node)
     {
         if (node is JsonObject thing)
@@ -142,9 +142,9 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         return node;
     }
 
-    // ---- what it keeps
+    // ---- database
 
-    /// <summary>Writes down each row that has changed since the last look.</summary>
+    /// <summary>Records all rows that have changed since the last call.</summary>
     public void Look()
     {
         var now = Rows();
@@ -193,7 +193,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 
     static string Plain(object value) => value is string text ? Packed.Unpack(text, Packed.MaxGame) ?? text : $"{value}";
 
-    /// <param name="answer">Each is cut by itself.</param>
+    /// <param name="answer">Shortened separately.</param>
     void Write(string line, string answer = "")
     {
         var whole = Named(line + answer);
@@ -203,11 +203,11 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         static string Cut(string text, int most) => text.Length > most ? text[..most] : text;
     }
 
-    /// <summary>Players by their names, moments by what they are, and nothing that is another word each time.</summary>
+    /// <summary>Replaces account numbers by names, and times by descriptions.</summary>
     string Named(string line) =>
         names.Aggregate(Moments().Replace(line, Moment).Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
 
-    /// <summary>Whoever asks something more comes later to all the rest.</summary>
+    /// <summary>Describes a time relative to the current request.</summary>
     string Moment(Match text)
     {
         var time = text.Length == 10 ? DateTime.UnixEpoch.AddSeconds(long.Parse(text.Value)) : DateTime.TryParseExact(text.Value, "yyyyMMddHHmmss", null, default, out var read) ? read : default;
@@ -217,7 +217,7 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
     [GeneratedRegex(@"(?<!\d)(20\d{12}|1[89]\d{8})(?!\d)")]
     private static partial Regex Moments();
 
-    /// <summary>Each question draws from numbers of its own, so that one draw more moves nothing that follows.</summary>
+    /// <summary>Random numbers that depend only on the current request.</summary>
     sealed class Chance : Random
     {
         Random now = new(0);

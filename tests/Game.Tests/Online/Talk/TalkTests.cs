@@ -4,13 +4,13 @@ using Krelo.Server;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Three people play on a server for some weeks, somebody steers it, and a thief tries the doors. Whatever it answers, and each row that it keeps, stands
-/// in "talk.txt". Whoever meant a change writes that anew: SEEN=new dotnet test tests/Game.Tests -c Release --filter TalkTests</summary>
+/// <summary>Three players use a server for some weeks, the operator uses its console, and others try forbidden requests. All responses and changed rows are
+/// compared with "talk.txt". To update it: SEEN=new dotnet test tests/Game.Tests -c Release --filter TalkTests</summary>
 public sealed class TalkTests
 {
     static readonly string file = Path.Combine(Folders.Content, "..", "tests", "Game.Tests", "Online", "Talk", "talk.txt");
 
-    /// <summary>Somebody as he stands, and what he will do.</summary>
+    /// <summary>A player with the results that he reports.</summary>
     sealed class TestPlayer(string name, long account, int hero, int level, bool isGood, string edition = "")
     {
         public readonly string Name = name, Account = edition + account, Id = $"{edition}{account}0";
@@ -99,7 +99,7 @@ public sealed class TalkTests
         await Evening(server, umber);
     }
 
-    // ---- what somebody does
+    // ---- players
 
     async Task Evening(ServerRecorder server, TestPlayer who)
     {
@@ -146,10 +146,10 @@ public sealed class TalkTests
         (who.Week, who.Life) = (who.Week + (wins ? 20 : -15), who.Life + (wins ? 20 : -15));
         var report = $"id={who.Id} na={(who.Name == "Umber" && who.Duels > 2 ? "Burnt_Umber" : who.Name)} lv={who.Level} lel={who.Life} wel={who.Week} bc={who.Duels} bw={who.Won} bs={who.Duels / 4} wr=0,5 dt={who.Hero()} rv={rival?["na"]?.ToString().Replace(' ', '_')}";
         await server.Ask(who.Name, "/pvp/battle_end", report);
-        if (wins) await server.Ask(who.Name, "/pvp/battle_end", report);           // the answer was lost
+        if (wins) await server.Ask(who.Name, "/pvp/battle_end", report);  // repeated, as after a lost response
     }
 
-    /// <summary>He asks until he has been paid, and once more.</summary>
+    /// <summary>Requests the rewards until they are paid, and once more.</summary>
     static async Task CollectPrizes(ServerRecorder server, TestPlayer who)
     {
         var week = await server.Ask(who.Name, "/pvp/last_rank", $"id={who.Id} ss={who.PaidWeek}");
@@ -171,7 +171,7 @@ public sealed class TalkTests
         foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]])) await Fight(server, who, rival);
         await Fight(server, who, rivals[^1], again: true);
         await Fight(server, who, "");
-        await Fight(server, who, "", again: true);         // a defeat counts once, too
+        await Fight(server, who, "", again: true);         // a repeated defeat counts once
         await server.Ask(name, "/ladder/get_group", $"id={id}");
         await server.Ask(name, "/ladder/get_leaderboard", "a=1");
         who.PaidSeason = (await server.Ask(name, "/ladder/get_time_ladder"))!["ss"]!.GetValue<int>() - 1;
@@ -186,15 +186,15 @@ public sealed class TalkTests
         Task<JsonNode?> Send(int version, int game) =>
             server.Ask(who.Name, "/backup/backup_data", $"id={who.Account} bv={edition} vd={version} dv=desk lm={mark} dt={who.Game(game)}", sign: "dt");
         for (int i = 0; i < 3; i++) who.Copy = (await Send(who.Copy, 10 * who.Level + i))!["vd"]!.GetValue<int>();
-        await Send(who.Copy + 5, 1);                       // another device has never seen the last one
+        await Send(who.Copy + 5, 1);                       // wrong number, as from another device
         mark = Signatures.Digest(who.Game(10 * who.Level + 2));
-        who.Copy = (await Send(who.Copy + 5, 2))!["vd"]!.GetValue<int>();          // and this one knows it by its mark
+        who.Copy = (await Send(who.Copy + 5, 2))!["vd"]!.GetValue<int>();  // accepted, as it contains the digest of the last backup
         foreach (int other in new[] { edition, 1 - edition }) await server.Ask(who.Name, "/backup/restore_data", $"id={who.Account} bv={other}", sign: "id");
     }
 
-    // ---- what others do
+    // ---- others
 
-    /// <summary>The doors that are shut: for another one's key, for whoever has no password, and for what makes no sense.</summary>
+    /// <summary>Requests with the key of another player, without the password, and with invalid ids.</summary>
     static async Task TryForbiddenRequests(ServerRecorder server, TestPlayer whose)
     {
         string id = whose.Id, fight = $$"""dt={"id":"{{id}}","did":""}""";
@@ -212,7 +212,7 @@ public sealed class TalkTests
             await server.Ask("stranger", route, form.Replace(whose.Account, "555555555555"), password: "wrong", sign: sign);
             await server.Ask(whose.Name, route, form.Replace(whose.Account, "12"), sign: sign);
         }
-        await server.Ask("stranger", "/pvp/set_ban", $"id={id} ch=True");          // the password of everybody opens no console
+        await server.Ask("stranger", "/pvp/set_ban", $"id={id} ch=True");  // the password of the players isn't that of the console
     }
 
     static async Task UseConsole(ServerRecorder server)
@@ -234,7 +234,7 @@ public sealed class TalkTests
         await server.Steer("/ranking/updateVersion", "pf=0 cv=0 fv=0");
     }
 
-    // ---- beside what was written down
+    // ---- comparison
 
     static void Compare(ServerRecorder server)
     {

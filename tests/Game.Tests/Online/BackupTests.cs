@@ -10,13 +10,13 @@ using Record = Krelo.Engine.Record;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>Copies of the whole game, to the server and back.</summary>
-public class CopyTests : ServerTest
+/// <summary>Backups of the whole game, and their restoration.</summary>
+public class BackupTests : ServerTest
 {
     sealed class Needs : OnlineNeeds
     {
         public readonly List<string> Said = [];
-        /// <summary>The last question: the two games, and what follows each answer.</summary>
+        /// <summary>The last question which game to continue: both games, and the actions of both answers.</summary>
         public (SavedGameInfo This, SavedGameInfo Other, Action Here, Action There)? Asked;
 
         public override bool IsLoggedIn => true;
@@ -31,12 +31,12 @@ public class CopyTests : ServerTest
 
     readonly Needs needs = new();
 
-    public CopyTests() => stage.Provide<OnlineNeeds>(needs);
+    public BackupTests() => stage.Provide<OnlineNeeds>(needs);
 
     Settings Settings => stage.Service<Settings>();
     static string Text(string key) => Localize.GetLocalizedString(key);
 
-    /// <summary>A late game with something in every corner.</summary>
+    /// <summary>A late game with values in all records.</summary>
     void Fill()
     {
         client.SyncTime();
@@ -54,12 +54,12 @@ public class CopyTests : ServerTest
         player.lastTimeLogin = player.lastTimeClaimPlayGift = new(now);
         player.listInvestmentPlayerPrefData.Add(new(1, 2, 3, new(now)));
         Settings.SetInt(UtilityGame.FirstTime, 1);
-        Assert.Equal(0, player.UserLimitedOffer.idPackCurrent);                   // the first look begins the round
+        Assert.Equal(0, player.UserLimitedOffer.idPackCurrent);  // starts the first round of offers
         Hub.SaveDataToLocalAllSlot();
         stage.Update();
     }
 
-    /// <summary>Gives numbers and lists of numbers values of their own, so that two fields that change places are noticed.</summary>
+    /// <summary>Gives each number a different value, so that mixed-up fields are found.</summary>
     static void FillFields(object record, int seed)
     {
         foreach (var field in record.GetType().GetFields())
@@ -79,7 +79,7 @@ public class CopyTests : ServerTest
 
     void BackUp() => Assert.True(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
 
-    /// <summary>The game as texts by their keys.</summary>
+    /// <summary>Records in the settings, by key.</summary>
     Dictionary<string, string> Stored() => Hub.dataPlayerCreated.listPlayerCreated.Select(slot => UtilityGame.DataPlayerObscured + slot.indexCreate)
         .Concat([UtilityGame.DataCreatePlayerObscured, UtilityGame.DataAccountObscured]).ToDictionary(key => key, key => Settings.GetText(key));
 
@@ -110,7 +110,7 @@ public class CopyTests : ServerTest
         var found = Hub.dataPlayerCreated;
         Assert.Equal(Record.Write(player.inventoryNew), Record.Write(found.inventoryNew));
         Assert.Equal(Record.Write(player.listDataMap!), Record.Write(found.listDataMap!));
-        Assert.Equal((2, 0), (found.ratioExp, found.limitedRatioExp));            // what was to end some day doesn't last for ever
+        Assert.Equal((2, 0), (found.ratioExp, found.limitedRatioExp));  // limited bonuses are not restored
         Assert.Equal(heroes.Select(hero => hero.EloLifeTime), found.listPlayerCreated.Select(slot => slot.dataPlayer!.EloLifeTime));
     }
 
@@ -127,8 +127,8 @@ public class CopyTests : ServerTest
             new AllDataSaving { listDataSaving = [.. entries.Skip(1)] }.Pack() })
             Assert.Null(AllDataSaving.Unpack(spoilt));
 
-        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Instance.id, "nonsense", done)));        // the server doesn't even take one
-        entries[3].value = "{\"na\":5}";                                          // it looks like a copy, but isn't one
+        Assert.False(Answer<bool>(done => client.BackupData(false, Account.Instance.id, "nonsense", done)));  // refused by the server
+        entries[3].value = "{\"na\":5}";                   // valid for the server, but not for the game
         Assert.True(Answer<bool>(done => client.BackupData(false, Account.Instance.id, all.Pack(), done)));
         SaveCloudManager.Instance.RestoreAllData();
         Until(() => needs.Said.Contains(Text("restore_damaged")));
@@ -149,18 +149,18 @@ public class CopyTests : ServerTest
         var made = Hub.dataPlayerCreated.timeBackupData;
         Assert.True(made!.IsSameDay(now));
 
-        Settings.SetInt(ServerManager.KeyVersionData, 0);                         // another device
+        Settings.SetInt(ServerManager.KeyVersionData, 0);  // like another device
         Settings.Remove(ServerManager.KeySentCopies);
         now = now.AddDays(1);
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.BackupAllData(() => done(true), () => done(false))));
-        Until(() => needs.Asked != null);                  // which of the two goes on, and all that he knows them by
+        Until(() => needs.Asked != null);                  // the question describes both games
         var (mine, other, here, _) = needs.Asked!.Value;
         Assert.Equal((mine.Name, mine.Level, Environment.MachineName, now.AddDays(-1)),
             (other.Name, other.Level, other.Machine, other.At!.Value.ToUniversalTime()));
-        Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);                 // the last good one still counts
-        Hub.dataPlayerCreated.dayCollectR++;               // he thought about it: the same copy in the same second would get its old answer
+        Assert.Equal(made, Hub.dataPlayerCreated.timeBackupData);  // time of the last successful backup
+        Hub.dataPlayerCreated.dayCollectR++;               // an identical backup in the same second would count as a repeated request
         here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
 
@@ -170,8 +170,7 @@ public class CopyTests : ServerTest
         Account.Instance.key = key;
     }
 
-    /// <summary>Many copies are made as a game is opened, and then nobody has played it yet.</summary>
-    /// <summary>It may have made room for others.</summary>
+    /// <summary>It may have been deleted to free disk space.</summary>
     [Fact]
     public void Missing_backup_is_reported()
     {
@@ -199,7 +198,7 @@ public class CopyTests : ServerTest
     {
         Fill();
         SocialManager.Instance.Login(_ => { });
-        stage.Clock.Calendar = () => now;                  // the machine's days pass, too: what is asked twice in a second gets its old answer
+        stage.Clock.Calendar = () => now;                  // otherwise requests count as repeated
         for (int day = 1; day <= 3; day++, now = now.AddDays(1))
         {
             Hub.dataPlayerCreated.dayCollectR = day;
@@ -209,7 +208,7 @@ public class CopyTests : ServerTest
         }
     }
 
-    /// <summary>A lost answer is no other game. A new one on the same machine is, and the player is asked.</summary>
+    /// <summary>A lost response must not lead to a question, but a new game on the same machine must.</summary>
     [Fact]
     public void Backup_of_another_game_is_replaced_only_after_a_question()
     {
@@ -219,7 +218,7 @@ public class CopyTests : ServerTest
         SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
         var sent = Settings.GetText(ServerManager.KeySentCopies);
         Until(() => isTaken == true);
-        Settings.SetInt(ServerManager.KeyVersionData, 0);                         // as if no answer had come
+        Settings.SetInt(ServerManager.KeyVersionData, 0);  // as if the response had been lost
         Settings.SetText(ServerManager.KeySentCopies, sent);
         Hub.dataPlayerCreated.dayCollectR++;
         Assert.True(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
@@ -227,14 +226,14 @@ public class CopyTests : ServerTest
 
         Settings.RemoveAll();
         SignIn();
-        Settings.SetInt(ServerManager.KeyVersionData, 1);                         // it stands where the old one stood a copy ago
+        Settings.SetInt(ServerManager.KeyVersionData, 1);  // the same number as the backup of the old game
         Assert.False(Answer<bool>(done => SaveCloudManager.Instance.AutoBackupData(() => done(true), () => done(false))));
         new SceneObject("menu").Add<DailyBackup>().AutoBackup();
         Until(() => needs.Asked != null);
         needs.Asked!.Value.Here();
         Until(() => Settings.GetInt(ServerManager.KeyVersionData) == 3);
         Hub.CreateHero(1, "Woad");
-        Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);      // the old game's heroes keep their places on the Ladder
+        Assert.Equal(heroes, Hub.dataPlayerCreated.listPlayerCreated[^1].indexCreate);  // ids of the old heroes are not reused
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -269,7 +268,7 @@ public class CopyTests : ServerTest
             Until(() => home.Scenes.Current != nameof(NameScene.loadingMenu), where: home);
             SignIn();
             SocialManager.Instance.Login(_ => { });
-            bool? isTaken = null;                          // the new game's copies have a place, too
+            bool? isTaken = null;                          // backups of the new game are accepted
             SaveCloudManager.Instance.AutoBackupData(() => isTaken = true, () => isTaken = false);
             Until(() => isTaken != null, where: home);
             Assert.True(isTaken);
@@ -305,7 +304,7 @@ public class CopyTests : ServerTest
         Assert.False(SaveCloudManager.Instance.IsAutoBackupDue);
         Assert.Equal(said, needs.Said.Count);
         Assert.True(SaveCloudManager.Instance.LastCopy!.IsSameDay(now));
-        UtilityGame.currentTimeServerTimeZoneZero = now.AddMonths(1);             // the same day of another month
+        UtilityGame.currentTimeServerTimeZoneZero = now.AddMonths(1);  // same day of another month
         Assert.True(SaveCloudManager.Instance.IsAutoBackupDue);
     }
 }

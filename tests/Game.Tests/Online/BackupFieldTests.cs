@@ -7,18 +7,18 @@ using Krelo.Profile;
 
 namespace Krelo.Tests.Online;
 
-/// <summary>What is restored is what was saved: every field of every record, also those that somebody adds tomorrow.</summary>
-public class WholeCopyTests : ServerTest
+/// <summary>Backups contain every field of every record, including fields added later.</summary>
+public class BackupFieldTests : ServerTest
 {
-    /// <summary>What a copy leaves out on purpose, and why.</summary>
+    /// <summary>Fields that backups omit on purpose.</summary>
     static readonly HashSet<string> leftOut =
     [
-        // what older versions stored: it has moved elsewhere when a copy is made
+        // stored elsewhere when the backup is created
         "DataCreatePlayer.inventory", "DataCreatePlayer.listPlayerCreated._idAccessory", "DataPlayer.listDataMap",
-        // ends at a date, or follows from what the player has spent
+        // temporary, or computed from purchases
         "DataCreatePlayer.limitedRatioExp", "DataCreatePlayer.limitedRatioGold", "DataCreatePlayer.lastPremiumUser", "DataCreatePlayer.premiumuserLastTraking",
         "DataCreatePlayer.ratioBetLimit", "DataCreatePlayer.ratioBetLose", "DataCreatePlayer._multiRewardVideo", "DataCreatePlayer.slotVipUnlock",
-        // what was looked at last, and small records that begin anew
+        // last viewed items, and small records that start again
         "DataCreatePlayer._idSpinNormal", "DataCreatePlayer._idSpinVip", "DataCreatePlayer.lastWeekLogin", "DataPlayer.stageIdLose",
         "DataPlayer.isPlayedPVP", "DataPlayer.isPlayedLadder", "DataPlayer.isClickedGrowUpTab",
         "DataAccount.achievementData.allTimeCounterData.bestPVPRank", "DataAccount.achievementData.allTimeCounterData.winBetTimes",
@@ -27,7 +27,7 @@ public class WholeCopyTests : ServerTest
 
     int next = 2;
 
-    /// <summary>Gives every field a value of its own, so that two that change places are noticed, too.</summary>
+    /// <summary>Creates an object with a different value in each field, so that mixed-up fields are found.</summary>
     object Fill(Type type)
     {
         next++;
