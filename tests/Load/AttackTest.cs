@@ -28,24 +28,24 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     static readonly Attack[] all =
     [
         new("nobody else", _ => Task.CompletedTask),
-        new("long texts whose last letters never come", siege => siege.SendIncompleteBodies(65_000)),
-        new("shorter ones whose last letters never come", siege => siege.SendIncompleteBodies(16_000)),
-        new("connections that say nothing", siege => siege.HoldConnections(SilentConnections, "")),
-        new("pages that are asked for and never read",
-            siege => siege.SendWithoutReading(IncompleteBodies, string.Concat(Enumerable.Repeat("GET /pages/body.ttf HTTP/1.1\r\nHost: 127.0.0.1\r\n\r\n", 20)))),
-        new("small copies of huge games", siege => siege.SendBackups(LoadClient.Game(HugeGame, isEmpty: true))),
-        new("copies without end", siege => siege.SendBackups(LoadClient.Game(LargeGame, isEmpty: false)), HasProxy: true),
-        new("copies that are asked for and never read", siege => siege.RestoreWithoutReading()),
-        new("names without end", siege => siege.Repeat((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
-        new("results without end", siege => siege.Repeat((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
-        new("heroes whom the game doesn't know", siege => siege.Repeat((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
-        new("a thousand questions at a time", siege => siege.Repeat((guest, _) => guest.Send("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
-        new("many connections that say nothing, where few files may be open", siege => siege.HoldConnections(FileLimit + 500, ""), Files: FileLimit),
+        new("long texts whose last letters never come", attack => attack.SendIncompleteBodies(65_000)),
+        new("shorter ones whose last letters never come", attack => attack.SendIncompleteBodies(16_000)),
+        new("connections that say nothing", attack => attack.HoldConnections(SilentConnections, "")),
+        new("pages that are asked for and never read", attack => attack.SendWithoutReading(IncompleteBodies, string.Concat(Enumerable.Repeat(
+            $"GET /pages/body.ttf HTTP/1.1\r\nHost: localhost\r\nX-Forwarded-For: {AttackerAddress}\r\n\r\n", 20))), HasProxy: true),
+        new("small copies of huge games", attack => attack.SendBackups(LoadClient.Game(HugeGame, isEmpty: true))),
+        new("copies without end", attack => attack.SendBackups(LoadClient.Game(LargeGame, isEmpty: false)), HasProxy: true),
+        new("copies that are asked for and never read", attack => attack.RestoreWithoutReading()),
+        new("names without end", attack => attack.Repeat((guest, turn) => guest.Join(turn), isInvited: false), HasProxy: true),
+        new("results without end", attack => attack.Repeat((guest, turn) => guest.Win(turn % Heroes, turn / Heroes)), HasProxy: true, Seconds: 120),
+        new("heroes whom the game doesn't know", attack => attack.Repeat((guest, turn) => guest.Report(turn % Heroes, lies[turn % lies.Length])), HasProxy: true),
+        new("a thousand questions at a time", attack => attack.Repeat((guest, _) => guest.Send("/ranking/get_scores", ("bo", "score")), isInvited: false, people: 1000), HasProxy: true),
+        new("many connections that say nothing, where few files may be open", attack => attack.HoldConnections(FileLimit + 500, ""), Files: FileLimit),
     ];
 
     public static async IAsyncEnumerable<Result> RunAll(string only)
     {
-        foreach (var (name, run, hasProxy, files, seconds) in all.Where(siege => siege.Name.Contains(only)))
+        foreach (var (name, run, hasProxy, files, seconds) in all.Where(attack => attack.Name.Contains(only)))
         {
             var lasts = TimeSpan.FromSeconds(seconds);
             var folder = Directory.CreateTempSubdirectory("server");
@@ -120,7 +120,7 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     async Task<Socket> Connect()
     {
         var line = new Socket(SocketType.Stream, ProtocolType.Tcp) { ReceiveBufferSize = 4096 };
-        await line.ConnectAsync(IPEndPoint.Parse(new Uri(server.Address).Authority), end);
+        await line.ConnectAsync(IPAddress.Loopback, new Uri(server.Address).Port, end);
         return line;
     }
 

@@ -23,11 +23,11 @@ public sealed class Account
     {
         get
         {
-            var (desk, folder) = (Stage.Current.Service<Desk>(), Stage.Current.Options.Data);
-            if (desk.Account != null) return desk.Account;
-            desk.Account = Load(folder);
-            if (Invitation.Load(folder) is { } card) desk.Account.id = PlayerKey.NumberFor(desk.Account.key, card.phrase);
-            return desk.Account;
+            var (holder, folder) = (Stage.Current.Service<Holder>(), Stage.Current.Options.Data);
+            if (holder.Account != null) return holder.Account;
+            holder.Account = Load(folder);
+            if (Invitation.Load(folder) is { } invitation) holder.Account.id = PlayerKey.NumberFor(holder.Account.key, invitation.phrase);
+            return holder.Account;
         }
     }
 
@@ -50,7 +50,7 @@ public sealed class Account
         return before != "" && before != id;
     }
 
-    sealed class Desk { public Account? Account; }
+    sealed class Holder { public Account? Account; }
 
     static Account Load(string? folder)
     {
