@@ -21,23 +21,29 @@ public sealed partial class ServerManager
     public void SendEndBattle(EndBattleData data, Action<int, bool>? callback, bool isNoti)
     {
         if (Hub.isTryingHero) return;
-        var (settings, key) = (Stage.Service<Settings>(), KeyUnsentDuel + data.id);
-        if (serverTime != null) settings.SetText(key, serverTime.timeEnd);
+        ExpectDuel(data.id);
         Send<Error>(Config.Instance.RouterPvp, () =>
         [
             ("id", data.id), ("na", data.na), ("lv", Number(data.lv)), ("lel", Number(data.lel)), ("wel", Number(data.wel)), ("bc", Number(data.bc)),
             ("bw", Number(data.bw)), ("bs", Number(data.bs)), ("wr", data.wr.ToString(CultureInfo.InvariantCulture)), ("dt", data.dt), ("rv", data.rv),
         ], reply =>
         {
-            if (reply != null && reply.er != (int)ErrorCode.Maintain) settings.Remove(key);
+            if (reply != null && reply.er != (int)ErrorCode.Maintain) Stage.Service<Settings>().Remove(KeyUnsentDuel + data.id);
             if (isNoti && reply != null) GetErrorCode(reply.er);
             callback?.Invoke(reply?.er ?? (int)ErrorCode.Time_Out, reply is { IsSuccess: true });
         });
     }
 
-    /// <summary>Repeats an unconfirmed report, unless its week is over.</summary>
+    /// <summary>Stores that a duel must be reported, so that <see cref="ResendDuel"/> does it even if the game is closed before its end.</summary>
+    public void ExpectDuel(string id)
+    {
+        if (serverTime != null) Stage.Service<Settings>().SetText(KeyUnsentDuel + id, serverTime.timeEnd);
+    }
+
+    /// <summary>Repeats an unconfirmed report, unless its week is over. Waits while a duel is undecided.</summary>
     public void ResendDuel()
     {
+        if (Hub.currentDataPlayer is { isPlayingBattlePVP: true }) return;
         var (settings, key) = (Stage.Service<Settings>(), KeyUnsentDuel + Hub.currentDataPlayer?.GetPVPId());
         if (!settings.Has(key) || UtilityGame.serverNow is not { } now) return;
         if (now < UtilityGame.ConvertStringTime(settings.GetText(key))) SendEndBattle(DuelReport.Create(), null, isNoti: false);

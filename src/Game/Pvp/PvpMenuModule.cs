@@ -4,10 +4,15 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Shows a red dot if the hero can fight rivals but never has. Also starts to keep him up to date on the server.</summary>
+/// <summary>Charges a duel that was left by closing the game, and keeps the hero up to date on the server. Shows a red dot if the hero can fight rivals but never
+/// has.</summary>
 sealed class PvpMenuModule : MenuModule
 {
-    public override void Enter() => ControlUpdatePlayerData.Instance.InvokeUpdateDataPlayer();
+    public override void Enter()
+    {
+        ControlUpdatePlayerData.Instance.InvokeUpdateDataPlayer();
+        ControlUIPVPMainMenu.PayForLeaving();
+    }
 
     public override void UpdateDots()
     {

@@ -25,7 +25,7 @@ static class DuelsPlayed
         Visit("versus-bet", () =>
             { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
         Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { At = 3 },
-        Visit("left", () => { Open(PVPMainMenu); Record.isPlayingBattlePVP = true; Record.goldBet = 3000; House.OnClickFind(); }),
+        Visit("left", () => { }, left: true),
         Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
         Visit("rules", () => { Open(PVPMainMenu); House.RuleOnClick(); }),
         Visit("name", () => PanelController.Instance!.OpenPopupAndCloseParent(InputNamePVP)),
@@ -45,7 +45,8 @@ static class DuelsPlayed
     static DataPlayer Record => GameManager.Instance.currentDataPlayer!;
     static ControlUIPVPMainMenu House => PanelController.Instance!.GetPanelControl<ControlUIPVPMainMenu>(PVPMainMenu)!;
 
-    static Exhibit Visit(string name, Action then, int won = 60) => new("duels-played/" + name, () =>
+    /// <param name="left">A duel was left by closing the game.</param>
+    static Exhibit Visit(string name, Action then, int won = 60, bool left = false) => new("duels-played/" + name, () =>
     {
         Menus.Open(won, 2);
         new SceneObject("server").Add<ServerManager>();
@@ -53,6 +54,11 @@ static class DuelsPlayed
         GameManager.Instance.dataAccount.betData.isEnable = true;
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 48_200, true);
         (Record.battleWin, Record.battleLose, Record.battleStreak, Record.EloWeek) = (32, 20, 4, 1240);
+        if (left)
+        {
+            LeftDuel.Begin("Vera Hotsoup");
+            (Record.isPlayingBattlePVP, Record.goldBet) = (true, 3000);
+        }
         Menus.WhenOpen(then);
     }) { At = 2 };
 

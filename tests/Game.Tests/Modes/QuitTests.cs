@@ -1,8 +1,10 @@
 using Krelo.Boot;
 using Krelo.Core;
+using Krelo.Data;
 using Krelo.Engine;
 using Krelo.Modes;
 using Krelo.Profile;
+using Krelo.Ui;
 
 namespace Krelo.Tests.Modes;
 
@@ -92,6 +94,28 @@ public sealed class QuitTests : MatchRoom
         Assert.Equal((isWon ? 1 : 0, isWon ? 0 : 1, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
         var all = GameCounter.Instance.allTimeCounterData;
         Assert.Equal((1, isWon ? 1 : 0, Math.Max(points, record.EloWeek)), (all.JoinedBattesArena, all.HighestWinstreak, all.HighestElo));
+    }
+
+    [Theory, InlineData(true), InlineData(false)]
+    public void Duel_left_by_closing_the_game_is_lost_when_the_menu_opens(bool hasBegun)
+    {
+        ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 100, true);
+        long gold = ResourcesUtil.Instance.GetResourceGold();
+        if (hasBegun)
+        {
+            var load = DuelScene.Load(stage, DuelScene.Fighter(0), DuelScene.Fighter(1), 0, gold: 10);
+            Until(() => load.IsDone, 30);
+        }
+        else GameManager.Instance.currentDataPlayer!.isPlayingBattlePVP = true;             // the rival was shown
+        GameManager.Instance.SaveDataPlayer();
+        int points = After(() => { }).EloWeek, cost = ObjectDataManager.Instance.managerPvpData.eloLose;
+
+        next!.Scenes.Load(nameof(NameScene.mainMenu));
+        for (int i = 0; i < 60; i++) next.Update();
+        var saved = UtilityGame.LoadDataPlayer(0)!;
+        Assert.Equal((points - cost, hasBegun ? 1 : 0, false), (saved.EloWeek, saved.battleQuit, saved.isPlayingBattlePVP));
+        Assert.Equal(hasBegun ? gold - 10 : gold, ResourcesUtil.Instance.GetResourceGold());
+        Assert.True(PopupManager.Instance.IsNotificationOpening);
     }
 
     void Load(NameScene scene)

@@ -160,9 +160,7 @@ public partial class ManagerPVPMode
     public virtual void UpdateDataEndBattleToServer()
     {
         if (isTryingHero) return;
-        var report = DuelReport.Create();
-        report.rv = nameEnemy;
-        ServerManager.Instance?.SendEndBattle(report, (er, _) =>
+        ServerManager.Instance?.SendEndBattle(DuelReport.Create(), (er, _) =>
         {
             if (er == (int)ErrorCode.Time_Out) Log.Info("Send End Battle Time Out");
         }, true);

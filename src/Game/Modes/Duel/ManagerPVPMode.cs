@@ -2,6 +2,7 @@ using System.Numerics;
 using Krelo.Ai;
 using Krelo.Combat;
 using Krelo.Engine;
+using Krelo.Online;
 using Krelo.Profile;
 using Krelo.Services;
 

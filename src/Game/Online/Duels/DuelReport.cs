@@ -16,7 +16,7 @@ public static class DuelReport
         {
             id = record.GetPVPId(), na = record.namePVP, lv = record.Level, lel = record.EloLifeTime, wel = record.EloWeek,
             bc = record.BattleCount, bw = record.battleWin, bs = record.battleQuit, wr = record.WinRating,
-            dt = StringCompressor.CompressString(Record.Write(Hero())),
+            dt = StringCompressor.CompressString(Record.Write(Hero())), rv = LeftDuel.Rival,
         };
     }
 

@@ -51,17 +51,17 @@ public sealed partial class ControlUIPVPMainMenu
     {
         Count("Click Find");
         if (!MayGo(TypePVPPopup.Leaderboard)) return;
-        if (Record.isPlayingBattlePVP) PayForLeaving();
+        if (PayForLeaving()) controlLeaderBoard.UpdateUITopUser();
         else ShutGate(SeachingEnemy);
     }
 
-    /// <summary>Charges a duel during which the game was closed: it counts as lost, with the bets.</summary>
-    void PayForLeaving()
+    /// <summary>Charges a duel during which the game was closed: it counts as lost, with the bets. A rival who was left before the duel costs the same
+    /// points. Returns false if there is neither.</summary>
+    internal static bool PayForLeaving()
     {
+        if (Hub.currentDataPlayer is not { isPlayingBattlePVP: true }) return false;
         float share = Hub.dataPlayerCreated.RatioBetLose;
         int gold = (int)(share * Record.goldBet), soul = (int)(share * Record.soulBet);
-        Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"),
-            Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
         Record.isPlayingBattlePVP = false;
         if (LeftDuel.HasBegun)
         {
@@ -78,10 +78,10 @@ public sealed partial class ControlUIPVPMainMenu
         bets.totalSoulBetLose += Record.soulBet;
         Record.goldBet = Record.soulBet = 0;
         Hub.SaveDataToLocal();
-        var report = DuelReport.Create();
-        if (LeftDuel.HasBegun) report.rv = LeftDuel.Rival;
-        Server.SendEndBattle(report, null, isNoti: false);
-        controlLeaderBoard.UpdateUITopUser();
+        ServerManager.Instance?.ResendDuel();
+        Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"),
+            Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
+        return true;
     }
 
     public void SeachingEnemy()

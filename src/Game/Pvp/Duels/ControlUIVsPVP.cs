@@ -50,6 +50,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
         hero.n = data.na;
         Record.isPlayingBattlePVP = true;
         LeftDuel.Forget();
+        ServerManager.Instance?.ExpectDuel(Record.GetPVPId());
         myData = new() { name = NameOf(Record.namePVP, Record.Level), data = DuelReport.Hero(), elo = Record.EloLifeTime, winRating = Record.WinRating,
             battleCount = Record.BattleCount };
         enemyData = new() { name = NameOf(data.na, data.lv), data = hero, elo = data.el, winRating = data.wr, battleCount = data.bc };

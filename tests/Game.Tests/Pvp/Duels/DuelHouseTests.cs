@@ -119,6 +119,27 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
+    public void Duel_left_by_closing_the_game_is_reported_as_lost()
+    {
+        now = new(2027, 3, 8, 0, 5, 0);                    // few points are enough for the first places
+        EnterMenu();
+        client.SyncTime();
+        GoIn();
+        Find();
+        LeftDuel.Begin("Ochre");
+        (Record.battleWin, Record.EloWeek) = (8, 1160);
+        bool IsUnsent() => stage.Service<Settings>().Has(ServerManager.KeyUnsentDuel + Record.GetPVPId());
+        client.ResendDuel();
+        Pass(1);
+        Assert.True(IsUnsent());                           // not decided yet
+        stage.Scenes.Load(nameof(NameScene.mainMenu));
+        Until(() => Said != "" && !IsUnsent());
+        client.cooldownLeaderBoardRequest = 0;
+        var list = Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(Record.GetPVPId(), done)).Item2!;
+        Assert.Equal(1160 - Rules.eloLose, list.l7!.Rows.Single(row => row.id == Record.GetPVPId()).el);
+    }
+
+    [Fact]
     public void Duel_that_one_hero_has_left_is_not_affected_by_another_hero()
     {
         EnterMenu();

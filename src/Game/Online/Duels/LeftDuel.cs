@@ -1,7 +1,7 @@
 using Krelo.Engine;
 using Krelo.Profile;
 
-namespace Krelo.Modes;
+namespace Krelo.Online;
 
 /// <summary>Remembers for each hero whether a rated duel has begun. After the game was closed this tells a duel that was left from one that never
 /// started.</summary>
@@ -11,9 +11,9 @@ public static class LeftDuel
     static Settings Settings => Stage.Current.Service<Settings>();
 
     public static bool HasBegun => Settings.Has(Key);
-    /// <summary>Name of the rival, who wins if the player leaves.</summary>
+    /// <summary>Name of the rival in the last duel; empty if another rival was shown since then.</summary>
     public static string Rival => Settings.GetText(Key);
 
-    internal static void Begin(string rival) => Settings.SetText(Key, rival);
+    public static void Begin(string rival) => Settings.SetText(Key, rival);
     public static void Forget() => Settings.Remove(Key);
 }
