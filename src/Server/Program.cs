@@ -2,11 +2,10 @@ using System.Runtime.InteropServices;
 using Krelo.Server;
 
 // Standalone server, configured by environment variables.
-using var text = new StreamReader(typeof(GameServer).Assembly.GetManifestResourceStream("help.txt")!);
-var help = text.ReadToEnd().TrimEnd();
 if (args.Length > 0)
 {
-    Console.WriteLine(help);
+    using var help = new StreamReader(typeof(GameServer).Assembly.GetManifestResourceStream("help.txt")!);
+    Console.Write(help.ReadToEnd());
     return args is ["--help" or "-h"] ? 0 : 1;
 }
 static string Setting(string name, string otherwise) => Environment.GetEnvironmentVariable(name) is { Length: > 0 } value ? value : otherwise;
@@ -55,14 +54,12 @@ await using var daily = new Timer(_ => Maintenance.BackUp(folder, Say), null, Ti
 var address = server.Addresses[0];
 var invitation = server.Secrets.WriteInvitation(folder, server.Addresses);
 Console.WriteLine($"""
-    Players reach it at {address}. Give them {invitation}
-    They put it into the folder of their saved game, and come here from the next start on. That folder is
+    Players connect to {address}. Send them {invitation}
+    They put it in the folder of their saved game, and connect from the next start on. That folder is
       Windows  %LOCALAPPDATA%\brushkin-sagas
       Linux    ~/.local/share/brushkin-sagas
       macOS    ~/Library/Application Support/brushkin-sagas
-    {Path.Combine(folder, "secrets.json")} holds the key of the console. Keep it to yourself, and keep a copy of the whole folder.
-
-    {help}
+    Keep {Path.Combine(folder, "secrets.json")} to yourself: it holds the key of the console. --help lists the settings.
     """);
 if (new Uri(address).IsLoopback) Console.WriteLine("Only players on this machine reach it: SERVER_ADDRESS or SERVER_PUBLIC says so.");
 await end.Task;

@@ -145,7 +145,7 @@ sealed class AdminConsole
         var young = all.FindAll(who => who.days < FewDays);
         if (young.Count < SuspiciousLeaders) return;
         var names = string.Join(", ", young.Select(who => who.na == "" ? who.id : who.na));
-        settings.Log($"Of {all.Count} who lead this week or a board, {young.Count} have been here on fewer than {FewDays} days: {names}. If they are one, this ends them all: request /pvp/set_ban -d ch=true -d id={string.Join(',', young.Select(who => who.id))}");
+        settings.Log($"Of the {all.Count} players who lead this week or a board, {young.Count} have played on fewer than {FewDays} days: {names}. If they are one person, this bans them all: ask /pvp/set_ban ch=true id={string.Join(',', young.Select(who => who.id))}");
     }
 
     /// <summary>Bans or unbans players by comma-separated ids or names. Ambiguous names change nothing, and the response lists whom they may mean.</summary>

@@ -314,7 +314,7 @@ public sealed class PlausibilityTests
         Assert.Equal(Enumerable.Range(10, Liars), (await Leaders()).Where(who => who >= 10));
         now = now.AddDays(1);
         await Ask(server, 1, "/pvp/friends", $"id={Id(1)}");
-        var command = said[^1].Split("/pvp/set_ban -d ch=true -d ")[1];
+        var command = said[^1].Split("ask /pvp/set_ban ch=true ")[1];
         Assert.Equal(200, (await Ask(server, 1, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&{command}")).GetProperty("er").GetInt32());
         await Evening(1, Friends, duels: 5);
         Assert.Equal(Enumerable.Range(1, Friends), await Leaders());
