@@ -42,6 +42,9 @@ public class Label : Widget
     /// <summary>The size of the text in its box.</summary>
     public Vector2 TextRoom => Block.Size;
 
+    /// <summary>The area of the text itself, relative to its object.</summary>
+    public Box TextArea => new(Area.X + Block.Corner.X, Area.Y + Block.Corner.Y, Block.Size.X, Block.Size.Y);
+
     TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text ?? "", style, Size);
 
     /// <summary>Makes the box as high as the text, and returns the height.</summary>

@@ -297,6 +297,32 @@ public class LessonTests : OnePlayerTest
     }
 
     [Fact]
+    public void Focus_is_visible_in_each_place_that_Tab_leads_to()
+    {
+        var input = BeginAnew();
+        var skip = Shown("tut_hero_1").Skip;
+        var (focus, face) = (stage.Service<WidgetInput>().Focus, LessonPlace.Find("face0")!);
+        for (int i = 0; i < 4; i++)
+        {
+            input.Tap(Key.Tab);
+            var on = focus.On!;
+            Assert.True(on == skip || on.Width <= face.Width && face.IsAt(on.Object.ToWorld(on.Area.Centre)), $"{on.Object.Name} has the focus");
+        }
+    }
+
+    /// <summary>Names and faces of the other heroes, and what the window says about the stage.</summary>
+    [Theory, InlineData("tut_hero_1"), InlineData("tut_survive_1")]
+    public void Hand_covers_no_text(string key)
+    {
+        if (key == "tut_hero_1") BeginAnew();
+        else EnterMenuLater(TypeWindowInMainMenu.Mode);
+        var overlay = Shown(key);
+        var hand = stage.Find<LessonHand>()!;
+        Assert.DoesNotContain(stage.FindAll<Label>(), text => text.Text != "" && text.Object.IsShownInScene
+            && hand.From.Covered(overlay.Finger).Any(part => part.Overlaps(TutorialOverlayView.PlaceOf(text, text.TextArea))));
+    }
+
+    [Fact]
     public void Random_name_can_be_drawn_again_during_the_tutorial()
     {
         var input = BeginAnew();
@@ -377,11 +403,8 @@ public class LessonTests : OnePlayerTest
         Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
     }
 
-    /// <summary>Tutorials about features that are unlocked later start with their window, and are given once.</summary>
-    [Theory]
-    [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"),
-        InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
-    public void Tutorials_of_later_features_start_with_their_window_and_only_once(TypeWindowInMainMenu window, string key)
+    /// <summary>Opens a window for a player who has won the first land.</summary>
+    void EnterMenuLater(TypeWindowInMainMenu window)
     {
         Hub.isFirstGame = false;
         stage.Service<Settings>().SetInt("newVersion" + UtilityGame.GetVersion(), 1);
@@ -397,6 +420,15 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
+    }
+
+    /// <summary>Tutorials about features that are unlocked later start with their window, and are given once.</summary>
+    [Theory]
+    [InlineData(TypeWindowInMainMenu.None, "tut_album_1"), InlineData(TypeWindowInMainMenu.Mode, "tut_survive_1"),
+        InlineData(TypeWindowInMainMenu.Survival, "tut_dumpling_1")]
+    public void Tutorials_of_later_features_start_with_their_window_and_only_once(TypeWindowInMainMenu window, string key)
+    {
+        EnterMenuLater(window);
         var overlay = Shown(key);
         (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
         stage.Pass(1);

@@ -21,6 +21,23 @@ public static class LessonPlace
         return null;
     }
 
+    /// <summary>Places of the texts, buttons and text fields that can be seen, without those behind an open window.</summary>
+    public static IEnumerable<Box> Readable() =>
+        (Stage.Current.Service<WidgetInput>().FrontWindow is { } front ? [front.Object] : Renderer.Of(Stage.Current).Roots.Select(root => root.Object))
+            .SelectMany(ReadableBelow);
+
+    static IEnumerable<Box> ReadableBelow(SceneObject thing)
+    {
+        if (!thing.IsShown || thing.Get<TutorialOverlayView>() != null) yield break;
+        if (thing.Get<Widget>() is { Alpha: > 0 } widget)
+        {
+            if (widget is Label { Text: not "" } label) yield return TutorialOverlayView.PlaceOf(label, label.TextArea);
+            else if (widget is Button { Shape: not ButtonShape.Bare } or TextInput) yield return TutorialOverlayView.PlaceOf(widget, widget.Area);
+        }
+        foreach (var child in thing.Children)
+            foreach (var place in ReadableBelow(child)) yield return place;
+    }
+
     /// <summary>Finds a descendant by a path of names, which may skip levels. Hidden objects of the same name are ignored.</summary>
     static SceneObject? Below(SceneObject at, ReadOnlySpan<string> names)
     {

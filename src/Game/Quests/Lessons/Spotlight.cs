@@ -9,6 +9,8 @@ public sealed class Spotlight : Widget
 {
     /// <summary>Width of the soft edge, and of the uniform border beyond it, which is stretched to the edges of the screen.</summary>
     const float Wash = 22, Rest = 8, Reach = Wash + Rest, RingWidth = 11, RingAway = 9;
+    /// <summary>Space that the ring needs around the highlighted place.</summary>
+    public const float RingRoom = RingAway + RingWidth / 2 + 1;
 
     Box hole;
     bool round;
