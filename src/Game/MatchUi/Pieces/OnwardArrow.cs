@@ -4,8 +4,8 @@ using Krelo.Engine;
 
 namespace Krelo.MatchUi;
 
-/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. Players with a mouse see a
-/// hint until they have used it once.</summary>
+/// <summary>Appears when the way to the next section is open. A click lets the hero walk until the next fight, or until the player turns back. Players with a
+/// mouse see a hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
     const float Far = 12, Swing = 0.5f;
