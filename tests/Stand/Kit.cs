@@ -17,7 +17,20 @@ sealed record Kit(int Level, int Gear, int[] Skills)
         new(150, 43, [0, 5, 1, 5, 2, 5, 4, 5, 6, 4, 10, 4, 12, 4, 13, 5, 15, 4, 19, 4]),
     ];
 
-    public static Kit At(int level) => All.MinBy(kit => Math.Abs(kit.Level - level))!;
+    /// <summary>Returns the kit for a level. Between two levels of <see cref="All"/>, gear and skills are interpolated.</summary>
+    public static Kit At(int level)
+    {
+        level = Math.Clamp(level, All[0].Level, All[^1].Level);
+        int next = Math.Max(1, Array.FindIndex(All, kit => level <= kit.Level));
+        var (low, high) = (All[next - 1], All[next]);
+        if (level == low.Level || level == high.Level) return level == low.Level ? low : high;
+        float share = (level - low.Level) / (float)(high.Level - low.Level);
+        int Between(int from, int to) => (int)MathF.Round(float.Lerp(from, to, share));
+        var skills = high.Skills.Chunk(2).Select(skill => (Node: skill[0], Level: Between(low.LevelOf(skill[0]), skill[1]))).Where(skill => skill.Level > 0);
+        return new(level, Between(low.Gear, high.Gear), [.. skills.SelectMany(skill => new[] { skill.Node, skill.Level })]);
+    }
+
+    int LevelOf(int node) => Skills.Chunk(2).FirstOrDefault(skill => skill[0] == node)?[1] ?? 0;
 
     public DataPlayerInGamePlay On(int hero) => new()
     {

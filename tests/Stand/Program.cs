@@ -5,13 +5,13 @@ const string help = """
     stand                    simulates duels of each hero against each other one, and prints who wins
       --who player|beginner|brawler   skill of the simulated player; the opponent is controlled by the AI  (player)
       --practice 0-1               skill of the AI; 0.35 in a player's first duels                 (0.85)
-      --level 12|40|80|150         level, equipment and skills of both heroes                      (40)
+      --level 12-150               level, equipment and skills of both heroes                      (40)
       --duels N                    number of duels for each pair                                   (20)
       --seed N                     seed of the random numbers                                      (1)
       --heroes 0,1,2,3,4           heroes of the player                                            (all)
       --weights                    also prints how uneven the pairs are, and which attacks cause the damage
       --seasons N                  simulates N seasons on the Ladder instead
-      --balance N                  searches for better damage weights in N rounds, for the given level or all levels; copy them to src/Game/Heroes
+      --balance N                  searches for better damage weights in N rounds, for the given level (12, 40, 80 or 150) or all of these; copy them to src/Game/Heroes
       --threads N                                                                                  (4)
     """;
 
@@ -45,7 +45,7 @@ SimulatedDuel[] Fight(Kit kit, int seed)
 
 if (Number("--balance", 0) is > 0 and var rounds)
 {
-    WeightSearch.Find(console, rounds, seed, args.Contains("--level") ? [Array.IndexOf(Kit.All, kit)] : [.. Enumerable.Range(0, Kit.All.Length)], Fight);
+    WeightSearch.Find(console, rounds, seed, [.. Enumerable.Range(0, Kit.All.Length).Where(i => !args.Contains("--level") || Kit.All[i] == kit)], Fight);
     return;
 }
 
