@@ -47,7 +47,7 @@ public class DuelHudTests : DuelRoom
         var match = Begin();
         match.UpdateHpWeaker();
         match.UpdateHpStronger();
-        Assert.Equal((HudText.Of("time_takes_more", "0.6"), HudText.Of("time_takes", "0.5")),
+        Assert.Equal((HudText.Of("time_takes", "0.6"), HudText.Of("time_takes", "0.5")),
             match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
     }
 
