@@ -19,25 +19,24 @@ public sealed record Secrets(string Password, string Phrase, string ConsoleKey =
 
     bool IsWhole => Password is { Length: > 0 } && Phrase is { Length: 16 } && ConsoleKey != null;
 
-    /// <summary>Loads the secrets of a data folder, or creates them at the first start. Damaged ones are restored from the invitation if possible.</summary>
+    /// <summary>Loads the secrets of a data folder, or creates them at the first start. Damaged or missing ones are restored from the invitation if
+    /// possible.</summary>
     public static Secrets Load(string folder, Action<string> log)
     {
-        var path = Path.Combine(folder, "secrets.json");
+        var (path, invitation) = (Path.Combine(folder, "secrets.json"), InvitationPath(folder));
+        if (Read(path) is { } known) return known;
         var made = Generate();
-        if (File.Exists(path))
+        if (File.Exists(path) || File.Exists(invitation))
         {
-            if (Read(path) is { } known) return known;
-            var aside = SetAside(path);
-            if (Read(InvitationPath(folder)) is { } handedOut)
+            var what = File.Exists(path) ? $"{path} was damaged and is set aside as {SetAside(path)}." : $"{path} is gone.";
+            if (Read(invitation) is { } handedOut)
             {
                 made = handedOut with { ConsoleKey = made.ConsoleKey };
-                log($"{path} was damaged and is set aside as {aside}. Players notice nothing, for the invitation was whole; the key of the console is a new one.");
+                log($"{what} Players notice nothing, for the invitation was whole; the key of the console is a new one.");
             }
             else
-                log($"{path} was damaged and is set aside as {aside}. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
+                log($"{what} No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         }
-        else if (File.Exists(InvitationPath(folder)))
-            log($"{path} is gone. No invitation is good any more: end the server and put your copy of the file back, or give the new invitation to all players, who then begin anew.");
         Write(path, made);
         return made;
     }

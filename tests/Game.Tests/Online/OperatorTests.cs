@@ -300,8 +300,8 @@ public sealed class OperatorTests : IDisposable
 
     /// <summary>All players have the invitation, so its password must stay valid.</summary>
     [Theory]
-    [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData("{}", false)]
-    public async Task Damaged_secrets_come_back_from_the_invitation(string left, bool wasHandedOut)
+    [InlineData("{}", true), InlineData("{\"Password\":\"abc", true), InlineData("", true), InlineData(null, true), InlineData("{}", false)]
+    public async Task Damaged_or_missing_secrets_come_back_from_the_invitation(string? left, bool wasHandedOut)
     {
         Secrets before;
         await using (var server = await Start()) before = server.Secrets;
@@ -311,13 +311,15 @@ public sealed class OperatorTests : IDisposable
             await File.WriteAllTextAsync(Secrets.InvitationPath(folder),
                 $$"""{"address":"http://here","password":"{{before.Password}}","phrase":"{{before.Phrase}}"}""");
         }
-        await File.WriteAllTextAsync(Path.Combine(folder, "secrets.json"), left);
+        var path = Path.Combine(folder, "secrets.json");
+        if (left == null) File.Delete(path);
+        else await File.WriteAllTextAsync(path, left);
         var said = new List<string>();
         await using var again = await Start(new() { Log = said.Add });
         Assert.Equal(wasHandedOut, (before.Password, before.Phrase) == (again.Secrets.Password, again.Secrets.Phrase));
         Assert.NotEqual(before.ConsoleKey, again.Secrets.ConsoleKey);
-        Assert.Equal(left, await File.ReadAllTextAsync(Path.Combine(folder, "secrets.json.damaged1")));
-        Assert.Contains(said, line => line.Contains("secrets.json.damaged1"));
+        Assert.Equal(left, File.Exists(path + ".damaged1") ? await File.ReadAllTextAsync(path + ".damaged1") : null);
+        Assert.Contains(said, line => line.Contains(left == null ? "is gone" : "secrets.json.damaged1"));
     }
 
     /// <summary>The invitation is invalid then, which the operator must know.</summary>
