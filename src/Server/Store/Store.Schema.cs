@@ -242,7 +242,8 @@ public sealed partial class Store
             using var write = fresh.CreateCommand();
             var kept = Column(fresh, $"select name from pragma_table_info('{table}')");  // damaged files may have an older schema
             var names = Enumerable.Range(0, rows.FieldCount).Select(rows.GetName).Intersect(kept).ToArray();
-            write.CommandText = $"insert or {(owner == null ? "replace" : "ignore")} into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
+            // A game's backup never changes, but its text may be damaged here without an error. So one from the database backup is kept.
+            write.CommandText = $"insert or {(table == "copy" ? "ignore" : "replace")} into {table} ({string.Join(", ", names)}) values ({string.Join(", ", names.Select(name => "$" + name))})";
             foreach (var name in names) write.Parameters.Add(new("$" + name, null));
             while (rows.Read())
             {

@@ -275,8 +275,9 @@ public sealed class OperatorTests : IDisposable
         Assert.Empty(Directory.GetFiles(folder, "*.broken*"));
     }
 
-    [Fact]
-    public async Task Database_with_damaged_pages_keeps_the_other_backups()
+    /// <param name="hasCopy">There is a backup of the database, which has all games.</param>
+    [Theory, InlineData(false, 200), InlineData(true, 300)]
+    public async Task Database_with_damaged_pages_keeps_the_other_backups(bool hasCopy, int least)
     {
         await using (await Start()) { }
         Write("""
@@ -284,6 +285,11 @@ public sealed class OperatorTests : IDisposable
             insert into account (id, key) select printf('%012d', 777*i), i from n;
             insert into copy (account, edition, version, at, device, text, owner) select id, 0, 1, '', '', hex(randomblob(7500)), key from account order by key;
             """);
+        if (hasCopy)
+        {
+            Maintenance.BackUp(folder, Assert.Fail);
+            Write("update copy set text='damaged' where account='000000000777'");  // SQLite doesn't notice damage within a text
+        }
         await using (var file = File.OpenWrite(Path.Combine(folder, "server.db")))
             for (int hole = 1; hole < 10; hole++)
             {
@@ -291,11 +297,7 @@ public sealed class OperatorTests : IDisposable
                 file.Write(new byte[4096]);
             }
         await using (await Start()) { }
-        using var line = new SqliteConnection($"Data Source={Path.Combine(folder, "server.db")};Pooling=False");
-        line.Open();
-        using var count = line.CreateCommand();
-        count.CommandText = "select count(*) from copy";
-        Assert.InRange((long)count.ExecuteScalar()!, 200, 300);
+        Assert.InRange(Read("select count(*) from copy where length(text)=15000 and text not glob '*[^0-9A-F]*'"), least, 300);
     }
 
     /// <summary>All players have the invitation, so its password must stay valid.</summary>
