@@ -163,6 +163,9 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     public static string NameKey(string name) =>
         string.Concat(name.Replace(" ", "").ToLowerInvariant().Select(letter => Lookalikes.IndexOf(letter) is >= 0 and var at ? Latin[at] : letter));
 
+    /// <summary>Equal for names that readers may confuse, though both can be registered. Punctuation and invisible letters are ignored too.</summary>
+    public static string ShapeOf(string name) => string.Concat(NameKey(name).Where(char.IsLetterOrDigit)).Replace('1', 'l').Replace('i', 'l').Replace('0', 'o');
+
     static string Clean(string name)
     {
         name = NotInNames.Replace(name, "").Trim();

@@ -115,9 +115,9 @@ sealed class AdminConsole
     /// <summary>All players whom an id or a name may mean, including names that only look the same.</summary>
     List<PlayerInfo> FindPlayers(string word)
     {
-        var key = Players.NameKey(word);
+        var shape = Players.ShapeOf(word);
         return PlayersOf(Players.IsId(word) ? [word] : store.Query($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
-            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.NameKey(hero.Name) == key).Select(hero => hero.Id));
+            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.ShapeOf(hero.Name) == shape).Select(hero => hero.Id));
     }
 
     List<PlayerInfo> PlayersOf(IEnumerable<string> heroes) => [.. heroes.Select(Players.AccountNumber).Distinct().SelectMany(person => store.Query($"""

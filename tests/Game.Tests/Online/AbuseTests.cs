@@ -266,6 +266,18 @@ public sealed class AbuseTests : IDisposable
         Assert.Contains("Sienna", await Board());          // all results are shown again
     }
 
+    /// <summary>Otherwise an attacker could get somebody else banned for his own results.</summary>
+    [Theory]
+    [InlineData("Ironman 10", "lronman I0"), InlineData("Otto", "0tto"), InlineData("Cherry", "Che\u034Frry"), InlineData("Carmine", "Carmine.")]
+    public async Task Ban_by_name_bans_nobody_if_another_name_looks_the_same(string name, string other)
+    {
+        await using var server = await Start();
+        await Report(server, 1, name, "\"h\":1,\"l\":40");
+        await Ask(server, "/ranking/updateRanking",
+            $"pa={server.Secrets.Password}&data={Uri.EscapeDataString($"{{\"tr\":0,\"id\":\"1000000000020\",\"na\":\"{other}\",\"rp\":90}}")}", 2);
+        Assert.StartsWith("{\"er\":502", await Ask(server, "/pvp/set_ban", $"pa={server.Secrets.ConsoleKey}&ch=true&id={name}"));
+    }
+
     /// <summary>Another player uses the id as a name, or letters that only look the same.</summary>
     [Fact]
     public async Task Ban_by_an_ambiguous_name_bans_nobody()
