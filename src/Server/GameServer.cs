@@ -43,6 +43,7 @@ public sealed class GameServer : IAsyncDisposable
             {
                 kestrel.AddServerHeader = false;
                 kestrel.Limits.MaxRequestHeadersTotalSize = 16 << 10;
+                kestrel.Limits.MaxRequestLineSize = 256;   // refused requests are logged with their paths
                 kestrel.Limits.RequestHeadersTimeout = TimeSpan.FromSeconds(10);
                 var limiter = new ConnectionLimiter((long)ConnectionSize * maxConnections);
                 kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(async (connection, next) =>

@@ -130,6 +130,22 @@ public sealed class AbuseTests : IDisposable
         Assert.DoesNotContain(said, line => line.Contains("failed"));
     }
 
+    /// <summary>The lines of a minute are limited, but not their length.</summary>
+    [Fact]
+    public async Task Long_paths_are_not_logged()
+    {
+        var said = new ConcurrentQueue<string>();
+        await using var server = await GameServer.Start(new() { Folder = folder, Log = said.Enqueue });
+        foreach (int length in new[] { 1, 8000 })
+        {
+            using var line = new TcpClient("127.0.0.1", new Uri(server.Address).Port);
+            line.GetStream().Write(Encoding.ASCII.GetBytes($"GET /{new string('"', length)} HTTP/1.1\r\nHost: localhost\r\nConnection: close\r\n\r\n"));
+            using var reply = new StreamReader(line.GetStream());
+            Assert.StartsWith("HTTP/1.1 4", await reply.ReadLineAsync());
+        }
+        Assert.InRange(Assert.Single(said).Length, 1, 1000);
+    }
+
     [Fact]
     public async Task One_address_cannot_fill_the_report_log()
     {
