@@ -85,7 +85,7 @@ public partial class PlayerController
         bool isByPointer = inputHandler.IsByPointer, hasPassed = Stage.Clock.Now < arrived + lately && inputHandler.turned <= arrived;
         if (!isByPointer && !hasPassed || !isPressed || inputHandler.FaceInput != 0) return;
         const float beside = 0.35f;                        // an enemy this close is hit in either direction
-        float nearest = isByPointer ? ClickRange : 0;
+        float nearest = !isByPointer ? 0 : Battle.Instance.IsFightingMode ? float.MaxValue : ClickRange;
         bool isNearestBehind = false, isPassed = false;
         foreach (var one in Battle.Instance.listEnemies)
         {
@@ -107,10 +107,30 @@ public partial class PlayerController
     {
         const float arm = 2.2f;
         if (!inputHandler.IsByPointer || !inputHandler.IsAttackPressed || isAttack || Kind.Weapon != TypeAttack.Slash || buffController.IsConfused
-            || Battle.Instance is { IsFightingMode: true } or { IsTutorialPlaying: true })
+            || Battle.Instance.IsTutorialPlaying)
             return 0;
+        if (Battle.Instance.IsFightingMode)
+        {
+            SuggestWalking();
+            return 0;
+        }
         TurnToStrike(inputHandler.AsksToTurn());
         return RoomAhead is > arm and < ClickRange && inputHandler.KeepAttackBuffered() ? flipChar ? -1 : 1 : 0;
+    }
+
+    /// <summary>When the player was last told to walk.</summary>
+    internal double suggested = double.MinValue;
+
+    /// <summary>In duels a click doesn't make the hero walk. If the rival is out of reach, a hint tells the player to do it.</summary>
+    void SuggestWalking()
+    {
+        const float far = 3;
+        const double pause = 2;
+        if (Battle.Instance.GetEnemy() is not { isDead: false } rival || MathF.Abs(rival.positionX - positionX) < far || Stage.Clock.Now < suggested + pause
+            || !posShowLostHp)
+            return;
+        suggested = Stage.Clock.Now;
+        FloatingNumbers.Show(posShowLostHp.WorldPosition, Localize.GetLocalizedString("walk_closer"), guarded);
     }
 
     /// <summary>Where the last jump or dash began, and when it ended.</summary>

@@ -51,6 +51,22 @@ public class DuelHudTests : DuelRoom
             match.stronger == match.mController ? (Hud.txtTimePlayer.Text, Hud.txtTimeEnemy.Text) : (Hud.txtTimeEnemy.Text, Hud.txtTimePlayer.Text));
     }
 
+    /// <summary>In the campaign the same click makes the hero walk.</summary>
+    [Theory, InlineData(9, true), InlineData(1.2f, false)]
+    public void Clicked_attack_turns_to_the_rival_and_suggests_to_walk_if_he_is_far(float away, bool suggests)
+    {
+        var match = Begin();
+        match.eController!.autoController.SetAutoPlayer(false);
+        var hero = match.mController;
+        hero.Object.X = 10.5f;
+        match.eController.Object.X = 10.5f - away;
+        stage.Update();
+        Assert.False(hero.flipChar);
+        stage.Service<Input>().ClickOn(Hud.btnIconAttack);
+        Until(() => hero.isAttack, 1);
+        Assert.Equal((true, suggests), (hero.flipChar, hero.suggested > 0));
+    }
+
     [Fact]
     public void Clock_changes_its_colour_for_the_last_ten_seconds()
     {
