@@ -110,12 +110,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         view?.Hide(true);
     }
 
-    void EndTutorial(bool hasLearned)
+    /// <param name="atOnce">Hides the overlay without fading, because its target disappears.</param>
+    void EndTutorial(bool hasLearned, bool atOnce = false)
     {
         playingTutorial!.IsComplete = hasLearned;
         (playingTutorial, Shown) = (null, null);           // before the overlay fades out, since it can still be clicked
         Battle.Instance.IsTruce = false;
-        view?.Hide(false);
+        view?.Hide(atOnce);
         After(Homeward, LeadOn);
     }
 
@@ -138,6 +139,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
         pausedUntil = Time.RealNow + pause;
         EndTutorial(true);
+    }
+
+    /// <summary>Handles the back key: skips the tutorial, unless its step asks the player to go back.</summary>
+    public void GoBack()
+    {
+        if (Shown is { Target: "back" }) ClickButtonClickHere();
+        else OnClickSkipButton();
     }
 
     // ---- steps
@@ -311,7 +319,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         if (step == lesson.Points.Count - 1)
         {
             SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
-            EndTutorial(TutorialScheduler.HasLearned(lesson));
+            EndTutorial(TutorialScheduler.HasLearned(lesson), !Point.IsFight);
             return;
         }
         view?.Hide(!Point.IsFight);

@@ -65,6 +65,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_first_1").Target.Click();
         Shown("tut_first_2").Target.Click();
         Shown("tut_first_3").Target.Click();
+        Assert.Null(stage.Find<LessonSheet>());            // the overlay disappears with its window
         Assert.True(Until(() => stage.Scenes.Current == nameof(NameScene.gameplayPVEMode), 20), "the stage never began");
         Assert.False(Teacher.isPlaying);
         EnterMenu();                                       // the stage wasn't won
@@ -177,6 +178,17 @@ public class LessonTests : OnePlayerTest
         Assert.Null(Teacher.playingTutorial);
         EnterMenu();                                       // the next visit
         Shown("tut_gear_1");
+    }
+
+    [Fact]
+    public void Escape_goes_back_if_the_tutorial_asks_for_that()
+    {
+        EnterMenuGrown();
+        foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3" }) Shown(key).Target.Click();
+        Shown("tut_skill_4");
+        stage.Service<Input>().Tap(Key.Escape);
+        stage.Pass(0.5f);
+        Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
     }
 
     /// <summary>The player has played several stages in a row and returns to the main menu for the first time.</summary>
