@@ -128,6 +128,23 @@ public class BenchTests : CharmsTest
         Assert.Equal((twins[0].idOnInventory, 1), (Assert.Single(Wallet.GetResourceAccessory()).idOnInventory, twins[0].level));
     }
 
+    /// <summary>The icon shows no level at +0, so a lost level would go unnoticed.</summary>
+    [Theory, InlineData(1, "+1 → +0"), InlineData(0, "")]
+    public void Failure_shows_the_lost_level(int level, string told)
+    {
+        OpenMenu();
+        Rig(false);
+        for (int i = 0; i < 2; i++) Give(Charm, level);
+        Open<ICharmsWindow>(Accessories).OnClickTabCombine();
+        var pot = View<GluePotView>();
+        for (int i = 0; i < 2; i++) pot.Charms.CellOf(0)!.Click();
+        pot.Gold.Click();
+        Yes();
+        Pass(3);
+        Assert.Contains(stage.FindAll<Label>(), label => label.Text == Localize.GetLocalizedString("glue_failed"));
+        Assert.Equal(told != "", stage.FindAll<Label>().Exists(label => label.Text == told && told != ""));
+    }
+
     [Fact]
     public void Helper_item_describes_its_effect()
     {

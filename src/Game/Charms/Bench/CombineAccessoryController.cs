@@ -136,12 +136,14 @@ public sealed class CombineAccessoryController : Component
     /// <summary>Combines the items that the player confirmed, even if the selection has changed since.</summary>
     void Combine(ItemAccessories kept, ItemAccessories twin, ItemAccessories? helper, TypeResourcesValue coin)
     {
+        int before = kept.level;
         if (CharmCombining.TryCombine(kept, twin, helper, coin) is not { } result)
         {
             Choose(item1, item2, item3);
             return;
         }
-        view.Play(result.Succeeded, ItemDisplays.Of(result.Charm), () =>
+        int now = result.Charm.level;
+        view.Play(result.Succeeded, ItemDisplays.Of(result.Charm), now == before ? "" : $"+{before} → +{now}", () =>
         {
             Choose(null, null, null);
             view.Lists.Chosen = 0;
