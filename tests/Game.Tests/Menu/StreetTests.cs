@@ -235,6 +235,11 @@ public sealed class StreetTests : IDisposable
     }
 
     [Fact]
+    public void Earned_gifts_get_a_red_dot_before_videos() =>
+        Assert.Equal([TypeWindowInMainMenu.Skill, TypeWindowInMainMenu.Update, TypeWindowInMainMenu.NoelEvent], new RedDotSelection().Choose(
+            [TypeWindowInMainMenu.Skill, TypeWindowInMainMenu.Update, TypeWindowInMainMenu.AdsRewardMain, TypeWindowInMainMenu.NoelEvent]));
+
+    [Fact]
     public void Red_dots_stay_the_same_after_a_very_short_visit()
     {
         Begin(20);

@@ -12,7 +12,7 @@ sealed class RedDotSelection
     const int Few = 3;
 
     static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
-        presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage];
+        presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage, NoelEvent];
     /// <summary>The order of the others. None stands for the way to the hero selection. Windows that aren't listed come last.</summary>
     static readonly TypeWindowInMainMenu[] others = [.. presents, None, Mode, ArenaMode, BlackMarket, LimitedEvent, LuckyPrize];
 
