@@ -141,7 +141,7 @@ public sealed class StreetTests : IDisposable
             Assert.Null(teacher.playingTutorial);
         }
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(6);                                           // unlocked features are shown first
+        stage.Pass(8);                                           // unlocked features are shown first
         Assert.NotNull(teacher.Shown);
     }
 

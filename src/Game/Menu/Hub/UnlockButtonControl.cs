@@ -8,7 +8,7 @@ namespace Krelo.Menu;
 public sealed class UnlockButtonControl : Component
 {
     public const string KeyLocalSave = "UnlockButtonAtLevel";
-    const float Rest = 0.9f, Look = 0.3f, Admired = 3.2f;
+    const float Rest = 0.9f, Look = 0.3f, Admired = 5;
 
     /// <summary>An entry, and the rows of the unlock table of which each unlocks it.</summary>
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
