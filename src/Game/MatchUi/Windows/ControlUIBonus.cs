@@ -11,11 +11,14 @@ namespace Krelo.MatchUi;
 public sealed class ControlUIBonus : AnimatorPanel
 {
     const int Redraws = 2;
+    /// <summary>Smallest amount that is drawn as a heap.</summary>
+    const int Heap = 8;
     const float Middle = 352, TurnOver = 0.09f, MatchSize = 0.64f;
 
-    static readonly (string Picture, int Rarity)[] looks = [("gold_large", 1), ("soul_large", 3), ("stamina_large", 4)];
+    static readonly (string Picture, int Rarity)[] looks = [("gold", 1), ("soul", 3), ("stamina", 4)];
 
     readonly Widget[] offers = new Widget[looks.Length];
+    readonly Picture[] pictures = new Picture[looks.Length];
     readonly Label[] amounts = new Label[looks.Length];
     Label claimText = null!;
     Picture splash = null!;
@@ -65,7 +68,7 @@ public sealed class ControlUIBonus : AnimatorPanel
             var (picture, rarity) = looks[i];
             var offer = offers[i] = showGift.Put<Picture>(picture, new(340 + (i - 1) * 168 - 68, 112, 136, 136), p =>
                 (p.Sprite, p.Fit) = (Paper.Cell(136, rarity), PictureFit.Native));
-            offer.Put<Picture>("gift", new(20, 10, 96, 96), p => p.Name = "items/currency/" + picture);
+            pictures[i] = offer.Put<Picture>("gift", new(20, 10, 96, 96));
             amounts[i] = offer.Put<Label>("amount", new(4, 96, 128, 34), l => l.Style = MenuText.Tag(26) with { OutlineWidth = 3.6f });
         }
         resetButton = showGift.Put<Button>("again", new(220, 280, 240, 48), b => (b.Colour, b.Icon) = (Pigment.Indigo, "again"));
@@ -140,7 +143,12 @@ public sealed class ControlUIBonus : AnimatorPanel
             int value = a == b ? a : RandNumber.Random(Math.Min(a, b), Math.Max(a, b));
             return new ItemRate(new Item(TypeResources.Resources, row.itemRange.id, value), row.rate);
         })];
-        for (int i = 0; i < amounts.Length && i < items.Count; i++) amounts[i].Text = items[i].value.ToString();
+        for (int i = 0; i < amounts.Length && i < items.Count; i++)
+        {
+            int value = items[i].value;
+            amounts[i].Text = value.ToString();
+            pictures[i].Name = $"items/currency/{looks[i].Picture}_{(value >= Heap ? "large" : value > 1 ? "middle" : "small")}";
+        }
     }
 
     public void OnClickResetGift()
