@@ -129,7 +129,7 @@ public sealed class WingWinLose : Component
         var wing = sheet.PutOnPage<Group>(name, new(0, 0, 448, 720), g => g.Pivot = default);
         wing.Put<Picture>("splash", new(212 - 226, 400 - 226, 452, 452), p =>
             (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(116, 226, 21, colour, 6), PictureFit.Native, Colour.White.Fade(0.94f)));
-        wing.Put<Group>("beside", new(246, 436, 168, 226));
+        wing.Put<Group>("beside", default);                // the enemy's area, which a tutorial highlights
         foreach (var who in new[] { "hero", "slip" })
         {
             var place = new SceneObject(who, wing.Object);
@@ -183,6 +183,8 @@ public sealed class WingWinLose : Component
         if (figure.Kind is not { } kind) return;
         figure.Size = MathF.Min(0.68f / MatchSize, Widest / (kind.Canvas.X * kind.Scale));
         place.Get<Shadow>()!.Width = 150;
+        var size = new Vector2(kind.Canvas.X * kind.Scale, kind.Height) * figure.Size;
+        wing.Find("beside")!.Get<Widget>()!.Frame = new(place.Position.X - size.X / 2, place.Position.Y - size.Y, size.X, size.Y);
     }
 }
 
