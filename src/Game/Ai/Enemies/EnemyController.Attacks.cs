@@ -19,10 +19,10 @@ public partial class EnemyController
         var attack = Attacks[index];
         var step = attack.stepAttack[istep];
         casts = step.isSkillObject ? step : null;
+        Weaken(attack);
         if (casts != null && !HasMoment(step.nameAnim)) CastObject(step);
         else
         {
-            Weaken(attack);
             if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
             Arm();
             isAttack = true;
