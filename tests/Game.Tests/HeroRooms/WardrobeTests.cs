@@ -1,5 +1,6 @@
 using Krelo.Core;
 using Krelo.Data;
+using Krelo.Engine;
 using Krelo.HeroRooms;
 using Krelo.Ui;
 
@@ -66,6 +67,17 @@ public class WardrobeTests : RoomTest
         Assert.False(View.Wear.IsActing || View.BuyForMoney.IsActing);
         View.Window.Tabs.Chosen = 2;
         Assert.Equal(60, Shown.Length);
+    }
+
+    [Fact]
+    public void Empty_sale_list_keeps_its_message_when_the_amount_of_souls_changes()
+    {
+        foreach (var skin in Tables.GetListSkinData(0)) Hub.SetSkinOwned(0, skin.Id);
+        Enter();
+        Window<ControlCostume>(TypeWindowInMainMenu.Costume);
+        Give(TypeResourcesValue.Soul, 100);
+        Pass(0.2f);
+        Assert.Contains(stage.FindAll<Label>(), label => label.Text == Localize.GetLocalizedString("no_costumes_for_sale"));
     }
 
     [Fact]

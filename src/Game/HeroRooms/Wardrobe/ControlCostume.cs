@@ -53,7 +53,7 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
             case ForSale: rack.Show([.. Tables.GetListSkinData(Hero)
                 .Where(skin => !CostumeListController.IsOwned(skin) && CostumeListController.IsSold(skin))
                 .OrderBy(skin => skin.Priority)],
-                index, CostumeListMode.Buy, "no_costumes_for_sale"); break;
+                index, CostumeListMode.Buy); break;
             case Mine: rack.Show(Owned, index, CostumeListMode.Wear); break;
             default: rack.Show([.. All.Where(skin => skin.Id != Twin)], index, CostumeListMode.Look); break;
         }

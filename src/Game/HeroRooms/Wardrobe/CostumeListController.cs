@@ -48,11 +48,10 @@ public sealed class CostumeListController
 
     // ---- displayed content
 
-    /// <param name="whenEmpty">Text key of the message for an empty list.</param>
-    public void Show(IReadOnlyList<SkinData> list, int index, CostumeListMode use, string whenEmpty = "no_costumes")
+    public void Show(IReadOnlyList<SkinData> list, int index, CostumeListMode use)
     {
         (skins, this.use) = (list, use);
-        view.ShowList([.. list.Select(Entry)], Text(whenEmpty));
+        view.ShowList([.. list.Select(Entry)], Text(use == CostumeListMode.Buy ? "no_costumes_for_sale" : "no_costumes"));
         Choose(Math.Clamp(index, 0, Math.Max(0, list.Count - 1)));
     }
 
