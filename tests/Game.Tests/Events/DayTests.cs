@@ -30,7 +30,7 @@ public class DayTests : EventTest
         for (int map = 0; map < Player.TurnRaid.Count; map++) (Player.TurnRaid[map], Player.TurnRaidBuy[map]) = (map == 0 ? 0 : 1, 3);
         for (int box = 0; box < Player.chestFreeOnday.Count; box++) Player.chestFreeOnday[box] = 4;
         (films.countVideoMainInDay, kettles.idOnlineGiftCurent, kettles.timeInGameFromLastReceive) = (6, 2, 900);
-        settings.SetText(ManagerFeatureMain.KeySaveRewarded, "{}");
+        settings.SetText(UserAdsRewardData.KeySaveRewarded, "{}");
         Player.dayCollectR = ObjectDataManager.Instance.listItemDaily.Count;       // all daily gifts are claimed, so a new series must start
         string used = Left();
         Visit(noon.AddHours(11));
@@ -40,7 +40,7 @@ public class DayTests : EventTest
 
         string Left() => $"nights {string.Join(' ', Player.listPlayerCreated.Select(slot => (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay)))}"
             + $" raids {string.Join(' ', Player.TurnRaid)}, bought {string.Join(' ', Player.TurnRaidBuy)}, boxes {string.Join(' ', Player.chestFreeOnday)}"
-            + $" films {films.countVideoMainInDay}, paid {settings.Has(ManagerFeatureMain.KeySaveRewarded)}"
+            + $" films {films.countVideoMainInDay}, paid {settings.Has(UserAdsRewardData.KeySaveRewarded)}"
             + $" kettles {kettles.idOnlineGiftCurent} {kettles.timeInGameFromLastReceive}, mornings {Player.dayCollectR}";
     }
 

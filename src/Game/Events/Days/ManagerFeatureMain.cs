@@ -9,8 +9,6 @@ namespace Krelo.Events;
 public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeatureMain>
 {
     public const int NUMBER_TURN_FREE_SURVIVAL = 3;
-    /// <summary>Settings key of the rewards that today's videos have paid.</summary>
-    public const string KeySaveRewarded = "RewardedInDay";
 
     /// <summary>Which event pages the player has seen today.</summary>
     public DataDailyLocal dataDaiLyResetOnDay { get; private set; } = new();
@@ -64,7 +62,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
         ResetTurnSurvival();
         ResetTurnRaid();
         (Account.rewardAdsMain.lastTimeWatchVideo, Account.rewardAdsMain.countVideoMainInDay) = (new(now.Date), 0);
-        Settings.Remove(KeySaveRewarded);
+        Settings.Remove(UserAdsRewardData.KeySaveRewarded);
         GameCounter.Instance.ResetBuyItemPremiumUser();
         LimitedEvents.NewDay();
         (Account.dataOnlineGift.idOnlineGiftCurent, Account.dataOnlineGift.timeInGameFromLastReceive) = (0, 0);

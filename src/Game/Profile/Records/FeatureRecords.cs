@@ -83,6 +83,9 @@ public sealed partial class UserBetData
 /// <summary>The rewarded videos of the main menu.</summary>
 public sealed partial class UserAdsRewardData
 {
+    /// <summary>Settings key of the rewards that today's videos have paid. Deleted on a new day.</summary>
+    public const string KeySaveRewarded = "RewardedInDay";
+
     public bool isEnableVipSkip = true;
     public int countVideoMainInDay;
     public TimeInGame? lastTimeWatchVideo;

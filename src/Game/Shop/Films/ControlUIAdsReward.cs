@@ -9,8 +9,7 @@ namespace Krelo.Shop;
 /// <summary>The rewarded videos of the day: the player watches them one after the other, and each pays its reward once.</summary>
 public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 {
-    /// <summary>Settings key of the rewards that today's videos have paid. Deleted on a new day.</summary>
-    public const string KeySaveRewarded = "RewardedInDay";
+    public const string KeySaveRewarded = UserAdsRewardData.KeySaveRewarded;
     const float Applause = 0.2f;
     const int Minute = 60;
 
