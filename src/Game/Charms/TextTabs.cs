@@ -25,8 +25,6 @@ public sealed class TextTabs : Widget
         set => words[value].IsOn = true;
     }
 
-    public Toggle this[int index] => words[index];
-
     /// <summary>Sets the tabs. If the texts are too wide, they are scaled down.</summary>
     public void Set(params ReadOnlySpan<string> names)
     {

@@ -29,7 +29,6 @@ sealed class PumpkinStall
 
     PumpkinStall(Offer[] offers, Func<List<int>> bought) => (this.offers, this.bought) = (offers, bought);
 
-    public int Count => offers.Length;
     int Times(int offer) => bought().ElementAtOrDefault(offer);
 
     static int Wearer(Item costume) => costume.id < 0 ? Hub.selectedHeroId : costume.id;

@@ -28,9 +28,6 @@ public abstract class TimedBuff : Buff
         Run(AddEffect());
     }
 
-    /// <summary>Whether the buff is active.</summary>
-    public bool IsOn => IsRunning(nameof(AddEffect));
-
     /// <summary>Ends the buff now and undoes its changes.</summary>
     public virtual void End()
     {

@@ -21,7 +21,6 @@ public static class HeroTemplates
     /// <summary>Path of a hero's template.</summary>
     public static string Path(int id) => "Hero/" + id;
 
-    public static string NameOf(int id) => HeroKind.Of(id).Name;
     public static Colour PigmentOf(int id) => Ui.HeroStage.PigmentOf(id);
 
     /// <summary>Names of the AI scripts in content/minds that control the hero: against enemies, and against heroes.</summary>

@@ -15,7 +15,6 @@ public sealed class FaceSign : Widget
     public Colour Ground { get => ground; set => (ground, sign) = (value, null); }
     /// <summary>Hides the rim, for signs within a text.</summary>
     public bool IsFlat { get; set; }
-    public Figure Figure => figure;
 
     public void Build() => figure = new SceneObject("figure", Object).Add<Figure>();
 

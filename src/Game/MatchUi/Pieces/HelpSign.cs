@@ -48,7 +48,6 @@ public sealed class CupSign : Widget
     float time, left;
 
     public string Picture { get; set; } = "";
-    public float Left => left;
 
     public void Begin(float seconds)
     {

@@ -12,7 +12,7 @@ public sealed class Spotlight : Widget
     /// <summary>Space that the ring needs around the highlighted place.</summary>
     public const float RingRoom = RingAway + RingWidth / 2 + 1;
 
-    Box hole;
+    Box hole;                                              // relative to this widget's corner; empty for none
     bool round;
     Sprite? shade, ring;
 
@@ -20,8 +20,6 @@ public sealed class Spotlight : Widget
     public float Dim { get; set; } = 0.5f;
     /// <summary>Drawn part of the ring, 0 to 1.</summary>
     public float Ringed { get; set; } = 1;
-    /// <summary>The highlighted place, relative to this widget's corner; empty for none.</summary>
-    public Box Hole => hole;
 
     public void Open(in Box hole, bool round)
     {

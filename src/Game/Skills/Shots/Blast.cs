@@ -29,8 +29,6 @@ public sealed class Blast
         Damage = thing.Add<ShooterDamageController>();
     }
 
-    public bool IsOpen => isOpen;
-
     public void SetController(BaseCharacterController owner) => (Damage.typePlayer, Damage.characterController) = (owner.typePlayer, owner);
 
     public void Open()
