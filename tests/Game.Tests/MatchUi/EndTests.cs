@@ -158,6 +158,7 @@ public sealed class EndTests : MatchRoom
         Wait(0.5f);
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 3);
         Assert.Equal(gold + 10, Hud.lbGold.Value);
+        Assert.DoesNotContain(HudText.Of("victory_1"), Enumerable.Range(0, 80).Select(_ => ControlUIWinLosePVP.WordsForWin()));       // "hardly scratched"
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 

@@ -104,7 +104,7 @@ public sealed class EnemySpeech : Drawn
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (age >= ends + Fade || paper == null) return;
+        if (age >= ends + Fade || paper == null || Get<Figure>()!.Tint.A == 0) return;          // it disappears together with its speaker
         var tint = Colour.White.Fade(Math.Clamp((ends + Fade - age) / Fade, 0, 1));
         var upright = Matrix3x2.CreateScale(place.M11 < 0 ? -1 : 1, 1) * place;            // not mirrored if the speaker is
         // the same size for small and large speakers

@@ -31,7 +31,9 @@ public sealed class ControlUIWinLosePVP : Component
     public static string WordsForWin()
     {
         int word = RandNumber.Random(0, Words);
-        if (word == WordOfPaint && ManagerModeBase.Instance?.mController.stat.health.GetPercent() < Unscratched) word++;
+        if (word == WordOfPaint && (ManagerModeBase.Instance?.mController.stat.health.GetPercent() < Unscratched
+            || ManagerModeBase.Instance is ManagerPVEMode { canReviveGemOver: false }))
+            word++;
         return HudText.Of("victory_" + word);
     }
 
