@@ -105,6 +105,9 @@ public class PickupTests : MatchRoom
             Assert.DoesNotContain("_struck", jar.Get<Prop>()!.Drawing);
         }
         Assert.False(jar.isDead);
+        jar.TakeDamge(Hero.Object.GetBelow<Shape>(true)!);
+        Wait(3);                                           // long enough to end the attack and turn to it
+        Assert.False(stage.FindAll<BonusInGame>().Single().isTake);
     }
 
     /// <summary>The distance is that between the hero and the place where the potion lands.</summary>

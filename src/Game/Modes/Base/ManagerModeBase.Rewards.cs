@@ -136,10 +136,11 @@ public abstract partial class ManagerModeBase
     }
 
     /// <summary>Drops the potion of a broken jar, straight down.</summary>
-    public BonusInGame? ThrowCup(Vector2 position)
+    /// <param name="up">Force that throws it up first.</param>
+    public BonusInGame? ThrowCup(Vector2 position, float up = 0)
     {
         var cup = SmartPool.Instance.Spawn(Pickups.Cup(DrawBonus()), position).Get<BonusInGame>();
-        cup?.ThrowTraps();
+        cup?.ThrowTraps(up);
         return cup;
     }
 

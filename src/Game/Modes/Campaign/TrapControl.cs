@@ -99,7 +99,8 @@ public sealed class TrapControl : Component, ITouchListener
         if (countAttack > countDestroy)
         {
             sound.PlayOnce("jar_break", Object.WorldPosition);
-            if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f)) is null) Log.Info("The trap was empty");
+            const float leap = 400;                        // so that it doesn't break before the hero has finished his attack
+            if (ManagerModeBase.Instance?.ThrowCup(Object.WorldPosition + new System.Numerics.Vector2(0, 0.8f), leap) is null) Log.Info("The trap was empty");
             Die();
         }
         if (other.Object.Get<DamageController>()?.characterController is PlayerController hero) Battle.Instance.DropGoldAccessory(hero, Object.WorldPosition);

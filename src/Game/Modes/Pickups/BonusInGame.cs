@@ -54,7 +54,8 @@ public sealed class BonusInGame : Pickup, IBonusItem
     }
 
     /// <summary>Lets the potion fall straight down.</summary>
-    public void ThrowTraps() => Release(default, 0);
+    /// <param name="up">Force that throws it up first.</param>
+    public void ThrowTraps(float up = 0) => Release(new(0, up), 0);
 
     void Release(Vector2 force, float torque)
     {
