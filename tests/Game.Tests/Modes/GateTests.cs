@@ -37,4 +37,27 @@ public class GateTests : MatchRoom
         Wait(1.5f);
         Assert.InRange(Hero.positionX, corner - 0.05f, corner + 0.05f);
     }
+
+    [Fact]
+    public void Special_enemies_attack_only_while_they_are_wholly_on_the_screen()
+    {
+        Enter(6, 10);
+        Until(() => Hero.isControl, 8);
+        Hero.stat.health.BaseValue = 1e9f;
+        Hero.RecoveryFullHP();
+        Hero.Object.X = 4.9f;                              // the view is centred on him, and the first wave doesn't begin yet
+        const int archer = 2;
+        var special = ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, true);
+        int attacks = 0;
+        for (float t = 0; t < 25; t += Clock.Tick)
+        {
+            bool before = special.isAttack;
+            stage.Update();
+            if (before || !special.isAttack) continue;
+            attacks++;
+            var camera = Renderer.Of(stage).Camera!;
+            Assert.InRange(MathF.Abs(special.positionX - camera.Object.WorldPosition.X), 0, camera.HalfWidth - 0.7f);
+        }
+        Assert.True(attacks > 2);
+    }
 }

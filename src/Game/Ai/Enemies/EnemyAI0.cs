@@ -126,12 +126,20 @@ public class EnemyAI0 : EnemyAIMain
     void Approach()
     {
         dirTar = Distance - rangeSpecial;
+        if (isSpec && dirTar > rangeAIAttack.X && IsAtScreenEdge)
+        {
+            ComeNearer();
+            return;
+        }
         if (GoesOnBiding()) return;
         if (dirTar < rangeAIAttack.X && !IsCornered) KeepAway();
         else if (dirTar <= rangeAIAttack.Y) Act();
         else if (dirTar > rangeSee) RunToPlayer();
         else ComeNearer();
     }
+
+    /// <summary>Whether a part of the enemy is off the screen. Special enemies are announced, so players look for them.</summary>
+    bool IsAtScreenEdge => Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - Me.X) > camera.HalfWidth - 0.8f;
 
     void Act()
     {
