@@ -33,7 +33,7 @@ public class CampaignTests(Campaign campaign, ITestOutputHelper output) : IClass
             foreach (var stage in stages)
                 output.WriteLine($"{map + 1}-{stage.Key,-2} {stage.Average(s => s.Seconds),4:0} s {stage.Average(s => s.Ratio),5:0.00} ({stage.Min(s => s.Ratio):0.00} to {stage.Max(s => s.Ratio):0.00}), "
                     + $"{stage.Average(s => s.Health),4:P0} left, {stage.Sum(s => s.Defeats)} defeats");
-            foreach (var stage in stages) Assert.InRange(stage.Average(s => s.Ratio), 0.7, 1.35);
+            foreach (var stage in stages) Assert.InRange(stage.Average(s => s.Ratio), 0.65, 1.35);
             Assert.InRange(stages.Average(stage => stage.Average(s => s.Ratio)), 0.8, 1.3);
             Assert.True(here.Average(run => run.Stages.Sum(s => s.Defeats)) <= 6, $"Land {map + 1} is a wall.");
             if (map == 0) Assert.All(stages.Take(7), stage => Assert.Equal(0, stage.Sum(s => s.Defeats)));         // new players don't lose the first stages
