@@ -11,13 +11,14 @@ public class RelayTests : DojoBase
         Enter();
         Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["attack_a"], "swing"));
         Run(0.05f);
-        Hero.skeletonAnimation.Set(1, "attack_b");
-        for (int i = 0; i < 10; i++) { stage.Update(); Assert.False(Hero.isOutOfGate); }
-        int told = 0;
-        Hero.skeletonAnimation.Set(1, "attack_a");
-        Hero.skeletonAnimation.Passed += (_, name) => { if (name == "swing" && Hero.isOutOfGate) told++; };
-        Run(0.3f);
-        Assert.Equal(1, told);
+        var moved = new List<string>();
+        Hero.skeletonAnimation.Passed += (clip, name) => { if (Hero.isOutOfGate) moved.Add($"{clip.Name}: {name}"); };
+        foreach (var clip in new[] { "attack_b", "attack_a" })
+        {
+            Hero.skeletonAnimation.Set(1, clip);
+            Run(0.5f);
+        }
+        Assert.Equal(["attack_a: swing"], moved);
         Assert.False(Hero.isOutOfGate);
     }
 

@@ -61,11 +61,12 @@ public sealed class SocialTests : IDisposable
     [Fact]
     public void Last_rewarded_share_of_a_day_is_announced()
     {
-        string Promise()
+        (string Text, bool IsClosed) Promise()
         {
             var settings = PanelController.Instance!.GetPanelPopup(TypeWindowInMainMenu.Setting)!;
             settings.OpenPanelOnly();
-            return string.Join("\n", settings.Get<SettingsView>()!.Community.Share.Object.GetAllBelow<Label>().Select(label => label.Text));
+            var share = settings.Get<SettingsView>()!.Community.Share;
+            return (string.Join("\n", share.Object.GetAllBelow<Label>().Select(label => label.Text)), share.Send.IsGrey);
         }
         var promises = Enumerable.Range(0, 4).Select(_ =>
         {
@@ -73,8 +74,9 @@ public sealed class SocialTests : IDisposable
             GameCounter.Instance.AddShareNumber(1);
             return now;
         }).ToArray();
-        Assert.Equal([false, false, true, false], promises.Select(now => now.Contains("One last time")));
-        Assert.Contains(UtilityGame.NotiShareRunOutTurn, promises[3]);
+        Assert.Equal([false, false, true, false], promises.Select(now => now.Text.Contains("One last time")));
+        Assert.Equal([false, false, false, true], promises.Select(now => now.IsClosed));
+        Assert.Contains(UtilityGame.NotiShareRunOutTurn, promises[3].Text);
     }
 
     [Fact]

@@ -113,6 +113,8 @@ public class CampaignRuleTests : MatchRoom
         Assert.All(maps, map => Assert.True(map.Sections.Count >= Maps.listAllMap[map.Map].listMapState.Max(level => level.ListDataSpawnEnemy.Count)));
         Assert.Empty(from map in maps from props in map.Props.Values from prop in props
                      where !File.Exists(Path.Combine(stage.Options.Content, "art", "props", prop.Drawing + ".svg")) select prop.Drawing);
+        Assert.Empty(from map in maps from level in map.Props from prop in level.Value
+                     where prop.X < 0 || prop.X > map.Sections.Sum() select $"{map.Land}.txt, stage {level.Key}: {prop.Drawing} {prop.X} is beyond the last section");
         Assert.NotEmpty(MapText.Read("x", "map 0\nsections 10\nlate soon\n").Faults);
     }
 }

@@ -92,8 +92,9 @@ public sealed class QuitTests : MatchRoom
         int points = GameManager.Instance.currentDataPlayer!.EloWeek;
         var record = After(() => (isWon ? match.eController! : match.mController).stat.health.Minus(float.MaxValue));
         Assert.Equal((isWon ? 1 : 0, isWon ? 0 : 1, false), (record.battleWin, record.battleLose, record.isPlayingBattlePVP));
-        var all = GameCounter.Instance.allTimeCounterData;
-        Assert.Equal((1, isWon ? 1 : 0, Math.Max(points, record.EloWeek)), (all.JoinedBattesArena, all.HighestWinstreak, all.HighestElo));
+        var shown = record.dataPersonalRecord;
+        Assert.Equal((1, isWon ? 1 : 0, isWon ? 1 : 0, Math.Max(points, record.EloWeek)),
+            (shown.JoinedBattesArena, shown.WinBattlesArena, shown.HighestWinStreak, shown.HighestElo));
     }
 
     [Theory, InlineData(true), InlineData(false)]

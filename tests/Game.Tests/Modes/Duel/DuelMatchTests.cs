@@ -70,6 +70,15 @@ public class DuelMatchTests : DuelRoom
         Assert.False(match.isGameFinished);
     }
 
+    [Fact]
+    public void Defence_makes_a_hero_the_stronger_one()
+    {
+        var match = Begin(DuelScene.Fighter(0), DuelScene.Fighter(0));
+        match.eController!.stat.physicalDefense.AddBonus(new(1000, 0));
+        match.StrengthOfHeroes();
+        Assert.Same(match.eController, match.stronger);
+    }
+
     [Theory]
     [InlineData(true, 4, 0, 3)]                            // the fifth consecutive win pays three souls
     [InlineData(true, 60, 0, 20)]
