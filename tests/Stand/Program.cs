@@ -11,7 +11,7 @@ const string help = """
       --heroes 0,1,2,3,4           heroes of the player                                            (all)
       --weights                    also prints how uneven the pairs are, and which attacks cause the damage
       --seasons N                  simulates N seasons on the Ladder instead
-      --balance N                  searches for better damage weights in N rounds, for the given level (12, 40, 80 or 150) or all of these; copy them to src/Game/Heroes
+      --balance N                  searches for better damage weights in N rounds, for the given level (12, 25, 40, 100 or 150) or all of these; copy them to src/Game/Heroes
       --threads N                                                                                  (4)
     """;
 

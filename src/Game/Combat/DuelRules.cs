@@ -7,7 +7,7 @@ public static class DuelRules
     const float Blows = 2.4f;
     /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
     /// and decide duels at high ones.</summary>
-    static readonly float[] Skills = [3, 1.3f, 1.3f, 1.3f];
+    static readonly float[] Skills = [3, 2.2f, 1.3f, 1.3f, 1.3f];
     /// <summary>Factor on the healing of cups. They should help, but not decide a duel.</summary>
     public const float CupFactor = 0.3f;
     /// <summary>Factor on skills that do more damage elsewhere because the hero can be hit meanwhile, which is impossible in duels.</summary>
@@ -19,7 +19,7 @@ public static class DuelRules
     const float Least = 0.45f;
 
     /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>
-    static readonly int[] WeightLevels = [12, 40, 80, 150];
+    static readonly int[] WeightLevels = [12, 25, 40, 100, 150];
 
     /// <summary>Damage after armour; in duels, never less than a fixed share of the hit.</summary>
     public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;

@@ -16,10 +16,10 @@ public sealed class Murex : HeroKind
     public override float Reach => 20;
     public override float DashPause => 3;
     public override float AutoRests => 2.8f;
-    public override float[][] WeightsInDuels { get; } = [[0.97f, 0.92f, 1.12f, 0.93f], [1.16f, 1.17f, 1.45f, 1.17f], [0.80f, 0.72f, 0.83f, 0.76f],
-        [0.72f, 0.62f, 0.67f, 0.58f], [0.74f, 0.64f, 0.79f, 0.66f]];
-    public override float[][] WeightsAsRival { get; } = [[1.24f, 1.30f, 1.30f, 1.26f], [1.69f, 1.73f, 1.81f, 1.58f], [1.23f, 1.16f, 1.20f, 1.13f],
-        [1.05f, 1.03f, 0.98f, 0.90f], [1.04f, 1.00f, 0.99f, 0.95f]];
+    public override float[][] WeightsInDuels { get; } = [[0.97f, 0.89f, 0.92f, 1.05f, 0.93f], [1.16f, 1.10f, 1.17f, 1.25f, 1.17f],
+        [0.80f, 0.74f, 0.72f, 0.79f, 0.76f], [0.72f, 0.64f, 0.62f, 0.63f, 0.58f], [0.74f, 0.66f, 0.64f, 0.72f, 0.66f]];
+    public override float[][] WeightsAsRival { get; } = [[1.24f, 1.26f, 1.30f, 1.30f, 1.26f], [1.69f, 1.62f, 1.73f, 1.77f, 1.58f],
+        [1.23f, 1.24f, 1.16f, 1.27f, 1.13f], [1.05f, 1.06f, 1.03f, 1.03f, 0.90f], [1.04f, 1.07f, 1.00f, 1.02f, 0.95f]];
     public override Vector2 Plunge => new(0.4f, 1.6f);
 
     public override PlayerController MakeController() => new MageController();
