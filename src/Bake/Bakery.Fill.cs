@@ -9,7 +9,7 @@ sealed partial class Bakery
     {
         Read("pictures", table =>
         {
-            foreach (var row in CSVReader.Read(table)) data.pictures.Add(row.Cell("name"), row.Cell("drawing"));
+            foreach (var row in CSVReader.Read(table)) data.pictures.Add(row.String("name"), row.String("drawing"));
         });
         FillGeneral(data.generalGameData);
         FillAccessories(data.accessoriesData);
@@ -133,19 +133,19 @@ sealed partial class Bakery
             var rows = CSVReader.Read(table);
             data.heroCollection._listHero = [.. rows.Select(row => new Hero
             {
-                name = "Hero" + row.Cell("id"), _name = row.Cell("name"), _description = row.Cell("description"), _spriteName = row.Cell("spriteName"),
+                name = "Hero" + row.String("id"), _name = row.String("name"), _description = row.String("description"), _spriteName = row.String("spriteName"),
             })];
             data.listIconPlayerInGame = [.. rows.Select(row => new IconPlayerInGame
             {
-                avatar = row.Cell("spriteName"), attack = row.Cell("attackIcon"), jump = row.Cell("jumpIcon"), dash = row.Cell("dashIcon"),
+                avatar = row.String("spriteName"), attack = row.String("attackIcon"), jump = row.String("jumpIcon"), dash = row.String("dashIcon"),
             })];
         });
         ReadAll("heroes/hero#_levels", list => data.LoadDataPlayer([.. list]));
         Read("heroes/equipment_levels", data.LoadDataEquipment);
         Read("heroes/equipment_looks", table =>
         {
-            var looks = CSVReader.Read(table).ToLookup(row => (row.Cell("piece"), row.Whole("hero")),
-                row => new EquipmentLink { _icon = row.Cell("icon"), _spine = row.Cell("attachment") });
+            var looks = CSVReader.Read(table).ToLookup(row => (row.String("piece"), row.Int("hero")),
+                row => new EquipmentLink { _icon = row.String("icon"), _spine = row.String("attachment") });
             Equipment Piece(string piece, int hero) => new() { _listEquipmentLink = [.. looks[(piece, hero)]] };
             var equipment = data.equipmentCollection;
             (equipment._ring, equipment._armulet) = (Piece("ring", -1), Piece("amulet", -1));
@@ -168,9 +168,9 @@ sealed partial class Bakery
             for (int hero = 0; hero < trees.Count; hero++)
                 data.GetHero(hero)._skillTree = new() { listSkills = [.. CSVReader.Read(trees[hero]).Select(row => new SkillData
                 {
-                    name = row.Cell("name"), typeName = row.Name<SkillTypeName>("typeName"), skillIndex = row.Whole("skillIndex"),
-                    skillId = row.Whole("skillId"),
-                    connectSkillIndex = [.. row.Wholes("connectSkillIndex")], preConnectSkillIndex = [.. row.Wholes("preConnectSkillIndex")],
+                    name = row.String("name"), typeName = row.EnumValue<SkillTypeName>("typeName"), skillIndex = row.Int("skillIndex"),
+                    skillId = row.Int("skillId"),
+                    connectSkillIndex = [.. row.Ints("connectSkillIndex")], preConnectSkillIndex = [.. row.Ints("preConnectSkillIndex")],
                 })] };
         });
         foreach (var (skill, tuning) in new (string, StatsSkill)[]
@@ -186,27 +186,27 @@ sealed partial class Bakery
     /// <summary>Creates a skill from its row. Skills that belong to one hero are active ones, including the basic attacks.</summary>
     static Skill Skill(CsvRow row)
     {
-        var name = row.Name<SkillTypeName>("typeName");
+        var name = row.EnumValue<SkillTypeName>("typeName");
         var skill = name < SkillTypeName.BasicAttackNV1 ? (Skill)new SkillPassive() : new SkillActive
         {
-            _audio = row.Cell("audio"), _isFallAll = row.Truth("isFallAll"), _isAnimChar = row.Truth("isAnimChar"), _isUseSpeed = row.Truth("isUseSpeed"),
-            _isUseGhost = row.Truth("isUseGhost"), _isAttackInAir = row.Truth("isAttackInAir"), _isUseObj = row.Truth("isUseObj"),
-            _objectId = row.Whole("objectId"),
-            _ghostColor = row.Cell("ghostColor") == "" ? Colour.White : row.Read("ghostColor", Colour.Parse),
-            _nameAnimChar = row.Cell("nameAnimChar"), _nameAnimCharStart = row.Cell("nameAnimCharStart"), _nameAnimCharLoop = row.Cell("nameAnimCharLoop"),
-            _nameAnimCharEnd = row.Cell("nameAnimCharEnd"), _time = row.Number("time"), _speed = row.Number("speed"),
+            _audio = row.String("audio"), _isFallAll = row.Bool("isFallAll"), _isAnimChar = row.Bool("isAnimChar"), _isUseSpeed = row.Bool("isUseSpeed"),
+            _isUseGhost = row.Bool("isUseGhost"), _isAttackInAir = row.Bool("isAttackInAir"), _isUseObj = row.Bool("isUseObj"),
+            _objectId = row.Int("objectId"),
+            _ghostColor = row.String("ghostColor") == "" ? Colour.White : row.Read("ghostColor", Colour.Parse),
+            _nameAnimChar = row.String("nameAnimChar"), _nameAnimCharStart = row.String("nameAnimCharStart"), _nameAnimCharLoop = row.String("nameAnimCharLoop"),
+            _nameAnimCharEnd = row.String("nameAnimCharEnd"), _time = row.Float("time"), _speed = row.Float("speed"),
         };
-        (skill._id, skill._typeName, skill._type) = (row.Whole("id"), name, row.Name<SkillType>("type"));
-        (skill._spriteName, skill._description) = (row.Cell("spriteName"), row.Cell("description"));
+        (skill._id, skill._typeName, skill._type) = (row.Int("id"), name, row.EnumValue<SkillType>("type"));
+        (skill._spriteName, skill._description) = (row.String("spriteName"), row.String("description"));
         return skill;
     }
 
     void FillEnemies(ObjectDataManager data)
     {
         Read("enemies/special", data.dataSpecialEnemy.LoadDataSpecialEnemy);
-        Read("enemies/bosses", table => data.listBossCollection = [.. CSVReader.Read(table).Select(row => row.Whole("id"))]);
+        Read("enemies/bosses", table => data.listBossCollection = [.. CSVReader.Read(table).Select(row => row.Int("id"))]);
         Read("enemies/per_map", table => data.listEnemyCollection =
-            [.. CSVReader.Read(table).Select(row => new EnemyMapCollection { enemyIds = row.Wholes("enemyIds") })]);
+            [.. CSVReader.Read(table).Select(row => new EnemyMapCollection { enemyIds = row.Ints("enemyIds") })]);
         for (int enemy = 0; enemy < data.listEnemiesName.Count; enemy++)
         {
             int id = enemy;
@@ -234,7 +234,7 @@ sealed partial class Bakery
         Read("quests/daily", data.questData.LoadData);
         Read("modes/trick_growth", data.LoadStatEnemyRoundData);
         Read("modes/trick_maps", table => data.roundMapTrickModeData.data =
-            [.. CSVReader.Read(table).Select(row => new ItemRoundMapTrickModeData { round = row.Whole("round"), rate = row.Wholes("rate") })]);
+            [.. CSVReader.Read(table).Select(row => new ItemRoundMapTrickModeData { round = row.Int("round"), rate = row.Ints("rate") })]);
         Read("modes/trick_potions", data.LoadRateDropTrickMode);
         Read("modes/trick_difficulty_wheel", data.LoadDifficultTrickMode);
         Read("modes/trick_lucky_wheel", data.LoadSpinTrickModeData);
@@ -249,10 +249,10 @@ sealed partial class Bakery
         Read("stages/event_coins", table =>
         {
             var (coins, row) = (data.eventCoinMapData, CSVReader.Read(table)[0]);
-            (coins._normalRate, coins._survivalRate, coins._specialRate) = (row.Number("normalRate"), row.Number("survivalRate"), row.Number("specialRate"));
+            (coins._normalRate, coins._survivalRate, coins._specialRate) = (row.Float("normalRate"), row.Float("survivalRate"), row.Float("specialRate"));
             coins._listStateData = row.List("specialStages", text => text.Split(':') is [var difficulty, var map, var stage]
-                ? new EventCoinMapData.StageData { typeLevelMap = XMathf.ParseEnum<TypeLevelMap>(difficulty), mapId = Cells.Whole(map),
-                    stageId = Cells.Whole(stage) }
+                ? new EventCoinMapData.StageData { typeLevelMap = XMathf.ParseEnum<TypeLevelMap>(difficulty), mapId = Cells.Int(map),
+                    stageId = Cells.Int(stage) }
                 : throw new FormatException($"\"{text}\" should be difficulty:map:stage"));
         });
         data.maxTimeCDStamina = new(0, 2, 30);
@@ -264,11 +264,11 @@ sealed partial class Bakery
         var campaign = data.campaign;
         Read("stages/maps", table => campaign.listAllMap = [.. CSVReader.Read(table).Select(row => new MapTotalLevel
         {
-            name = row.Cell("name"), nameMap = row.Cell("nameMap"), land = row.Cell("land"),
+            name = row.String("name"), nameMap = row.String("nameMap"), land = row.String("land"),
             listMapState = [.. Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Select(stage =>
-                new MapLevel { bgAudio = row.Cell(stage == UtilityGame.MAX_STAGE_ID ? "blunderMusic" : "music") })],
+                new MapLevel { bgAudio = row.String(stage == UtilityGame.MAX_STAGE_ID ? "blunderMusic" : "music") })],
         })]);
-        Read("raids/maps", table => campaign.listRaidMap = [.. CSVReader.Read(table).Select(row => new RaidTotalLevel { nameMap = row.Cell("nameMap") })]);
+        Read("raids/maps", table => campaign.listRaidMap = [.. CSVReader.Read(table).Select(row => new RaidTotalLevel { nameMap = row.String("nameMap") })]);
         var raids = Enumerable.Range(0, campaign.listRaidMap.Count).Select(raid => tables.Family($"raids/spawn_{raid}_#")).ToList();
         foreach (var (raid, plans) in campaign.listRaidMap.Zip(raids)) raid.listMapState = [.. plans.Select(_ => new RaidLevel())];
         Read("stages/bonus", "raids/stages", campaign.LoadLevelBonusData);

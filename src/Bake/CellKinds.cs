@@ -65,7 +65,7 @@ sealed class CellKinds
             ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
-            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(CupKind.Of(kind)) : $"there is no potion \"{cell}\"",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(PotionKind.Of(kind)) : $"there is no potion \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell =>
                 pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
@@ -99,8 +99,8 @@ sealed class CellKinds
         return cell.Split('~').Select(kinds[kind.TrimEnd('~')]).FirstOrDefault(problem => problem != null);
     }
 
-    string? Cup(CupKind cup) =>
-        !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.Word == "" ? null : Key(cup.Word);
+    string? Cup(PotionKind cup) =>
+        !pantry.Pictures.Contains(cup.Drawing) ? $"there is no drawing \"{cup.Drawing}\" in content/art" : cup.MessageKey == "" ? null : Key(cup.MessageKey);
 
     string? Key(string key) => pantry.Texts.Contains(key) ? null : $"there is no text \"{key}\" in content/languages/English.txt";
 

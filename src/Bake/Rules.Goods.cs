@@ -152,7 +152,7 @@ sealed partial class Rules
         Each(data.spinTrickModeData.data, "modes/trick_lucky_wheel", slot =>
             slot.type is not ("unlucky" or "bonus") ? $"\"{slot.type}\" should be unlucky or bonus"
             : slot.value.Length > 1 && int.TryParse(slot.value[1..], out _) ? null : $"\"{slot.value}\" should be a letter and a number, like x2");
-        Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(CupKind.All.Order())
+        Expect(general.listDataPotionInGame.Select(row => row.Kind).Order().SequenceEqual(PotionKind.All.Order())
             && general.listDataPotionInGame.Sum(row => row.rateDrop) is > 0.999f and < 1.001f,
             "stages/potions", "each potion should have one row, and all rates should add up to 1");
         foreach (var (prizes, table) in new[] { (general.listDataSurvivalVideoReward.ConvertAll(row => row.rate), "modes/survival_video"),

@@ -6,7 +6,7 @@ namespace Krelo.Bake;
 /// <summary>Extracts what the game server needs from the tables, which it doesn't read itself.</summary>
 static class ServerData
 {
-    const int UnlockOfDuels = 6, TheatreCycles = 70;
+    const int UnlockOfDuels = 6, TrickModeCycles = 70;
 
     public static string Write(ObjectDataManager data, string content)
     {
@@ -40,7 +40,7 @@ static class ServerData
             scoreASecond = plays.Max(play => play.Score / play.Seconds),
             pumpkinsASecond = plays.Max(play => play.Pumpkins / play.Seconds),
             scoreAPoint = plays.Max(play => play.Score / play.Experience),
-            theatre = [.. Enumerable.Range(0, TheatreCycles).Select(cycle => Theatre(data, cycle)).TakeWhile(power => power < int.MaxValue).Select(power => (int)power)],
+            theatre = [.. Enumerable.Range(0, TrickModeCycles).Select(cycle => TrickModePower(data, cycle)).TakeWhile(power => power < int.MaxValue).Select(power => (int)power)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
             lanternsUntil = lanterns[2],
@@ -50,7 +50,7 @@ static class ServerData
     }
 
     /// <summary>Average power of the enemies in the hardest of fifteen rounds of the trick mode, in the easiest land that can be drawn for it.</summary>
-    static double Theatre(ObjectDataManager data, int cycle) => Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Max(stage =>
+    static double TrickModePower(ObjectDataManager data, int cycle) => Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP).Max(stage =>
     {
         int round = cycle * UtilityGame.MAX_STAGE_IN_MAP + stage + 1;
         var shares = data.roundMapTrickModeData.data[Math.Min(round, data.roundMapTrickModeData.data.Count - 1)].rate;

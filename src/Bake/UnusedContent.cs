@@ -36,7 +36,7 @@ static partial class UnusedContent
     }
 
     /// <summary>All source files except the list of text keys: a key in that list counts as used only if other code uses its member, or if it is marked
-    /// [Offered].</summary>
+    /// [PublicApi].</summary>
     static IEnumerable<string> Sources(string root) =>
         Directory.EnumerateFiles(Path.Combine(root, "src"), "*.cs", SearchOption.AllDirectories).Where(file => !file.Replace('\\', '/').EndsWith(Messages));
 
@@ -79,7 +79,7 @@ static partial class UnusedContent
     [GeneratedRegex(@"\{[^}]*\}")] private static partial Regex Hole();
     [GeneratedRegex(@"[\w/.-]+")] private static partial Regex Word();
     [GeneratedRegex(@"(_\d+)+$")] private static partial Regex Variant();
-    [GeneratedRegex("(\\[Offered\\] public static )?string (\\w+)(?:\\(.*?\\))? => (?:Format\\()?Text\\(\"(\\w+)\"")] private static partial Regex Named();
+    [GeneratedRegex("(\\[PublicApi\\] public static )?string (\\w+)(?:\\(.*?\\))? => (?:Format\\()?Text\\(\"(\\w+)\"")] private static partial Regex Named();
     [GeneratedRegex("PlayOnce\\(\"(\\w+)\"")] private static partial Regex Played();
-    [GeneratedRegex("(?:Says|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
+    [GeneratedRegex("(?:SetTextKey|GetLocalizedString)\\(\"(\\w+)\"")] private static partial Regex Said();
 }

@@ -9,7 +9,7 @@ static class Curve
     public const int Maps = 6, Stages = 15, Heroes = 5, Difficulties = 5;
 
     /// <summary>Stats of a hero at strength 1, equipment included.</summary>
-    public static readonly Fighter Par = new(60, 20, 650);
+    public static readonly Fighter BaseStats = new(60, 20, 650);
 
     // ---- strength
 
@@ -18,7 +18,7 @@ static class Curve
     public static double HeroStrength(double level) => Pow(1 + level / 34, 2.7);
 
     /// <summary>Power that the game displays for a strength.</summary>
-    public static double PowerAt(double strength) => Power.Of((float)Par.Damage, (float)Par.Defence, (float)Par.Health) * strength;
+    public static double PowerAt(double strength) => Power.Of((float)BaseStats.Damage, (float)BaseStats.Defence, (float)BaseStats.Health) * strength;
 
     /// <summary>Strength of equipment by level. It grows as much as the hero's, but in 149 larger steps, so that every upgrade changes the displayed
     /// numbers.</summary>
@@ -98,13 +98,13 @@ static class Curve
     /// <summary>Minutes of play that a soul is worth wherever it buys the same things as gold. Souls are earned faster than that: about sixty a day without
     /// paying, and three times as many by a player who uses the doubled first purchase and the limited offers. All of them together must not replace more than
     /// half an evening of play, or buying would skip the game.</summary>
-    public const double SoulMinutes = 0.12;
+    public const double MinutesPerSoul = 0.12;
 
     /// <summary>Gold per minute for a hero of this level, including raids, quests and gifts.</summary>
     public static double GoldAt(double level) => (gearBudget + skillBudget) * GoldPerMinute * Reward(HeroStrength(level));
 
     /// <summary>Converts a price in gold to souls, for players who pay it at this level.</summary>
-    public static int InSoul(double gold, double level) => (int)Max(1, Round(gold / GoldAt(level) / SoulMinutes));
+    public static int InSoul(double gold, double level) => (int)Max(1, Round(gold / GoldAt(level) / MinutesPerSoul));
 
     /// <summary>Converts prices that are displayed side by side. Both currencies put them in the same order.</summary>
     public static int[] InSoul(IReadOnlyList<(double Gold, double Level)> prices)

@@ -9,7 +9,7 @@ sealed record GeneratedTable(string Name, string Header, IEnumerable<object[]> R
     const string mark = "# Written by src/Balance: change the curves there, not this table.", columns = "# Columns: ";
 
     public static IEnumerable<GeneratedTable> All =>
-        [.. HeroPlan.Sheets, .. SkillPlan.Sheets, .. FoePlan.Sheets, .. StagePlan.Sheets, .. CharmPlan.Sheets, .. LootPlan.Sheets, .. SidePlan.Sheets];
+        [.. HeroPlan.Tables, .. SkillPlan.Tables, .. EnemyPlan.Tables, .. StagePlan.Tables, .. CharmPlan.Tables, .. LootPlan.Tables, .. SidePlan.Tables];
 
     /// <summary>The text of the file. Comment lines at the head of the old text are kept.</summary>
     public string Text(string? old)

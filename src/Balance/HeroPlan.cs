@@ -4,8 +4,8 @@ namespace Krelo.Balance;
 static class HeroPlan
 {
     /// <summary>Stats at strength 1 that come from equipment, and those of the hero alone: equipment matters, but a hero without any can still fight.</summary>
-    static readonly Fighter worn = new(Curve.Par.Damage / 3, Curve.Par.Defence * 0.4, Curve.Par.Health / 3),
-        own = new(Curve.Par.Damage - worn.Damage, Curve.Par.Defence - worn.Defence, Curve.Par.Health - worn.Health);
+    static readonly Fighter gearStats = new(Curve.BaseStats.Damage / 3, Curve.BaseStats.Defence * 0.4, Curve.BaseStats.Health / 3),
+        heroStats = new(Curve.BaseStats.Damage - gearStats.Damage, Curve.BaseStats.Defence - gearStats.Defence, Curve.BaseStats.Health - gearStats.Health);
 
     readonly record struct Traits(double Damage, double Defence, double Health, double CritRate, double AttackSpeed, double Speed, double Magic);
 
@@ -23,7 +23,7 @@ static class HeroPlan
     /// <summary>A row of the level table: NextExp, Attack, Def, HpMax, Crit, CritRate, SpeedAttack, Speed, reduceMagic.</summary>
     static object[] Level(Traits hero, int level)
     {
-        var at = own * Curve.HeroStrength(level);
+        var at = heroStats * Curve.HeroStrength(level);
         double grown = level / (Curve.HeroLevels - 1.0);
         return [Curve.NextExp(level), Round(at.Damage * hero.Damage, 1), Round(at.Defence * hero.Defence, 1), Round(at.Health * hero.Health),
             Round(1.5 + 0.5 * grown, 3), Round(hero.CritRate + 0.10 * grown, 4), hero.AttackSpeed, hero.Speed, Round(hero.Magic + 0.10 * grown, 4)];
@@ -33,7 +33,7 @@ static class HeroPlan
     /// amulet.</summary>
     static object[] Gear(int level)
     {
-        var at = worn * Curve.GearStrength(level);
+        var at = gearStats * Curve.GearStrength(level);
         double critical = 0.02 * level + 0.2 * (1 - Exp(-level / 4.0));     // linear, so that every amulet level adds something
         int look = new[] { 20, 50, 90, 130 }.Count(first => level >= first);
         bool last = level == Curve.GearLevels - 1;
@@ -48,7 +48,7 @@ static class HeroPlan
     static IEnumerable<object[]> Companion(double share) => Enumerable.Range(0, Curve.SkillLevels).Select(level =>
         new object[] { 0, 1, Round(share * (1 + 0.04 * level), 3), 0, 4, 1, 1.5, 0.1, 0, 0, 0 });
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {
@@ -56,9 +56,9 @@ static class HeroPlan
             {
                 var of = traits[hero];
                 yield return new($"heroes/hero{hero}_levels", "", Enumerable.Range(0, Curve.HeroLevels).Select(level => Level(of, level)));
-                yield return new($"heroes/companion{hero}_levels", FoePlan.Columns, Companion(companions[hero]));
+                yield return new($"heroes/companion{hero}_levels", EnemyPlan.Columns, Companion(companions[hero]));
             }
-            yield return new("heroes/summoner_levels", FoePlan.Columns, Companion(0.3));
+            yield return new("heroes/summoner_levels", EnemyPlan.Columns, Companion(0.3));
             yield return new("heroes/equipment_levels", "", Enumerable.Range(0, Curve.GearLevels).Select(Gear));
         }
     }

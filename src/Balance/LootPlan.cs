@@ -34,7 +34,7 @@ static class LootPlan
     {
         foreach (var (grade, one, ten) in box.Charms)
         {
-            int[] inside = [.. CharmPlan.OfGrade(grade), .. box == boxes[snowBox] ? [CharmPlan.InSnow] : Array.Empty<int>()];
+            int[] inside = [.. CharmPlan.OfGrade(grade), .. box == boxes[snowBox] ? [CharmPlan.SnowChestCharm] : Array.Empty<int>()];
             foreach (int id in inside) yield return ["Recipes", id, Share(one, inside), Share(ten, inside), 1, 1];
         }
         int[] materials = [.. Enumerable.Range(0, Curve.Maps).SelectMany(map => box.Places.Select(place => MaterialsOf(map)[place])), .. box.Others];
@@ -49,14 +49,14 @@ static class LootPlan
     }
 
     /// <summary>Chances of a drop outside the campaign: in raids, in survival and in the trick mode.</summary>
-    static IEnumerable<object[]> MonsterDrops => Enumerable.Range(0, FoePlan.Count).Select(id => FoePlan.KindOf(id) switch
+    static IEnumerable<object[]> MonsterDrops => Enumerable.Range(0, EnemyPlan.Count).Select(id => EnemyPlan.KindOf(id) switch
     {
-        Kind.Boss or Kind.Chief => new object[] { id, 80, 12, 8 },
+        Kind.Boss or Kind.MiniBoss => new object[] { id, 80, 12, 8 },
         Kind.Small => [id, 0, 0, 1],
         _ => [id, 8, 0.4, 91.6],
     });
 
-    static IEnumerable<int> Droppers => Enumerable.Range(0, FoePlan.Count).Where(id => FoePlan.KindOf(id) != Kind.Small);
+    static IEnumerable<int> Droppers => Enumerable.Range(0, EnemyPlan.Count).Where(id => EnemyPlan.KindOf(id) != Kind.Small);
 
     static object[] MaterialRow(int enemy, int difficulty)
     {
@@ -66,7 +66,7 @@ static class LootPlan
     }
 
     static object[] RecipeRow(int enemy, int difficulty) =>
-        [enemy, string.Join('~', CharmPlan.Found(Lands.Of(enemy), CharmPlan.GradeIn(Lands.Of(enemy), difficulty)).Select(id => $"{id}:1")), "", ""];
+        [enemy, string.Join('~', CharmPlan.DropsIn(Lands.Of(enemy), CharmPlan.GradeIn(Lands.Of(enemy), difficulty)).Select(id => $"{id}:1")), "", ""];
 
     /// <summary>Price of a recipe in souls, by grade.</summary>
     static readonly int[] patterns = [8, 15, 30, 60, 120, 200];
@@ -92,7 +92,7 @@ static class LootPlan
     static IEnumerable<(string Item, int Soul)> Pieces =>
         new[] { 4, 5 }.SelectMany(CharmPlan.OfGrade).Order().Select(id => ($"FragmentAccessory:{id}:10", CharmPlan.All[id].Grade == 4 ? 45 : 60));
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {

@@ -23,8 +23,8 @@ static class SidePlan
         int level = RaidLevels[step];
         double aim = (0.85 + level / 1000.0) * StrengthAt(level);        // winnable as soon as it is unlocked, without the best charms
         var places = from difficulty in Enumerable.Range(0, Curve.Difficulties) from place in Enumerable.Range(Curve.Stages, StagePlan.Places - Curve.Stages)
-                     where place % Curve.Stages < StagePlan.Chief select (difficulty, place);
-        return places.OrderBy(stage => Abs(Log(StagePlan.Demand(stage.place, stage.difficulty) / aim))).ElementAt(raid);
+                     where place % Curve.Stages < StagePlan.MiniBossStage select (difficulty, place);
+        return places.OrderBy(stage => Abs(Log(StagePlan.RequiredStrength(stage.place, stage.difficulty) / aim))).ElementAt(raid);
     }
 
     /// <summary>The enemies of that stage without bosses that only pass by. The first step has one section less, because its players have just reached the land
@@ -54,26 +54,26 @@ static class SidePlan
         var bonus = StagePlan.BonusOf(place);
         const double shorter = 0.85;                       // one section less
         return [raid, bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, StagePlan.NameOf(difficulty), place / Curve.Stages, step, "survival", RaidLevels[step],
-            Curve.RoundPrice((step == 0 ? shorter : 1) * StagePlan.Asked(place, difficulty)), RaidReward(raid, step)];
+            Curve.RoundPrice((step == 0 ? shorter : 1) * StagePlan.RecommendedPower(place, difficulty)), RaidReward(raid, step)];
     }
 
     // ---- survival
 
     /// <summary>Seconds between the first enemies of two lands, and between the four kinds of a land.</summary>
-    const int nextLand = 76, nextKind = 18;
+    const int landDelay = 76, kindDelay = 18;
 
     /// <summary>When each kind of the first land first spawns, and its interval, in seconds. The times are staggered: random crowds would end strong and weak
     /// heroes alike.</summary>
-    static readonly (int First, int Every)[] villagers = [(2, 4), (4, 4), (5, 8), (9, 8)];
-    /// <summary>The same for enemies of later lands; <see cref="nextLand"/> and <see cref="nextKind"/> delay them.</summary>
-    const int firstGuest = 3, guestEvery = 24;
+    static readonly (int First, int Every)[] firstLandTimes = [(2, 4), (4, 4), (5, 8), (9, 8)];
+    /// <summary>The same for enemies of later lands; <see cref="landDelay"/> and <see cref="kindDelay"/> delay them.</summary>
+    const int firstSpawn = 3, spawnInterval = 24;
 
     /// <summary>Correction of the first land's power: its enemies hit harder in the first stages than the strength curve says.</summary>
-    const double fierceVillage = 1.15;
+    const double firstLandFactor = 1.15;
 
     /// <summary>Enemies start a little below the hero's strength. While more and stronger kinds join, their factor first falls slowly, then rises, and at last
     /// rises steadily: the slower it does, the more seconds a better piece of gear or a power-up is worth.</summary>
-    const double dusk = 0.86, eases = 150, outgrows = 272, steady = 1.6;
+    const double startFactor = 0.86, halvingSeconds = 150, doublingSeconds = 272, steadyFrom = 1.6;
 
     /// <summary>Seconds between two rows of the growth table, and the number of rows.</summary>
     const int growthStep = 10, growthSteps = 150;
@@ -81,8 +81,8 @@ static class SidePlan
     /// <summary>Factor on the strength of enemies after some seconds.</summary>
     static double ArenaStrength(double seconds)
     {
-        double late = seconds / outgrows, curved = Min(late, steady);
-        return dusk * Pow(2, curved * (2 * late - curved) - seconds / eases);
+        double late = seconds / doublingSeconds, curved = Min(late, steadyFrom);
+        return startFactor * Pow(2, curved * (2 * late - curved) - seconds / halvingSeconds);
     }
 
     /// <summary>Seconds that a hero of the usual strength survives, and what they pay, as a share of the campaign's income in that time.</summary>
@@ -91,9 +91,9 @@ static class SidePlan
     /// <summary>Spawn times by kind. Enemies come one by one instead of in waves with an empty field between them.</summary>
     static IEnumerable<object[]> ArenaEnemies =>
         from map in Enumerable.Range(0, Curve.Maps) from n in Enumerable.Range(0, 4)
-        let comes = map == 0 ? villagers[n] : (First: firstGuest + nextLand * map + nextKind * n, Every: guestEvery)
+        let comes = map == 0 ? firstLandTimes[n] : (First: firstSpawn + landDelay * map + kindDelay * n, Every: spawnInterval)
         select new object[] { Lands.EnemiesIn(map)[n], comes.First, comes.Every, 1, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0, 60, 0,
-            Curve.RoundPrice((map == 0 ? fierceVillage : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
+            Curve.RoundPrice((map == 0 ? firstLandFactor : 1) * Curve.PowerAt(StagePlan.Strength(Curve.Stages * map + 1))) };
 
     static object[] ArenaGrowth(int step)
     {
@@ -114,7 +114,7 @@ static class SidePlan
     static object[] TrickGrowth(int enemy)
     {
         double step = TrickStep(Lands.Of(enemy));
-        return [enemy, Round(step * FoePlan.Attack(enemy, 0)), Round(step * FoePlan.Defence(enemy, 0)), Round(step * FoePlan.Health(enemy, 0))];
+        return [enemy, Round(step * EnemyPlan.Attack(enemy, 0)), Round(step * EnemyPlan.Defence(enemy, 0)), Round(step * EnemyPlan.Health(enemy, 0))];
     }
 
     /// <summary>Chances of the maps in a round. The centre moves on by a map every five rounds; neighbouring maps are possible too, for variety.</summary>
@@ -129,19 +129,19 @@ static class SidePlan
     // ---- opponents of duels
 
     /// <summary>Bounds of the displayed hero levels at which opponents wear the same charms.</summary>
-    static readonly int[] rivals = [30, 60, 100, 160, 230, 310, 400, 501];
+    static readonly int[] opponentLevels = [30, 60, 100, 160, 230, 310, 400, 501];
 
     static object[] RivalRow(int hero, int band)
     {
         int grade = Min(band, 5), top = Min(9, 2 + band), least = Max(0, top - 4);
         var charms = CharmPlan.All.Where(charm => charm.Grade == grade || charm.Grade == Max(0, grade - 1))
-            .Where(charm => CharmPlan.OfGrade(charm.Grade).Contains(charm.Id) && CharmPlan.OnlyFor.GetValueOrDefault(charm.Id, hero) == hero)
+            .Where(charm => CharmPlan.OfGrade(charm.Grade).Contains(charm.Id) && CharmPlan.RequiredHero.GetValueOrDefault(charm.Id, hero) == hero)
             .Where((_, i) => i % 2 == hero % 2).Select(charm => $"{charm.Id}:1");
         var levels = string.Join('~', Enumerable.Range(least, top + 1 - least).Select(level => $"{level}:{level + 1}"));
-        return [$"{rivals[band]}~{rivals[band + 1]}", string.Join('~', charms), levels, levels];
+        return [$"{opponentLevels[band]}~{opponentLevels[band + 1]}", string.Join('~', charms), levels, levels];
     }
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {
@@ -157,13 +157,13 @@ static class SidePlan
             yield return new("modes/survival_enemies", "id firstSpawn spawnFrequency numberMonster timeIncreaseLevel levelIncrease timeIncreaseAtk atkIncrease "
                 + "timeIncreaseDef defIncrease timeIncreaseHp hpIncrease timeIncreaseGold goldIncrease timeIncreaseExp expIncrease power", ArenaEnemies);
             yield return new("modes/survival_growth", "id time multiStats multiPrize", Enumerable.Range(0, growthSteps).Select(ArenaGrowth));
-            yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, FoePlan.Count).Select(TrickGrowth));
+            yield return new("modes/trick_growth", "id atk def hp", Enumerable.Range(0, EnemyPlan.Count).Select(TrickGrowth));
             yield return new("modes/trick_maps", "round rate", Enumerable.Range(0, 31).Select(TrickMaps));
             for (int hero = 0; hero < Curve.Heroes; hero++)
             {
                 int id = hero;
                 yield return new($"pvp/hero{id}_accessories", "level idAccessories tierSlot1 tierSlot2",
-                    Enumerable.Range(0, rivals.Length - 1).Select(band => RivalRow(id, band)));
+                    Enumerable.Range(0, opponentLevels.Length - 1).Select(band => RivalRow(id, band)));
             }
         }
     }

@@ -4,10 +4,10 @@ namespace Krelo.Balance;
 static class SkillPlan
 {
     /// <summary>Level that unlocks the second active skill, in the first half hour of play, and the level for which its damage is made.</summary>
-    const int Second = 5, StrikesLike = 7;
+    const int SecondSkillLevel = 5, SecondSkillDamageLevel = 7;
 
     /// <summary>Displayed hero level that unlocks each node of the tree.</summary>
-    static readonly int[] opens = [1, 2, 4, 4, Second, Second, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
+    static readonly int[] unlockLevels = [1, 2, 4, 4, SecondSkillLevel, SecondSkillLevel, 10, 10, 10, 10, 12, 12, 14, 16, 16, 25, 25, 25, 25, 36];
 
     /// <summary>Nodes of the passive skills that all heroes share.</summary>
     static readonly Dictionary<SkillTypeName, int> shared = new()
@@ -35,7 +35,7 @@ static class SkillPlan
     /// <summary>Divisor of a skill's damage: how often one enemy is really hit by all of it, compared with other skills. Above 1 for areas that last and the
     /// candle with its list of targets. Below 1 for showers, which never hit one enemy completely; for the whirl, which pushes its targets away; and for skills
     /// that keep their hero busy for seconds and open to attacks.</summary>
-    static readonly Dictionary<SkillTypeName, double> strikes = new()
+    static readonly Dictionary<SkillTypeName, double> damageDivisors = new()
     {
         [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.25,
         [SkillTypeName.SlideCombo] = 2.2, [SkillTypeName.FireSpirit] = 3.5, [SkillTypeName.WindSpirit] = 7, [SkillTypeName.BlackHole] = 7,
@@ -63,27 +63,27 @@ static class SkillPlan
     };
 
     /// <summary>Hero level required for the upgrade from a skill level. The first upgrades follow quickly, the last ones spread over the whole game.</summary>
-    static int Gate(int opens, int level) => opens + (int)Round((390 - opens) * Pow(level / 9.0, 1.8));
+    static int RequiredLevel(int unlockLevels, int level) => unlockLevels + (int)Round((390 - unlockLevels) * Pow(level / 9.0, 1.8));
 
     /// <summary>Absolute damage of a skill: a number of normal hits of a hero who has just unlocked this skill level, and some more.</summary>
-    static double Damage(int opens, int level, double blows)
+    static double Damage(int unlockLevels, int level, double blows)
     {
-        int low = Gate(opens, Max(level - 1, 0)) - 1, high = Gate(opens, Min(level, 9)) - 1;
-        return Round(blows * Curve.Par.Damage * Sqrt(Curve.HeroStrength(low) * Curve.HeroStrength(high)));
+        int low = RequiredLevel(unlockLevels, Max(level - 1, 0)) - 1, high = RequiredLevel(unlockLevels, Min(level, 9)) - 1;
+        return Round(blows * Curve.BaseStats.Damage * Sqrt(Curve.HeroStrength(low) * Curve.HeroStrength(high)));
     }
 
     /// <summary>A row of a skill's table. Level 0 is displayed before the skill is learned.</summary>
     static object[] Level(SkillTypeName name, int level)
     {
         int place = shared.ContainsKey(name) ? -1 : (name - SkillTypeName.BasicAttackNV1) % own.Length;
-        int from = opens[place < 0 ? shared[name] : own[place]];
+        int from = unlockLevels[place < 0 ? shared[name] : own[place]];
         var row = columns.Split(' ').ToDictionary(column => column, _ => 0.0);
-        row["levelUpgrade"] = Gate(from, Min(level, 9));
+        row["levelUpgrade"] = RequiredLevel(from, Min(level, 9));
         row["ratioDivisionDamage"] = hits.GetValueOrDefault(name, 1);
         if (place > 0) row["cooldown"] = active[place].Pause;
         if (place is > 0 and < 6)
         {
-            row["dame"] = Round(Damage(from == Second ? StrikesLike : from, level, active[place].Blows) / strikes.GetValueOrDefault(name, 1));
+            row["dame"] = Round(Damage(from == SecondSkillLevel ? SecondSkillDamageLevel : from, level, active[place].Blows) / damageDivisors.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             // factor on the hero's own shot
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));
@@ -97,17 +97,17 @@ static class SkillPlan
         return [.. row.Values.Cast<object>()];
     }
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {
             foreach (var name in Enum.GetValues<SkillTypeName>().Where(name => name != SkillTypeName.None))
                 yield return new($"skills/{(int)name:00}_{name}", columns, Enumerable.Range(0, Curve.SkillLevels).Select(level => Level(name, level)));
-            var tiers = opens.Distinct().Order().ToList();
-            yield return new("skills/tiers", "idSkill tier", opens.Select((from, node) => new object[] { node, tiers.IndexOf(from) }));
+            var tiers = unlockLevels.Distinct().Order().ToList();
+            yield return new("skills/tiers", "idSkill tier", unlockLevels.Select((from, node) => new object[] { node, tiers.IndexOf(from) }));
             const int steps = 10;
             var gold = tiers.SelectMany(from => Enumerable.Range(0, steps).Select(level =>
-                (Gold: (double)Curve.SkillPrice(Gate(from, level) - 1, Gate(from, level + 1) - 1), Level: Gate(from, level) - 1.0))).ToList();
+                (Gold: (double)Curve.SkillPrice(RequiredLevel(from, level) - 1, RequiredLevel(from, level + 1) - 1), Level: RequiredLevel(from, level) - 1.0))).ToList();
             int[] souls = Curve.InSoul(gold);
             for (int tier = 0; tier < tiers.Count; tier++)
             {

@@ -6,7 +6,7 @@ static class StagePlan
     public const int Places = Curve.Maps * Curve.Stages;
 
     /// <summary>Indices of the stages with a boss: the last of a map, and the tenth with a lesser boss, which players are expected to retry later.</summary>
-    public const int Boss = 14, Chief = 9;
+    public const int BossStage = 14, MiniBossStage = 9;
 
     /// <summary>By map: the number of sections between gates, and the stage that the boss crosses without a fight, so that players see it early.</summary>
     static readonly int[] sections = [4, 4, 4, 5, 5, 5], passes = [4, 3, 5, 5, 4, 4];
@@ -21,9 +21,9 @@ static class StagePlan
     public static double Strength(int place) => Curve.HeroStrength(place <= 14 ? 1.65 * place : 23.1 + 0.63 * (place - 14));
 
     /// <summary>Strength that a stage requires of a hero with the usual skills and charms.</summary>
-    public static double Demand(int place, int difficulty)
+    public static double RequiredStrength(int place, int difficulty)
     {
-        var on = FoePlan.On(difficulty);
+        var on = EnemyPlan.On(difficulty);
         return Strength(place) * Sqrt(on.Health * on.Damage * (1 + place / 300.0) * (1 + place / 450.0));
     }
 
@@ -32,8 +32,8 @@ static class StagePlan
     const double asks = 0.9, blunderAsks = 1.04;
 
     /// <summary>Recommended power, which the stage's card displays.</summary>
-    public static int Asked(int place, int difficulty = 0) =>
-        Curve.RoundPrice(Curve.PowerAt(Demand(place, difficulty) * (place % Curve.Stages == Boss ? blunderAsks : asks)));
+    public static int RecommendedPower(int place, int difficulty = 0) =>
+        Curve.RoundPrice(Curve.PowerAt(RequiredStrength(place, difficulty) * (place % Curve.Stages == BossStage ? blunderAsks : asks)));
 
     // ---- enemies
 
@@ -46,7 +46,7 @@ static class StagePlan
         public object[] Cells => [Section, Turn, Enemy, Special, Level, Count, Next];
 
         /// <summary>Whether this is a boss that only passes by.</summary>
-        public bool Passes => Special && FoePlan.KindOf(Enemy) == Kind.Boss;
+        public bool Passes => Special && EnemyPlan.KindOf(Enemy) == Kind.Boss;
     }
 
     /// <summary>Stages of the first land in which one kind takes part in every wave.</summary>
@@ -147,9 +147,9 @@ static class StagePlan
     {
         var (map, stage) = DivRem(place, Curve.Stages);
         var here = Lands.EnemiesIn(map).ToList();
-        var ordinary = here.FindAll(id => FoePlan.KindOf(id) is not (Kind.Chief or Kind.Boss or Kind.Small));
+        var ordinary = here.FindAll(id => EnemyPlan.KindOf(id) is not (Kind.MiniBoss or Kind.Boss or Kind.Small));
         var known = ordinary[..Min(ordinary.Count, 3 + stage / 3)];
-        int boss = here.Find(id => FoePlan.KindOf(id) == Kind.Boss), count = sections[map];
+        int boss = here.Find(id => EnemyPlan.KindOf(id) == Kind.Boss), count = sections[map];
         var lines = new List<Line>();
         double crowd = 18 + 24 * (1 - Exp(-place / 9.0)) + place / 9.0;       // lasts a minute at first, later two and a half
         if (place < openings.Length)
@@ -159,20 +159,20 @@ static class StagePlan
                     foreach (var (enemy, many) in GroupByKind(who)) Add(section, turn, enemy % Special, many, next, enemy >= Special);
             return lines;
         }
-        if (stage == Boss)
+        if (stage == BossStage)
         {
             for (int section = 0; section < count - 1; section++) AddWaves(section, (int)Round(0.42 * crowd / (count - 1)));
             Add(count - 1, 0, boss, 1, 0);
             return lines;
         }
         crowd *= crowds[map];
-        if (stage == Chief) crowd *= here.Exists(id => FoePlan.KindOf(id) == Kind.Chief) || map == Curve.Maps - 1 ? 0.65 : 0.85;
+        if (stage == MiniBossStage) crowd *= here.Exists(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) || map == Curve.Maps - 1 ? 0.65 : 0.85;
         for (int section = 0; section < count; section++)
         {
             if (section == 1 && stage == passes[map]) Add(section, 0, boss, 1, 1, true);
             int turn = AddWaves(section, (int)Round((0.8 + 0.4 * section / (count - 1)) * crowd / count));
             if (section < count - 1) continue;
-            if (stage == Chief && here.FindIndex(id => FoePlan.KindOf(id) == Kind.Chief) is var chief)
+            if (stage == MiniBossStage && here.FindIndex(id => EnemyPlan.KindOf(id) == Kind.MiniBoss) is var chief)
                 if (chief >= 0) Add(section, turn, here[chief], 1, 0);
                 else Add(section, turn, known[^1], map == Curve.Maps - 1 ? 2 : 3, 0, true);
             else if (stage > 4 && stage % 2 == 1) Add(section, turn, known[stage / 2 % known.Count], 1, 0, true);
@@ -197,12 +197,12 @@ static class StagePlan
                     if (turn % 2 == 0) lead = host;
                     else other = host;
                 int few = known.Count > 1 && place != Parade ? many / 2 : 0;
-                if (FoePlan.KindOf(lead) == Kind.Brute || FoePlan.KindOf(other) == Kind.Brute)
+                if (EnemyPlan.KindOf(lead) == Kind.Brute || EnemyPlan.KindOf(other) == Kind.Brute)
                 {
-                    if (FoePlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
+                    if (EnemyPlan.KindOf(other) != Kind.Brute) (lead, other) = (other, lead);
                     few = Min(few, 1 + stage / 8);
                     // toadstools among stumps would hide the hero
-                    if (map == Woods && FoePlan.KindOf(lead) == Kind.Guard) lead = known[0];
+                    if (map == Woods && EnemyPlan.KindOf(lead) == Kind.Guard) lead = known[0];
                 }
                 Add(section, turn, lead, many - few, 1);
                 if (few > 0) Add(section, turn, other, few, 1);
@@ -218,7 +218,7 @@ static class StagePlan
         var lines = Spawns(place);
         int breaths = place < openings.Length ? openings[place].Sum(waves => waves.Count(wave => wave.Next == 0)) : 0;
         return 4 + breaths + 5 * lines.Select(line => line.Section).Distinct().Count() + lines.Where(line => !line.Passes)
-            .Sum(line => line.Count * (0.8 + 0.45 * FoePlan.BlowsOf(line.Enemy) * (line.Special ? FoePlan.SpecialHealth : 1)));
+            .Sum(line => line.Count * (0.8 + 0.45 * EnemyPlan.HitsToKill(line.Enemy) * (line.Special ? EnemyPlan.SpecialHealth : 1)));
     }
 
     // ---- rewards
@@ -232,11 +232,11 @@ static class StagePlan
         double par = ParSeconds(place), pay = Curve.Reward(Strength(place));
         var (map, stage) = DivRem(place, Curve.Stages);
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
-        double weight = stage == Boss ? 1.6 : stage == Chief ? 1.5 : 1;
-        double lesson = place <= Chief ? 1.35 : 1;                               // the first stages have fewer enemies, but levels must not take longer there
+        double weight = stage == BossStage ? 1.6 : stage == MiniBossStage ? 1.5 : 1;
+        double lesson = place <= MiniBossStage ? 1.35 : 1;                               // the first stages have fewer enemies, but levels must not take longer there
         return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
             Curve.RoundPrice(bonusGold * pay * weight), Curve.RoundPrice(bonusExp * pay * weight * lesson),
-            4 + (map + 1) / 2 + (stage == Boss ? 2 : 0));
+            4 + (map + 1) / 2 + (stage == BossStage ? 2 : 0));
     }
 
     /// <summary>Souls for the first win, by difficulty.</summary>
@@ -247,18 +247,18 @@ static class StagePlan
     {
         var (map, stage) = DivRem(place, Curve.Stages);
         int grade = CharmPlan.GradeIn(map, difficulty);
-        int[] finds = [.. CharmPlan.Found(map, grade), .. CharmPlan.Found(map, Max(0, grade - 1))];
+        int[] finds = [.. CharmPlan.DropsIn(map, grade), .. CharmPlan.DropsIn(map, Max(0, grade - 1))];
         // Few kinds, so that copies to combine turn up. The first ones differ from those of the Welcome Basket, which every player wears already.
         int Find(int number) => finds[(place < Curve.Stages && difficulty == 0 ? 2 * number + 1 : number) % finds.Length];
-        yield return [($"Resources:Soul:{(stage == Boss ? bossSoul : firstSoul)[difficulty]}", 100)];
-        if (Array.IndexOf([4, Chief, Boss], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];
+        yield return [($"Resources:Soul:{(stage == BossStage ? bossSoul : firstSoul)[difficulty]}", 100)];
+        if (Array.IndexOf([4, MiniBossStage, BossStage], stage) is >= 0 and var gift) yield return [($"Recipes:{Find(gift)}:1", 100)];
         int count = 1 + (difficulty + 1) / 2;
         var materials = LootPlan.MaterialsOf(map);
         int lead = materials[stage % 2], other = materials[1 - stage % 2];
         yield return [($"Materials:{lead}:{2 * count}", 40), ($"Materials:{other}:{count}", 25), ($"Materials:{materials[2]}:{count}", 15),
             ($"Materials:{materials[3]}:{count}", 10)];
         yield return [($"Materials:{LootPlan.Glue}:1", 15)];
-        if (stage == Boss) yield return [($"Materials:{LootPlan.Leaf}:1", 40)];
+        if (stage == BossStage) yield return [($"Materials:{LootPlan.Leaf}:1", 40)];
         if (place == Places - 1) yield return [($"Materials:{LootPlan.Hair}:1", 15)];
         yield return [($"Recipes:{Find(stage % 3)}:1", 5)];
         yield return [("Cards:0:1", 2), ("Cards:1:1", 1), ($"Crystals:{Min(difficulty, 3)}:1", 2), ("KeyItem:0:1", 4)];
@@ -270,7 +270,7 @@ static class StagePlan
         from drop in grouped.Item
         select new object[] { NameOf(difficulty), grouped.Index + 1, drop.Item, drop.Rate };
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {
@@ -281,7 +281,7 @@ static class StagePlan
                     var bonus = BonusOf(place);
                     return new object[]
                     {
-                        bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, bonus.Gold, bonus.Exp, "Resources:Gold:0", bonus.Stamina, Asked(place),
+                        bonus.Seconds, bonus.ThreeStars, bonus.TwoStars, bonus.Gold, bonus.Exp, "Resources:Gold:0", bonus.Stamina, RecommendedPower(place),
                     };
                 }));
             foreach (int place in places)

@@ -11,7 +11,7 @@ static unsafe class Crash
     const uint Error = 0x10;
 
     /// <summary>Writes the exception to crash.txt in the data folder and, unless the game runs in a terminal, shows a message box.</summary>
-    public static void Tell(Exception error)
+    public static void Report(Exception error)
     {
         string file = Path.Combine(Folders.Data, "crash.txt"), more = $"\n\nMore about it stands in {file}";
         try

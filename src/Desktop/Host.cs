@@ -66,7 +66,7 @@ public sealed class Host : Game
     public void Play()
     {
         stage.HasWindow = true;
-        stage.Lend(Prepare);
+        stage.RunOnOtherThread(Prepare);
         Run();
     }
 
@@ -77,14 +77,14 @@ public sealed class Host : Game
         stage.Update();
         using var sketch = new Painter(null);              // a dry run, which collects the sprites and glyphs of the first frame
         Renderer.Of(stage).Draw(sketch);
-        stage.Service<Art>().CutPages();
+        stage.Service<Art>().TrimPages();
     }
 
     protected override void LoadContent()
     {
         painter = new(GraphicsDevice);
         painter.WarmUp();
-        stage.TakeBack();
+        stage.WaitForOtherThread();
         stage.Provide(GraphicsDevice);
         if (options.Hidden) return;
         var screen = stage.Service<Engine.Screen>();
@@ -102,7 +102,7 @@ public sealed class Host : Game
         method = new(input, screen);
         method.Listen();
         Deactivated += (_, _) => input.ReleaseAll();
-        Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().TellReturned);
+        Activated += (_, _) => stage.Post(stage.Service<Engine.Screen>().RaiseFocusRegained);
     }
 
     protected override void Update(GameTime time)
@@ -119,7 +119,7 @@ public sealed class Host : Game
         shape?.Follow(stage.Service<Engine.Screen>());
         var focus = stage.Service<WidgetInput>().Focus;
         method?.Follow(focus.AwaitsText, focus.Caret);
-        IsMouseVisible = stage.Service<Input>().IsPointerSeen;
+        IsMouseVisible = stage.Service<Input>().IsPointerVisible;
         KeepPace(stage.Service<Engine.Screen>().FrameRate);
         if (!IsFixedTimeStep && !options.Hidden) WatchPace(time.ElapsedGameTime.TotalSeconds);
     }
@@ -128,7 +128,7 @@ public sealed class Host : Game
     {
         if (shape == null || key != Key.F11 && !(key == Key.Enter && alt)) return false;
         var screen = stage.Service<Engine.Screen>();
-        screen.IsFull = !screen.IsFull;
+        screen.IsFullScreen = !screen.IsFullScreen;
         return true;
     }
 

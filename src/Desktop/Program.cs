@@ -10,7 +10,7 @@ if (args.Contains("--bare-window"))                        // start-up time of a
 }
 bool measured = args.Contains("--first-picture");          // prints when the first frame is rendered, and quits; needs no display
 if (!measured && !Display.IsThere) return NoDisplay();
-if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Tell((Exception)crash.ExceptionObject);
+if (!measured) AppDomain.CurrentDomain.UnhandledException += (_, crash) => Crash.Report((Exception)crash.ExceptionObject);
 QuickStart.Begin();
 Display.IgnoreX11Errors();
 InputMethod.SetHints();

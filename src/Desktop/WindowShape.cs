@@ -8,11 +8,11 @@ namespace Krelo.Desktop;
 sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphics, Settings settings)
 {
     const string Wide = "windowWidth", High = "windowHeight", Full = "fullScreen", Large = "windowMaximised";
-    const int LeastWidth = 640, LeastHeight = 360;
+    const int MinWidth = 640, MinHeight = 360;
     // SDL_WINDOW_MINIMIZED, SDL_WINDOW_MAXIMIZED
     const uint Minimised = 0x40, Maximised = 0x80;
     /// <summary>Frames to wait after a change of size before it is saved: only then does SDL know whether the window is maximised.</summary>
-    const int Rest = 20;
+    const int SaveDelayFrames = 20;
 
     /// <summary>There is no window manager that could make the window full screen: it gets the size of the screen instead.</summary>
     bool IsAlone => isAlone ??= !Display.HasWindowManager;
@@ -52,21 +52,21 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         if (high <= 0) high = Math.Max(720, Math.Min(screenHigh, screenWide * 9 / 16) * 2 / 3);
         if (wide <= 0) wide = high * 16 / 9;
         float fit = Math.Min(1, Math.Min((screenWide - Frame) / wide, (screenHigh - Bars) / high));
-        return (Math.Max(LeastWidth, (int)(wide * fit)), Math.Max(LeastHeight, (int)(high * fit)));
+        return (Math.Max(MinWidth, (int)(wide * fit)), Math.Max(MinHeight, (int)(high * fit)));
     }
 
     /// <summary>Begins to save changes of the window. Call it once the window is open.</summary>
     public void Watch(Engine.Screen screen)
     {
-        screen.IsFull = IsFull;
+        screen.IsFullScreen = IsFull;
         var limit = (delegate* unmanaged[Cdecl]<nint, int, int, void>)WindowLibrary.Find("SDL_SetWindowMinimumSize");
-        if (limit != null) limit(window.Handle, LeastWidth, LeastHeight);
+        if (limit != null) limit(window.Handle, MinWidth, MinHeight);
         flags = (delegate* unmanaged[Cdecl]<nint, uint>)WindowLibrary.Find("SDL_GetWindowFlags");
         maximise = (delegate* unmanaged[Cdecl]<nint, void>)WindowLibrary.Find("SDL_MaximizeWindow");
         window.ClientSizeChanged += (_, _) =>
         {
             if (IsFull) return;
-            changing = Rest;
+            changing = SaveDelayFrames;
             // otherwise the next ApplyChanges would restore the old size
             (graphics.PreferredBackBufferWidth, graphics.PreferredBackBufferHeight) = (window.ClientBounds.Width, window.ClientBounds.Height);
         };
@@ -98,15 +98,15 @@ sealed unsafe class WindowShape(GameWindow window, GraphicsDeviceManager graphic
         settings.SetInt(High, window.ClientBounds.Height);
     }
 
-    /// <summary>Switches to full screen and back when <see cref="Engine.Screen.IsFull"/> has changed, and saves a new size of the window. Call it every
+    /// <summary>Switches to full screen and back when <see cref="Engine.Screen.IsFullScreen"/> has changed, and saves a new size of the window. Call it every
     /// frame.</summary>
     public void Follow(Engine.Screen screen)
     {
         if (changing > 0 && --changing == 0 && !IsFull && !IsMinimised) Remember();
-        if (screen.IsFull == IsFull) return;
+        if (screen.IsFullScreen == IsFull) return;
         if (changing > 0) Remember();
         changing = 0;
-        IsFull = screen.IsFull;
+        IsFull = screen.IsFullScreen;
         settings.SetInt(Full, IsFull ? 1 : 0);
         if (IsFull) corner = window.Position;
         TakeSize();

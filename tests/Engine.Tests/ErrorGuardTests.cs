@@ -36,8 +36,8 @@ public sealed class ErrorGuardTests : IDisposable
         {
             switch (moment)
             {
-                case "beginning": stage.Beginning += deed; break;
-                case "end": stage.Ending += deed; break;
+                case "beginning": stage.FrameBeginning += deed; break;
+                case "end": stage.FrameEnding += deed; break;
                 case "bodies": stage.PhysicsStepping += _ => deed(); break;
                 case "scene": stage.Scenes.Opened += _ => deed(); break;
                 case "size": stage.Service<Screen>().Resized += deed; break;

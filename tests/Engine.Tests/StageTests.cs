@@ -23,17 +23,17 @@ public class StageTests
     {
         using var stage = new Stage();
         SceneObject? made = null;
-        stage.Lend(() =>
+        stage.RunOnOtherThread(() =>
         {
             made = new("far away");
             stage.Update();
         });
         Assert.False(Stage.Exists);                        // this thread may not use the stage now
-        stage.TakeBack();
+        stage.WaitForOtherThread();
         Assert.Same(stage, Stage.Current);
         Assert.Same(made, stage.FindByName("far away"));
-        stage.Lend(() => throw new IOException());
-        Assert.Throws<IOException>(stage.TakeBack);
+        stage.RunOnOtherThread(() => throw new IOException());
+        Assert.Throws<IOException>(stage.WaitForOtherThread);
         Assert.Same(stage, Stage.Current);
     }
 
@@ -56,7 +56,7 @@ public class StageTests
             told[4..]);
         told.Clear();
         first.Destroy();
-        Assert.False(first.IsGone);
+        Assert.False(first.IsDestroyed);
         stage.Update();
         Assert.Equal(["a disable", "b disable", "b destroy", "a destroy"], told[^4..]);
         Assert.False((bool)first);

@@ -12,13 +12,13 @@ static partial class ComponentText
 {
     static readonly ConcurrentDictionary<Type, PropertyInfo[]> known = [];
     /// <summary>Properties that aren't listed: they depend on pointer and focus, or are listed otherwise.</summary>
-    static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "Width", "Height"];
+    static readonly string[] untold = ["IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Width", "Height"];
 
     public static LineWriter Of(LineWriter line, Component part)
     {
         var world = part.Object.World;
         line.Add(part.GetType().Name);
-        if (part is Drawn and not Widget) line.Add(world.M11 * 10).Add(world.M22 * 10);
+        if (part is VisibleComponent and not Widget) line.Add(world.M11 * 10).Add(world.M22 * 10);
         line.Add(world.Translation * (part is Widget ? 1 : 10));
         if (part is Widget widget) line.Add(widget.Size);
         if (part is BaseCharacterController fighter)

@@ -14,10 +14,10 @@ sealed class DrawingList : IDrawRecorder
 
     readonly ConditionalWeakTable<Page, Thing> known = [];
     readonly List<string> lines = [];
-    readonly HashSet<Drawn> done = [];
+    readonly HashSet<VisibleComponent> done = [];
     readonly Painter painter;
     readonly LineWriter line = new();
-    Drawn? now;
+    VisibleComponent? now;
     int pieces;
 
     /// <summary>A sprite or a text. The width of an account's number is ignored, because the number is random.</summary>
@@ -33,7 +33,7 @@ sealed class DrawingList : IDrawRecorder
         Renderer.Of(stage).Draw(painter);
         End();
         foreach (var root in stage.Roots.ToArray()) AddOthers(root);
-        if (stage.Service<WidgetInput>().Focus.On is { } widget) lines.Add(line.Add($"The keys speak to {widget.GetType().Name} {widget.Object.Name}").Finish());
+        if (stage.Service<WidgetInput>().Focus.Widget is { } widget) lines.Add(line.Add($"The keys speak to {widget.GetType().Name} {widget.Object.Name}").Finish());
         return [.. lines];
     }
 
@@ -41,7 +41,7 @@ sealed class DrawingList : IDrawRecorder
     {
         if (!thing.IsShown) return;
         foreach (var part in thing.Components)
-            if (part is BaseCharacterController || part is Drawn other and not SpeechBubble && !done.Contains(other)) lines.Add(ComponentText.Of(line, part).Finish());
+            if (part is BaseCharacterController || part is VisibleComponent other and not SpeechBubble && !done.Contains(other)) lines.Add(ComponentText.Of(line, part).Finish());
         foreach (var child in thing.Children) AddOthers(child);
     }
 
@@ -52,7 +52,7 @@ sealed class DrawingList : IDrawRecorder
     }
 
     /// <summary>Speech bubbles are left out, because their texts are random.</summary>
-    public void Turn(Drawn to)
+    public void BeginComponent(VisibleComponent to)
     {
         End();
         if (to is SpeechBubble) return;
@@ -87,7 +87,7 @@ sealed class DrawingList : IDrawRecorder
         return page;
     }
 
-    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (now == null) return;
         var (low, high) = (uv[0], uv[0]);

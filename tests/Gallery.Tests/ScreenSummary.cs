@@ -16,16 +16,16 @@ sealed class ScreenSummary : IDrawRecorder
     const float Begins = 0.337f, Ends = 0.671f;
 
     /// <summary>A text with its bounds on the screen.</summary>
-    sealed record Reading(Drawn Of, string Text, Vector2 Low, Vector2 High);
+    sealed record Reading(VisibleComponent Of, string Text, Vector2 Low, Vector2 High);
 
     readonly ConditionalWeakTable<Page, string> texts = [];
-    readonly Dictionary<Drawn, (Vector2 Low, Vector2 High)> drawn = [];
+    readonly Dictionary<VisibleComponent, (Vector2 Low, Vector2 High)> drawn = [];
     readonly List<Reading> read = [];
     readonly HashSet<string> faults = [];
     readonly Painter painter;
     readonly PaintedSprites signs;
     readonly Stage stage;
-    Drawn? now;
+    VisibleComponent? now;
 
     public ScreenSummary(Stage stage, PaintedSprites signs)
     {
@@ -41,8 +41,8 @@ sealed class ScreenSummary : IDrawRecorder
             if (part is Figure figure) yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said) yield return $"{said}, {Where((room.Low + room.High) / 2)}";
         foreach (var fault in faults) yield return fault;
-        if (stage.Service<WidgetInput>().Focus.On is { } focus) yield return "the keys speak to " + focus.Object.Name;
-        foreach (var sound in stage.Service<Sound>().Heard.Distinct()) yield return "heard " + sound;
+        if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
+        foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
     }
 
     /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
@@ -55,7 +55,7 @@ sealed class ScreenSummary : IDrawRecorder
         return (share.Y < Begins ? "above" : share.Y > Ends ? "below" : "") + (share.X < Begins ? " left" : share.X > Ends ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
     }
 
-    public void Turn(Drawn to) => now = to;
+    public void BeginComponent(VisibleComponent to) => now = to;
 
     public void Forget()
     {
@@ -77,7 +77,7 @@ sealed class ScreenSummary : IDrawRecorder
         return page;
     }
 
-    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
         var (low, high) = (at[0], at[0]);
@@ -96,7 +96,7 @@ sealed class ScreenSummary : IDrawRecorder
             var (share, all) = (Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from)), to - from);
             if (of == now || share.X * share.Y < Covered * all.X * all.Y) continue;
             if (share == all) read.RemoveAt(i);
-            else if (now is Widget && now.Object.GetAbove<Window>() == of.Object.GetAbove<Window>()) faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
+            else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>()) faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
         }
     }
 }

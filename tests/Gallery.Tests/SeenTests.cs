@@ -32,7 +32,7 @@ public partial class SeenTests
         {
             using var stage = Pictures.Open(null, exhibit, exhibit.Size.Width, exhibit.Size.Height);
             var (glance, words, time) = (new ScreenSummary(stage, signs), new List<string>(), 0f);
-            while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
+            while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass(Clock.Tick);
             words.AddRange(glance.Look());
             if (fights.Contains(exhibit.Name.Split('/')[0])) return words.ConvertAll(line => Numbers().Replace(line, "#"));
             stage.Service<Input>().Tap(Key.Tab);
@@ -58,7 +58,7 @@ public partial class SeenTests
     static void Point(Stage stage)
     {
         var (hands, input) = (stage.Service<WidgetInput>(), stage.Service<Input>());
-        var all = stage.FindAll<Pressable>().Where(one => one.IsActing && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();
+        var all = stage.FindAll<Pressable>().Where(one => one.IsActive && hands.At(one.Object.ToWorld(one.Area.Centre)) == one).ToList();
         if (all.Count == 0) return;
         input.MovePointer(all[all.Count / 2].Object.ToWorld(all[all.Count / 2].Area.Centre));
         input.TurnWheel(-1);

@@ -17,7 +17,7 @@ sealed class TextFitCheck : IDrawRecorder
     readonly Stage stage;
     readonly Painter painter;
     TextGroups? kin;
-    Drawn now = null!;
+    VisibleComponent now = null!;
 
     public TextFitCheck(Stage stage)
     {
@@ -63,8 +63,8 @@ sealed class TextFitCheck : IDrawRecorder
         if (fault != null) faults.Add($"{now.Object.Name} {ComponentText.Quote(text.Text.ToString())} {fault}");
     }
 
-    public void Turn(Drawn to) => now = to;
+    public void BeginComponent(VisibleComponent to) => now = to;
     public void Forget() => faults.Clear();
     public Page PageOf(Sprite sprite) => page;
-    public void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn) { }
+    public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn) { }
 }

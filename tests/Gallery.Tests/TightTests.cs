@@ -42,7 +42,7 @@ public class TightTests
     {
         using var stage = Pictures.Open(null, exhibit with { Build = Begin }, exhibit.Size.Width, exhibit.Size.Height);
         float time = 0;
-        while (time < exhibit.At && exhibit.Ready?.Invoke() != true) Pass();
+        while (time < exhibit.PictureTime && exhibit.Ready?.Invoke() != true) Pass();
         var eyes = new TextFitCheck(stage);
         foreach (var language in languages)
         {

@@ -5,7 +5,7 @@ namespace Krelo.Tests;
 static class Passing
 {
     /// <summary>Runs the game for a number of seconds of game time.</summary>
-    public static void Pass(this Stage stage, float seconds)
+    public static void RunFor(this Stage stage, float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }

@@ -39,9 +39,9 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
             return;
         }
         eyes.Enqueue(new(now, rival.positionX, rival.isAttack || rival.isSkill, PlayerAI.HasBonusItem ? PlayerAI.itemBonus!.Object : null));
-        while (eyes.Count > 0 && eyes.Peek().At <= now - limits.Late) last = eyes.Dequeue();
+        while (eyes.Count > 0 && eyes.Peek().At <= now - limits.ReactionTime) last = eyes.Dequeue();
         if (last.At == 0 || now < decides) return;
-        decides = now + limits.Thinks * (0.8 + 0.4 * mood.NextDouble());
+        decides = now + limits.DecisionInterval * (0.8 + 0.4 * mood.NextDouble());
         foreach (var key in skills) input.Press(key, false);
         input.Press(Key.L, false);
         input.Press(Key.K, false);
@@ -53,7 +53,7 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
     {
         float away = last.Rival - Me.positionX;
         bool strikes = last.Strikes && MathF.Abs(away) < Danger;
-        if (strikes && !wasStriking) evades = Chance(limits.Dodges);
+        if (strikes && !wasStriking) evades = Chance(limits.EvadeShare);
         wasStriking = strikes;
         if (!strikes || !evades) return false;
         evades = false;
@@ -65,10 +65,10 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
 
     bool Drink()
     {
-        if (last.Cup != cup) (cup, wantsCup) = (last.Cup, last.Cup != null && Chance(limits.Notices));
-        if (!wantsCup || cup is not { IsGone: false }) return false;
+        if (last.Cup != cup) (cup, wantsCup) = (last.Cup, last.Cup != null && Chance(limits.PotionShare));
+        if (!wantsCup || cup is not { IsDestroyed: false }) return false;
         float way = cup.WorldPosition.X - Me.positionX, far = MathF.Abs(way);
-        if (far >= limits.Goes) return false;
+        if (far >= limits.PotionRange) return false;
         Walk(far < Under ? 0 : way);
         if (far > FarForCup) Dash();
         return true;
@@ -77,22 +77,22 @@ sealed class DuelPlayer(Stage stage, ManagerPVPMode duel, HumanLimits limits, in
     void Fight(double now)
     {
         float away = last.Rival - Me.positionX, far = MathF.Abs(away);
-        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.Dodges)) input.Press(Key.K);          // jumps over a projectile
-        if (shoots && far < Crowded && limits.Dodges > 0)
+        if (isShotAt && last.Strikes && far >= Danger && Chance(limits.EvadeShare)) input.Press(Key.K);          // jumps over a projectile
+        if (shoots && far < Crowded && limits.EvadeShare > 0)
         {
-            if (LeaveBehind(away) || Chance(limits.Skilful)) Dash();
+            if (LeaveBehind(away) || Chance(limits.SkillChance)) Dash();
             walksUntil = now + BacksOff;
         }
         else if (far > (shoots ? Shot : Arm))
         {
             Walk(away);
-            if (far > FarFromRival && !shoots && Chance(limits.Skilful)) Dash();
+            if (far > FarFromRival && !shoots && Chance(limits.SkillChance)) Dash();
         }
         else
         {
             Walk(Me.flipChar != away < 0 ? away : 0);
             int ready = Enumerable.Range(0, skills.Length).LastOrDefault(IsReady, -1);
-            bool casts = ready >= 0 && Chance(limits.Skilful);
+            bool casts = ready >= 0 && Chance(limits.SkillChance);
             input.Press(Key.J, !casts);
             if (casts) input.Press(skills[ready]);
         }

@@ -32,8 +32,8 @@ static class Season
                 if (i >= group.Length - Late) lately++;
             }
             results[season] = new(step, wins, (float)lately / Late);
-            (step, marks) = wins >= LadderPole.Rises ? (Math.Min(step + 1, LastStep), 0)
-                : wins >= LadderPole.Keeps ? (step, 0)
+            (step, marks) = wins >= LadderPole.WinsToRise ? (Math.Min(step + 1, LastStep), 0)
+                : wins >= LadderPole.WinsToKeep ? (step, 0)
                 : marks + 1 < MostMarks ? (step, marks + 1)
                 : (Math.Max(step - 1, 0), 0);
         }
@@ -50,7 +50,7 @@ static class Season
         GameManager.Instance.SelectPlayerStartGame(0);
         var module = new SceneObject("ladder").Add<ServerModuleLadder>();
         var own = new DataUser { dt = kit.On(hero), dtl = new() { rk = step } };
-        return [.. Enumerable.Range(0, LadderPole.Most).Select(i => module.GetBotRandom(own, $"{i}", i, season))];
+        return [.. Enumerable.Range(0, LadderPole.MaxWins).Select(i => module.GetBotRandom(own, $"{i}", i, season))];
     }
 
     public static void Write(TextWriter to, IReadOnlyList<(string Hero, Result[] Seasons)> climbs)
@@ -59,6 +59,6 @@ static class Season
         to.WriteLine($"| season | {string.Join(" | ", Enumerable.Range(1, seasons))} |\n|---{string.Concat(Enumerable.Repeat("|---", seasons))}|");
         foreach (var (hero, results) in climbs)
             to.WriteLine($"| {hero} | {string.Join(" | ", results.Select(one => string.Create(CultureInfo.InvariantCulture, $"step {one.Step}: {one.Wins}, {one.WonLately:0%}")))} |");
-        to.WriteLine($"\nEach cell: the step, the wins in {LadderPole.Most} fights, and the share of the last {Late} fights that were won.");
+        to.WriteLine($"\nEach cell: the step, the wins in {LadderPole.MaxWins} fights, and the share of the last {Late} fights that were won.");
     }
 }

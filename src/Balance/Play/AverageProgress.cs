@@ -6,7 +6,7 @@ sealed class AverageProgress(ObjectDataManager data, SpendingHabit spree)
     const int longest = 60, people = 4;
 
     readonly List<(double Strength, int Level, int Places)>[] all = [.. Enumerable.Range(1, people).AsParallel().AsOrdered()
-        .Select(seed => new Player(data, seed, PlayerSkill.Typical, spree: spree, sittings: 1).UntilDay(longest).Evenings)];
+        .Select(seed => new Player(data, seed, PlayerSkill.Typical, habit: spree, sessionsPerDay: 1).UntilDay(longest).ProgressByDay)];
 
     public double Strength(int evening) => all.Average(life => life[evening - 1].Strength);
     public double Level(int evening) => all.Average(life => life[evening - 1].Level);

@@ -8,7 +8,7 @@ readonly record struct Deal(string Name, double Soul, double Gold, bool HasMore 
 {
     /// <summary>Minutes of play that it saves a hero of this level, for each minute that it takes to earn its price. At 1, paying in souls and in gold is
     /// equally good.</summary>
-    public double WorthAt(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.SoulMinutes);
+    public double WorthAt(int level) => Gold / Curve.GoldAt(level) / (Soul * Curve.MinutesPerSoul);
 }
 
 /// <summary>All ways to turn souls or money into things that gold buys. If one were much better than the others, players would use only that one, and could
@@ -24,9 +24,9 @@ static class Deals
     /// <summary>All offers to a hero of this displayed level.</summary>
     public static IEnumerable<Deal> At(ObjectDataManager data, int level)
     {
-        for (int piece = Worn(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
+        for (int piece = PlannedGearLevel(level) * 9 / 10; piece < Min(level - 1, Curve.GearLevels - 1); piece++)
             if (data.equipmentCollection.GetDataLevel(piece) is { } row) yield return new($"gear {piece}", row.PriceSoul, row.PriceGold);
-        foreach (int node in Habits.Path)
+        foreach (int node in Habits.SkillOrder)
             if (Enumerable.Range(0, Curve.SkillLevels - 1).LastOrDefault(step => Opens(node, step) <= level, -1) is >= 0 and var step)
                 yield return new($"skill {node}, step {step}", data.GetTier(node, step).soulUpgrade, data.GetTier(node, step).goldUpgrade);
         var goods = data.accessoriesData;
@@ -53,11 +53,11 @@ static class Deals
     }
 
     /// <summary>Souls for one skip ticket and the stamina that it takes.</summary>
-    public static double ShortcutPrice(ObjectDataManager data, int tea) => Least(data.listItemShopTabSkip) + tea * Least(data.listItemShopTabStamina);
+    public static double SkipPrice(ObjectDataManager data, int tea) => LowestUnitPrice(data.listItemShopTabSkip) + tea * LowestUnitPrice(data.listItemShopTabStamina);
 
     /// <summary>Lowest price per unit among the packs.</summary>
-    public static double Least(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));
+    public static double LowestUnitPrice(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));
 
     /// <summary>Equipment level of a hero who follows the planned curve. Buying with souls, a player can go beyond it, up to the hero's level.</summary>
-    static int Worn(int level) => Enumerable.Range(0, Curve.GearLevels).Last(gear => Curve.GearStrength(gear) <= Curve.HeroStrength(level - 1));
+    static int PlannedGearLevel(int level) => Enumerable.Range(0, Curve.GearLevels).Last(gear => Curve.GearStrength(gear) <= Curve.HeroStrength(level - 1));
 }

@@ -4,32 +4,32 @@ namespace Krelo.Balance;
 static class Habits
 {
     /// <summary>Seconds between hits of a hero and of an enemy at attack speed 1. The animations must match them.</summary>
-    public const double Blow = 0.45, EnemyBlow = 2.2;
+    public const double HeroAttackInterval = 0.45, EnemyAttackInterval = 2.2;
 
     /// <summary>Enemies struck by one hit, drawn at random: every third hit strikes two.</summary>
-    public static readonly int[] Reach = [1, 1, 2];
+    public static readonly int[] EnemiesPerHit = [1, 1, 2];
 
     /// <summary>Share of dropped potions that the player picks up in time.</summary>
-    public const double Catches = 0.75;
+    public const double PotionPickupShare = 0.75;
 
     /// <summary>Random spread of the damage that a player takes, from match to match.</summary>
-    public const double Form = 0.25;
+    public const double DamageSpread = 0.25;
 
     /// <summary>Minutes between two matches, and of a session.</summary>
-    public const double Menu = 2.0 / 3, Sitting = 45;
+    public const double MenuMinutes = 2.0 / 3, SessionMinutes = 45;
 
     /// <summary>Share of a stage's recommended strength at which a player tries it: before the first defeat, afterwards, and on harder difficulties.</summary>
-    public const double Bold = 0.75, Wary = 0.9, Careful = 1;
+    public const double FirstConfidence = 0.75, LaterConfidence = 0.9, HardConfidence = 1;
 
     /// <summary>Nodes of the skill tree in the order in which they are learned: health, critical hits, life steal.</summary>
-    public static readonly int[] Path = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19];
+    public static readonly int[] SkillOrder = [0, 1, 2, 4, 6, 10, 12, 13, 15, 19];
 
     /// <summary>Hits that the summoned companion deals before it leaves.</summary>
-    public const double CompanionBlows = 14;
+    public const double CompanionHits = 14;
 }
 
 /// <summary>Skill of a player: share of the time beside an enemy spent hitting it, and share of attacks evaded.</summary>
-sealed record PlayerSkill(string Name, double Busy, double Evades)
+sealed record PlayerSkill(string Name, double AttackShare, double EvadeShare)
 {
     public static readonly PlayerSkill Typical = new("typical", 0.62, 0.52), Clumsy = new("clumsy", 0.52, 0.42), Deft = new("deft", 0.72, 0.64);
 }

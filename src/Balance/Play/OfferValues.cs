@@ -7,8 +7,8 @@ sealed class OfferValues(ObjectDataManager data, int level)
     const TypeResources coin = TypeResources.Resources;
 
     // Value of a soul in gold, and the hero's strength.
-    readonly double soul = Curve.GoldAt(level) * Curve.SoulMinutes, strength = Curve.HeroStrength(level - 1);
-    double? shortcut;
+    readonly double soulValue = Curve.GoldAt(level) * Curve.MinutesPerSoul, strength = Curve.HeroStrength(level - 1);
+    double? skipTicketValue;
 
     /// <summary>Null for rows without an independent price in souls, for other currencies, and for things that add no strength.</summary>
     public Deal? ValueOf(object row) => row switch
@@ -20,7 +20,7 @@ sealed class OfferValues(ObjectDataManager data, int level)
         ItemShopAccessoriesData bits => Deal($"{bits.type} {bits.idItem} in the shop", bits.price.value, new Item(bits.type, bits.idItem, bits.count)),
         BlackMarketData offer => offer.rate.Exists(rate => rate > 0) ? Deal($"{offer.reward} in the black market", offer.price.value, offer.reward) : null,
         PremiumUserData patron => Deal($"daily package of tier {patron.id}", patron.pricePackage.value, [.. patron.listItem]),
-        LuckyPrizeData wheel => new("a turn of the Market Wheel", wheel.normalCoinPrice * wheel.coinMultiCost / 10.0, Turn(wheel)),
+        LuckyPrizeData wheel => new("a turn of the Market Wheel", wheel.normalCoinPrice * wheel.coinMultiCost / 10.0, WheelTurnValue(wheel)),
         PackageData box => Deal(box.name, InSoul(box.price), [.. box.allItem.Select(thing => GoldScaling.At(level, thing))]),
         LimitedOfferData bargain => Deal($"{bargain.reward} as a limited offer", InSoul(bargain.price), bargain.reward),
         GrowUpData pack => Deal($"growth {pack.id}", InSoul(pack.price), [.. pack.listRewardData.Select(step => step.item)]),
@@ -51,48 +51,48 @@ sealed class OfferValues(ObjectDataManager data, int level)
         coin => (TypeResourcesValue)thing.id switch
         {
             TypeResourcesValue.Gold => thing.value,
-            TypeResourcesValue.Soul => thing.value * soul,
-            TypeResourcesValue.Skip => thing.value * Shortcut,
-            TypeResourcesValue.Stamina => thing.value * Tea * soul,
-            TypeResourcesValue.CoinNormal => thing.value * Turn(data.generalGameData.luckyPrizeData),
+            TypeResourcesValue.Soul => thing.value * soulValue,
+            TypeResourcesValue.Skip => thing.value * SkipTicketValue,
+            TypeResourcesValue.Stamina => thing.value * StaminaPrice * soulValue,
+            TypeResourcesValue.CoinNormal => thing.value * WheelTurnValue(data.generalGameData.luckyPrizeData),
             TypeResourcesValue.CoinVip => null,
             _ => throw new InvalidDataException($"{thing} has no value here: add a case."),
         },
-        TypeResources.ChestItem => thing.value * Parcel(thing.id),
+        TypeResources.ChestItem => thing.value * ParcelValue(thing.id),
         TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem
-            or TypeResources.FragmentAccessory => Asked(thing) * thing.value * soul,
+            or TypeResources.FragmentAccessory => LowestPriceOf(thing) * thing.value * soulValue,
         TypeResources.Skin or TypeResources.Hero or TypeResources.Accessory => null,
         _ => throw new InvalidDataException($"{thing} has no value here: add a case."),
     };
 
     /// <summary>Lowest price in souls of one such item in any shop; null if none sells it.</summary>
-    double? Asked(Item thing) => PricedRecords.In(data).Select(row => row switch
+    double? LowestPriceOf(Item thing) => PricedRecords.In(data).Select(row => row switch
     {
         ItemShopAccessoriesData bits when (bits.type, bits.idItem) == (thing.type, thing.id) => (double)bits.price.value / bits.count,
         BlackMarketData offer when (offer.reward.type, offer.reward.id) == (thing.type, thing.id) => (double)offer.price.value / offer.reward.value,
         _ => default(double?),
     }).Min();
 
-    double Tea => Deals.Least(data.listItemShopTabStamina);
+    double StaminaPrice => Deals.LowestUnitPrice(data.listItemShopTabStamina);
 
     /// <summary>Value in gold of a skip ticket: the reward of the best stage that the hero can win, less its stamina. The reward counts twice, because the
     /// experience is worth as much as the gold.</summary>
-    double Shortcut => shortcut ??= (from difficulty in Enumerable.Range(0, Curve.Difficulties)
+    double SkipTicketValue => skipTicketValue ??= (from difficulty in Enumerable.Range(0, Curve.Difficulties)
                                      from place in Enumerable.Range(0, StagePlan.Places)
-                                     where place + difficulty == 0 || StagePlan.Demand(place, difficulty) <= strength
+                                     where place + difficulty == 0 || StagePlan.RequiredStrength(place, difficulty) <= strength
                                      let stage = data.campaign.listAllMap[place / Curve.Stages].listMapState[place % Curve.Stages]
                                      let row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(difficulty))]
-                                     select 2 * Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3) - stage.stamina * Tea * soul).Max();
+                                     select 2 * Combat.FightRules.StageBonus(stage.rwGold, row.gold, 3) - stage.stamina * StaminaPrice * soulValue).Max();
 
     /// <summary>Average value in gold of a parcel's contents.</summary>
-    double Parcel(int id)
+    double ParcelValue(int id)
     {
         var inside = data.accessoriesData.ChestItemRateData.Find(row => row.id == id)!.itemAndRate;
         return inside.Sum(row => row.rate * (GoldFor(row.itemRange.GetValueGrowUp(level)) ?? 0)) / inside.Sum(row => row.rate);
     }
 
     /// <summary>Average value in gold of one turn of the Market Wheel.</summary>
-    double Turn(LuckyPrizeData wheel) =>
+    double WheelTurnValue(LuckyPrizeData wheel) =>
         wheel.listPeasantPrize.Sum(prize => prize.rate * prize.listResouces.Average(thing => GoldFor(new(thing.type, thing.id, thing.GetValueGrowUp(level))) ?? 0))
             / wheel.listPeasantPrize.Sum(prize => prize.rate);
 
@@ -103,5 +103,5 @@ sealed class OfferValues(ObjectDataManager data, int level)
         * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul }).Max(offer => offer.reward.value / offer.price);
 
     /// <summary>Whether the hero has won the stage that unlocks an offer.</summary>
-    bool IsUnlocked(int stage) => StagePlan.Demand(stage, 0) <= strength;
+    bool IsUnlocked(int stage) => StagePlan.RequiredStrength(stage, 0) <= strength;
 }

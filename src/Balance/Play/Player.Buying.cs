@@ -20,30 +20,30 @@ sealed partial class Player
     double money, paid;
 
     /// <summary>Strength, hero level and number of stages won on Normal at the end of each day.</summary>
-    public List<(double Strength, int Level, int Places)> Evenings { get; } = [];
+    public List<(double Strength, int Level, int Places)> ProgressByDay { get; } = [];
 
     /// <summary>Simulates this many days.</summary>
     public Player UntilDay(int evenings)
     {
-        while (Evenings.Count < evenings)
+        while (ProgressByDay.Count < evenings)
         {
-            Step();
-            Shop();
+            PlayNext();
+            BuyUpgrades();
         }
         return this;
     }
 
     void EndDay()
     {
-        if (spree == SpendingHabit.Shortcuts) BuyShortcuts();
-        Evenings.Add((hero.Now.Strength / newcomer, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
+        if (habit == SpendingHabit.Shortcuts) BuyShortcuts();
+        ProgressByDay.Add((hero.Now.Strength / newHeroStrength, bestLevel + 1, stars.Keys.Count(goal => goal.Difficulty == 0)));
     }
 
     /// <summary>Buys souls with the daily play money. The first pack counts double, so the player saves up for a larger one; later purchases are limited
     /// offers.</summary>
     void SpendPocketMoney()
     {
-        if (spree == SpendingHabit.Treats) return;
+        if (habit == SpendingHabit.Treats) return;
         money += (double)(day == 0 ? PocketMoneyStore.FirstAllowance : PocketMoneyStore.DailyAllowance);
         var first = data.listItemShopTabSoul[1];
         if (!hasBoughtSouls && money < first.price) return;
@@ -87,24 +87,24 @@ sealed partial class Player
     /// <summary>Spends all souls on tickets and stamina for the stage that pays best.</summary>
     void BuyShortcuts()
     {
-        var known = pay.Keys.Where(goal => stars[goal] == 3).ToList();
+        var known = lastRewards.Keys.Where(goal => stars[goal] == 3).ToList();
         if (known.Count == 0) return;
-        var best = known.MaxBy(Pays);
+        var best = known.MaxBy(ExpectedReward);
         var largest = data.listItemShopTabSkip[^1];
-        double tea = Deals.ShortcutPrice(data, StageOf(best).stamina) - Deals.ShortcutPrice(data, 0);
+        double tea = Deals.SkipPrice(data, StageOf(best).stamina) - Deals.SkipPrice(data, 0);
         if (!hasBoughtShortcuts)                            // the first pack of tickets counts double, too
         {
             int tickets = 2 * (largest.value + largest.bonus);
             if (Held(TypeResourcesValue.Soul) < largest.price + tickets * tea) return;
             Spend(TypeResourcesValue.Soul, largest.price + tickets * tea);
-            for (int i = 0; i < tickets; i++) TakeShortcut(best);
+            for (int i = 0; i < tickets; i++) UseSkipTicket(best);
             hasBoughtShortcuts = true;
         }
-        double price = Deals.ShortcutPrice(data, StageOf(best).stamina);
+        double price = Deals.SkipPrice(data, StageOf(best).stamina);
         while (Held(TypeResourcesValue.Soul) >= price)
         {
             Spend(TypeResourcesValue.Soul, price);
-            TakeShortcut(best);
+            UseSkipTicket(best);
         }
     }
 }

@@ -5,7 +5,7 @@ namespace Krelo.Balance;
 // Levels, upgrades, charms and achievements.
 sealed partial class Player
 {
-    void Learn(double exp)
+    void GainExp(double exp)
     {
         hero.Exp += (int)(exp * (1 + hero.Worn[(int)Gain.Exp]));
         while (hero.Level < Curve.HeroLevels - 1 && hero.Exp > data.GetHeroDataLevel(0, hero.Level).NextExp)
@@ -26,9 +26,9 @@ sealed partial class Player
             for (int piece = 0; piece < hero.Gear.Length; piece++)
                 if (hero.Gear[piece] < Min(hero.Level, Curve.GearLevels - 1))
                     yield return (data.equipmentCollection.GetDataLevel(hero.Gear[piece])!.PriceGold, true, piece);
-            for (int i = 0; i < Habits.Path.Length && (i == 0 || hero.Skills.ContainsKey(Habits.Path[i - 1])); i++)
+            for (int i = 0; i < Habits.SkillOrder.Length && (i == 0 || hero.Skills.ContainsKey(Habits.SkillOrder[i - 1])); i++)
             {
-                int node = Habits.Path[i], level = hero.Skills.GetValueOrDefault(node);
+                int node = Habits.SkillOrder[i], level = hero.Skills.GetValueOrDefault(node);
                 if (level < Curve.SkillLevels - 1 && hero.Level + 1 >= hero.SkillOf(node).DataLevel[level].nextlv)
                     yield return (data.GetTier(node, level).goldUpgrade, false, node);
             }
@@ -36,10 +36,10 @@ sealed partial class Player
     }
 
     /// <summary>Buys the cheapest upgrade for as long as there is gold.</summary>
-    void Shop()
+    void BuyUpgrades()
     {
-        if (Open(charmsFeature)) Forge();
-        if (spree == SpendingHabit.Gold) BuyGold();
+        if (IsUnlocked(charmsFeature)) CraftCharms();
+        if (habit == SpendingHabit.Gold) BuyGold();
         while (Offers.Order().FirstOrDefault() is { Price: > 0 } offer && offer.Price <= Held(TypeResourcesValue.Gold))
         {
             Spend(TypeResourcesValue.Gold, offer.Price);
@@ -49,12 +49,12 @@ sealed partial class Player
             boughtToday++;
             Minutes += 0.1;
         }
-        Achieve();
-        if (spree == SpendingHabit.Treats) SpendSoul();
+        CollectAchievements();
+        if (habit == SpendingHabit.Treats) SpendSoul();
     }
 
     /// <summary>Crafts charms from recipes, combines copies, and wears the two most useful charms.</summary>
-    void Forge()
+    void CraftCharms()
     {
         bool crafted = false;
         var tables = data.accessoriesData;
@@ -81,7 +81,7 @@ sealed partial class Player
     }
 
     /// <summary>Collects the rewards of achievements that are fulfilled now.</summary>
-    void Achieve()
+    void CollectAchievements()
     {
         int mapGoal = 0;
         foreach (var goal in data.listAchievement)
@@ -91,12 +91,12 @@ sealed partial class Player
             {
                 AchievementType.Level => bestLevel + 1 >= goal.totalSteps,
                 AchievementType.Perfectionism => stars.Values.Sum() >= goal.totalSteps,
-                AchievementType.MonsterHunter => seen.Count >= goal.totalSteps,
+                AchievementType.MonsterHunter => metEnemies.Count >= goal.totalSteps,
                 AchievementType.Combative => kills >= goal.totalSteps,
                 _ => map && stars.ContainsKey(new(mapGoal++ % Curve.Difficulties,
-                    (goal.type - AchievementType.CavalrymanIsNothing) * Curve.Stages + StagePlan.Boss)),
+                    (goal.type - AchievementType.CavalrymanIsNothing) * Curve.Stages + StagePlan.BossStage)),
             };
-            if (done && gifts.Add(goal)) Receive(goal.reward);
+            if (done && uniqueRewards.Add(goal)) Receive(goal.reward);
         }
     }
 

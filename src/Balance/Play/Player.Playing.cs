@@ -15,24 +15,24 @@ sealed partial class Player
         if (Held(TypeResourcesValue.Stamina) < stage.stamina)
         {
             SessionsWithoutStamina++;
-            EndSitting();                                                               // no stamina left for today
+            EndSession();                                                               // no stamina left for today
         }
         Spend(TypeResourcesValue.Stamina, stage.stamina);
         tries[goal] = tries.GetValueOrDefault(goal) + 1;
-        if (!stars.ContainsKey(goal)) Kits[goal] = (Kits.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
+        if (!stars.ContainsKey(goal)) KitsByStage[goal] = (KitsByStage.TryGetValue(goal, out var before) ? before.First : hero.Kit, hero.Kit);
         var shape = hero.Now;
         var match = fight != null && goal.Difficulty == 0 && !stars.ContainsKey(goal) ? fight(goal, hero.Kit)
-            : new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, hand, lost == goal ? 0.9 : 1).Play();
+            : new Match(data, shape, stage, StagePlan.TypeOf(goal.Difficulty), stage.timeInMap, luck, skill, lastDefeat == goal ? 0.9 : 1).Play();
         kills += match.Kills;
-        seen.UnionWith(stage.listEnemyId.Keys);
-        Learn(match.Exp);
+        metEnemies.UnionWith(stage.listEnemyId.Keys);
+        GainExp(match.Exp);
         Earn(TypeResourcesValue.Gold, match.Gold * GoldTimes);
         if (match.Won)
         {
-            int won = FightRules.Stars((float)match.Left, stage.time3Star, stage.time2Star);
+            int won = FightRules.Stars((float)match.SecondsLeft, stage.time3Star, stage.time2Star);
             var (gold, exp) = Bonus(goal, won);
-            pay[goal] = (match.Gold, match.Exp);
-            lost = null;
+            lastRewards[goal] = (match.Gold, match.Exp);
+            lastDefeat = null;
             if (!stars.ContainsKey(goal))
                 First[goal] = new(match, Minutes, tries[goal], hero.Level + 1, hero.Gear.Average(), hero.Now, gold, match.Gold + gold, match.Exp + exp,
                     earned[(int)TypeResourcesValue.Soul]);
@@ -40,10 +40,10 @@ sealed partial class Player
         }
         else
         {
-            lost = goal;
+            lastDefeat = goal;
             Defeats.Add((Minutes, goal));
         }
-        Pass(match.Minutes + Habits.Menu);
+        PassTime(match.Minutes + Habits.MenuMinutes);
         return match.Won;
     }
 
@@ -53,10 +53,10 @@ sealed partial class Player
         var (stage, difficulty) = (StageOf(goal), Difficulty(goal));
         int gold = FightRules.StageBonus(stage.rwGold, difficulty.gold, won), exp = FightRules.StageBonus(stage.rwExp, difficulty.exp, won);
         Earn(TypeResourcesValue.Gold, gold);
-        Learn(exp);
+        GainExp(exp);
         if (goal.Place > 0)                                                             // the first stage drops nothing
             foreach (var group in data.accessoriesData.allMapDropData[goal.Place].GetDataDropByTypeMap(StagePlan.TypeOf(goal.Difficulty))!)
-                if (group.totalRate >= 100 ? gifts.Add(group) : luck.NextDouble() * 100 < group.totalRate)
+                if (group.totalRate >= 100 ? uniqueRewards.Add(group) : luck.NextDouble() * 100 < group.totalRate)
                 {
                     double draw = luck.NextDouble() * group.totalRate;
                     Receive(group.reward.Find(item => item.rate > draw) ?? group.reward[^1]);
@@ -65,21 +65,21 @@ sealed partial class Player
     }
 
     /// <summary>One activity: the campaign on Normal first, then the harder difficulties, then old stages for gold.</summary>
-    void Step()
+    void PlayNext()
     {
-        if (plans.Count > 0 && bestLevel > 8 && Held(TypeResourcesValue.Stamina) > 30 && luck.NextDouble() < 0.25)
+        if (sideModes.Count > 0 && bestLevel > 8 && Held(TypeResourcesValue.Stamina) > 30 && luck.NextDouble() < 0.25)
         {
             PlaySideMode();
             return;
         }
-        double strength = hero.Now.Strength / newcomer;
+        double strength = hero.Now.Strength / newHeroStrength;
         for (int d = 0; d < Curve.Difficulties; d++)
         {
             int place = Enumerable.Range(0, StagePlan.Places).FirstOrDefault(place => !stars.ContainsKey(new(d, place)), -1);
             if (place < 0) continue;
             var goal = new Goal(d, place);
-            double caution = d > 0 ? Habits.Careful : Defeats.Count > 0 ? Habits.Wary : Habits.Bold;
-            if (strength < Max(caution * StagePlan.Demand(place, d), waitFor.GetValueOrDefault(goal))) continue;
+            double caution = d > 0 ? Habits.HardConfidence : Defeats.Count > 0 ? Habits.LaterConfidence : Habits.FirstConfidence;
+            if (strength < Max(caution * StagePlan.RequiredStrength(place, d), retryStrength.GetValueOrDefault(goal))) continue;
             var below = goal with { Difficulty = d - 1 };
             if (d > 0 && stars.GetValueOrDefault(below) < 3)                            // three stars unlock the next difficulty
             {
@@ -87,10 +87,10 @@ sealed partial class Player
                 Play(below);
                 return;
             }
-            if (!Play(goal) && tries[goal] > 1) waitFor[goal] = strength * 1.08;        // retries with more strength
+            if (!Play(goal) && tries[goal] > 1) retryStrength[goal] = strength * 1.08;        // retries with more strength
             return;
         }
-        var best = pay.Keys.MaxBy(Pays);
+        var best = lastRewards.Keys.MaxBy(ExpectedReward);
         if (Held(TypeResourcesValue.Skip) < 1 || stars[best] < 3 || Held(TypeResourcesValue.Stamina) < 10)
         {
             Play(best);
@@ -98,49 +98,49 @@ sealed partial class Player
         }
         Spend(TypeResourcesValue.Skip, 1);
         Spend(TypeResourcesValue.Stamina, StageOf(best).stamina);
-        TakeShortcut(best);
-        Pass(0.2);
+        UseSkipTicket(best);
+        PassTime(0.2);
     }
 
     /// <summary>Reward of a stage, by which the player chooses where to earn gold.</summary>
-    double Pays(Goal goal) => pay[goal].Gold + pay[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold;
+    double ExpectedReward(Goal goal) => lastRewards[goal].Gold + lastRewards[goal].Exp + StageOf(goal).rwGold * Difficulty(goal).bonusGold;
 
-    void TakeShortcut(Goal goal)
+    void UseSkipTicket(Goal goal)
     {
-        Earn(TypeResourcesValue.Gold, pay[goal].Gold * GoldTimes);
-        Learn(pay[goal].Exp);
+        Earn(TypeResourcesValue.Gold, lastRewards[goal].Gold * GoldTimes);
+        GainExp(lastRewards[goal].Exp);
         Bonus(goal, 3);
     }
 
     /// <summary>Plays a raid, survival or a Ladder fight between stages. The campaign can be finished without them.</summary>
     void PlaySideMode()
     {
-        var plan = plans[0];
-        plans.RemoveAt(0);
-        if (plan.StartsWith("raid") && Open(raidFeature))
+        var plan = sideModes[0];
+        sideModes.RemoveAt(0);
+        if (plan.StartsWith("raid") && IsUnlocked(raidFeature))
         {
             var raid = data.campaign.listRaidMap[plan[^1] - '0'].listMapState.FindLast(stage => bestLevel + 1 >= stage.levelRequier)!;
             Spend(TypeResourcesValue.Stamina, 10);
-            var match = new Match(data, hero.Now, raid, raid.typeMap, raid.timeInMap, luck, hand).Play();
+            var match = new Match(data, hero.Now, raid, raid.typeMap, raid.timeInMap, luck, skill).Play();
             Earn(TypeResourcesValue.Gold, match.Gold);
-            Learn(match.Exp);
+            GainExp(match.Exp);
             if (match.Won) raid.reward.ForEach(Receive);
-            Pass(match.Minutes + Habits.Menu);
+            PassTime(match.Minutes + Habits.MenuMinutes);
         }
-        else if (plan == "arena" && Open(arenaFeature))
+        else if (plan == "arena" && IsUnlocked(arenaFeature))
         {
             Spend(TypeResourcesValue.Stamina, data.survivalPlayCondition.staminaCost);
             double minutes = SidePlan.ArenaSeconds / 60, worth = SidePlan.ArenaPay * minutes * Curve.Reward(Curve.HeroStrength(hero.Level));
             var prize = data.survivalPrize.GetPrize((int)SidePlan.ArenaSeconds);
             Earn(TypeResourcesValue.Gold, (int)(prize.X + worth * Curve.GoldPerMinute));
             Earn(TypeResourcesValue.Soul, (int)prize.Y);
-            Learn(worth * Curve.ExpPerMinute);
-            Pass(minutes + Habits.Menu);
+            GainExp(worth * Curve.ExpPerMinute);
+            PassTime(minutes + Habits.MenuMinutes);
         }
-        else if (plan == "ladder" && Open(ladderFeature))
+        else if (plan == "ladder" && IsUnlocked(ladderFeature))
         {
             Spend(TypeResourcesValue.Stamina, 15);
-            Pass(2 + Habits.Menu);
+            PassTime(2 + Habits.MenuMinutes);
         }
     }
 }

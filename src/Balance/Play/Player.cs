@@ -3,7 +3,7 @@ namespace Krelo.Balance;
 /// <summary>A stage on a difficulty (from 0); its place is map x 15 + stage.</summary>
 readonly record struct Goal(int Difficulty, int Place)
 {
-    public bool Boss => Place % Curve.Stages == StagePlan.Boss;
+    public bool Boss => Place % Curve.Stages == StagePlan.BossStage;
 }
 
 /// <summary>Records the first win of a stage.</summary>
@@ -11,7 +11,7 @@ readonly record struct Goal(int Difficulty, int Place)
 /// <param name="Bonus">Gold of the stage's bonus alone.</param>
 /// <param name="Gold">All gold of the match.</param>
 /// <param name="Soul">Souls earned since the beginning.</param>
-sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, HeroStats Shape, int Bonus, double Gold, double Exp, double Soul);
+sealed record Win(Outcome Match, double At, int Tries, int Level, double Gear, HeroStats Stats, int Bonus, double Gold, double Exp, double Soul);
 
 /// <summary>State of the wallet after some hours. Currencies are in the order gold, soul, skip, stamina.</summary>
 sealed record WalletState(double Hour, double[] Held, double[] Earned, double[] Spent);
@@ -21,28 +21,28 @@ sealed partial class Player
 {
     readonly ObjectDataManager data;
     readonly Random luck;
-    readonly PlayerSkill hand;
+    readonly PlayerSkill skill;
     readonly Func<Goal, Kit, Outcome>? fight;
     readonly SimulatedHero hero;
-    readonly SpendingHabit spree;
-    readonly int sittings;
+    readonly SpendingHabit habit;
+    readonly int sessionsPerDay;
 
-    readonly double[] purse, earned, spent = new double[4];
+    readonly double[] wallet, earned, spent = new double[4];
     // Numbers of items by id. Charms hold their level instead.
     readonly Dictionary<int, int> materials = [], recipes = [], charms = [];
     readonly Dictionary<Goal, int> stars = [], tries = [];
     // Strength at which a stage is tried again after a defeat.
-    readonly Dictionary<Goal, double> waitFor = [];
-    readonly Dictionary<Goal, (int Gold, double Exp)> pay = [];
+    readonly Dictionary<Goal, double> retryStrength = [];
+    readonly Dictionary<Goal, (int Gold, double Exp)> lastRewards = [];
     // Rewards that are given only once.
-    readonly HashSet<object> gifts = [];
-    readonly HashSet<int> seen = [];
+    readonly HashSet<object> uniqueRewards = [];
+    readonly HashSet<int> metEnemies = [];
     // Strength of a new hero, which counts as 1.
-    readonly double newcomer;
-    readonly List<string> plans = [];
-    double sittingEnd = Habits.Sitting;
-    int day, sitting, bestLevel, boughtToday, kills;
-    Goal? lost;
+    readonly double newHeroStrength;
+    readonly List<string> sideModes = [];
+    double sessionEnd = Habits.SessionMinutes;
+    int day, session, bestLevel, boughtToday, kills;
+    Goal? lastDefeat;
 
     /// <summary>Minutes played.</summary>
     public double Minutes { get; private set; }
@@ -52,7 +52,7 @@ sealed partial class Player
     public int Treats { get; private set; }
     public Dictionary<Goal, Win> First { get; } = [];
     /// <summary>The hero's equipment and skills when a stage was first tried, and when it was won.</summary>
-    public Dictionary<Goal, (Kit First, Kit Won)> Kits { get; } = [];
+    public Dictionary<Goal, (Kit First, Kit Won)> KitsByStage { get; } = [];
     public List<(double At, Goal Goal)> Defeats { get; } = [];
     /// <summary>Upgrades bought for gold, with the minutes played until then.</summary>
     public List<(double At, double Price)> Bought { get; } = [];
@@ -62,14 +62,14 @@ sealed partial class Player
     public List<WalletState> WalletByHour { get; } = [];
 
     /// <param name="fight">Plays stages of Normal that aren't won yet, in place of the simulation; null to simulate all.</param>
-    /// <param name="sittings">Sessions per day.</param>
-    public Player(ObjectDataManager data, int seed, PlayerSkill hand, Func<Goal, Kit, Outcome>? fight = null, SpendingHabit spree = SpendingHabit.Treats, int sittings = 2)
+    /// <param name="sessionsPerDay">Sessions per day.</param>
+    public Player(ObjectDataManager data, int seed, PlayerSkill skill, Func<Goal, Kit, Outcome>? fight = null, SpendingHabit habit = SpendingHabit.Treats, int sessionsPerDay = 2)
     {
-        (this.data, this.hand, this.fight, this.spree, this.sittings, luck, hero) = (data, hand, fight, spree, sittings, new(seed), new(data));
-        newcomer = hero.Now.Strength;
+        (this.data, this.skill, this.fight, this.habit, this.sessionsPerDay, luck, hero) = (data, skill, fight, habit, sessionsPerDay, new(seed), new(data));
+        newHeroStrength = hero.Now.Strength;
         var start = data.dataCreatePlayer;
-        purse = [start.gold, start.soul, start.skip, start.stamina];
-        earned = [.. purse];
+        wallet = [start.gold, start.soul, start.skip, start.stamina];
+        earned = [.. wallet];
         NewDay();
         RecordWallet();
     }
@@ -79,28 +79,28 @@ sealed partial class Player
     {
         while (!stars.ContainsKey(goal) && Minutes < 300 * 60)
         {
-            Step();
-            Shop();
+            PlayNext();
+            BuyUpgrades();
             if (Minutes / 60 >= WalletByHour.Count) RecordWallet();
         }
         return this;
     }
 
-    void RecordWallet() => WalletByHour.Add(new(Minutes / 60, [.. purse], [.. earned], [.. spent]));
+    void RecordWallet() => WalletByHour.Add(new(Minutes / 60, [.. wallet], [.. earned], [.. spent]));
 
     // ---- wallet
 
-    double Held(TypeResourcesValue kind) => purse[(int)kind];
+    double Held(TypeResourcesValue kind) => wallet[(int)kind];
 
     void Earn(TypeResourcesValue kind, double amount)
     {
-        purse[(int)kind] += amount;
+        wallet[(int)kind] += amount;
         earned[(int)kind] += amount;
     }
 
     void Spend(TypeResourcesValue kind, double amount)
     {
-        purse[(int)kind] -= amount;
+        wallet[(int)kind] -= amount;
         spent[(int)kind] += amount;
     }
 
@@ -109,8 +109,8 @@ sealed partial class Player
         if (item.type == TypeResources.Materials) materials[item.id] = materials.GetValueOrDefault(item.id) + item.value;
         else if (item.type == TypeResources.Recipes) recipes[item.id] = recipes.GetValueOrDefault(item.id) + item.value;
         else if (item.type != TypeResources.Resources) return;
-        else if (item.id == (int)TypeResourcesValue.EXP) Learn(item.value);
-        else if (item.id < purse.Length) Earn((TypeResourcesValue)item.id, item.value);
+        else if (item.id == (int)TypeResourcesValue.EXP) GainExp(item.value);
+        else if (item.id < wallet.Length) Earn((TypeResourcesValue)item.id, item.value);
     }
 
     // ---- time
@@ -118,24 +118,24 @@ sealed partial class Player
     /// <summary>Maximum of regenerating stamina, and minutes for one unit.</summary>
     const double staminaCap = 100, staminaMinutes = 2.5;
 
-    void Pass(double minutes)
+    void PassTime(double minutes)
     {
         Minutes += minutes;
         if (Held(TypeResourcesValue.Stamina) < staminaCap)
-            purse[(int)TypeResourcesValue.Stamina] = Min(staminaCap, Held(TypeResourcesValue.Stamina) + minutes / staminaMinutes);
-        if (Minutes >= sittingEnd) EndSitting();
+            wallet[(int)TypeResourcesValue.Stamina] = Min(staminaCap, Held(TypeResourcesValue.Stamina) + minutes / staminaMinutes);
+        if (Minutes >= sessionEnd) EndSession();
     }
 
-    void EndSitting()
+    void EndSession()
     {
-        purse[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), staminaCap);
-        sittingEnd = Minutes + Habits.Sitting;
-        if (++sitting < sittings) return;
+        wallet[(int)TypeResourcesValue.Stamina] = Max(Held(TypeResourcesValue.Stamina), staminaCap);
+        sessionEnd = Minutes + Habits.SessionMinutes;
+        if (++session < sessionsPerDay) return;
         EndDay();
         NewDay();
     }
 
-    bool Open(int feature) => bestLevel + 1 >= data.generalGameData.dictionaryDataUnlock[feature].levelRequired;
+    bool IsUnlocked(int feature) => bestLevel + 1 >= data.generalGameData.dictionaryDataUnlock[feature].levelRequired;
     const int charmsFeature = 2, arenaFeature = 4, duelFeature = 6, ladderFeature = 7, raidFeature = 8;
 
     void NewDay()
@@ -145,21 +145,21 @@ sealed partial class Player
             foreach (var quest in data.questData.listQuest)
                 if (quest.type switch
                 {
-                    QuestType.WinPVP or QuestType.CompleteAll => Open(duelFeature),
-                    QuestType.PlayRaid => Open(raidFeature),
-                    QuestType.Craft => Open(charmsFeature),
+                    QuestType.WinPVP or QuestType.CompleteAll => IsUnlocked(duelFeature),
+                    QuestType.PlayRaid => IsUnlocked(raidFeature),
+                    QuestType.Craft => IsUnlocked(charmsFeature),
                     QuestType.UpgardeItem => boughtToday >= quest.required,
                     _ => true,
                 })
                     foreach (var reward in quest.rewards) Receive(reward.GetValueGrowUp(bestLevel + 1));
             double played = 0;
             foreach (var gift in data.generalGameData.listDataOnlineGift)
-                if ((played += gift.timeRequired / 60.0) <= sittings * Habits.Sitting) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
+                if ((played += gift.timeRequired / 60.0) <= sessionsPerDay * Habits.SessionMinutes) Receive(GoldScaling.At(bestLevel + 1, gift.reward!));
         }
         Receive(GoldScaling.At(bestLevel + 1, data.listItemDaily[day % data.listItemDaily.Count].reward));
         SpendPocketMoney();
-        (day, sitting, boughtToday) = (day + 1, 0, 0);
-        plans.Clear();
-        plans.AddRange(["raid 0", "raid 1", "arena", "raid 2", "ladder", "raid 0", "raid 1"]);
+        (day, session, boughtToday) = (day + 1, 0, 0);
+        sideModes.Clear();
+        sideModes.AddRange(["raid 0", "raid 1", "arena", "raid 2", "ladder", "raid 0", "raid 1"]);
     }
 }

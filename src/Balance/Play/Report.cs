@@ -8,18 +8,18 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     /// <summary>Prints everything. Returns whether all aims are met.</summary>
     public bool Write()
     {
-        Story();
-        Purse(players[0]);
-        Counters();
-        Month();
-        return Aims();
+        PrintCampaign();
+        PrintWallet(players[0]);
+        PrintOffers();
+        PrintMonth();
+        return PrintAims();
     }
 
-    static Goal At(int difficulty, int map, int stage = StagePlan.Boss) => new(difficulty, map * Curve.Stages + stage);
+    static Goal At(int difficulty, int map, int stage = StagePlan.BossStage) => new(difficulty, map * Curve.Stages + stage);
     static IEnumerable<Goal> Stages(int difficulty, int map) => Enumerable.Range(0, Curve.Stages).Select(stage => At(difficulty, map, stage));
 
     /// <summary>Averages by map: the hero at its end, the most common enemy there, and the rewards of its stages.</summary>
-    void Story()
+    void PrintCampaign()
     {
         output.WriteLine("              hours level  gear  damage  health   enemy its hit  kill   gold    exp defeats");
         for (int d = 0; d < Curve.Difficulties; d++)
@@ -30,11 +30,11 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
                     var end = player.First[At(d, map)];
                     var won = Stages(d, map).Select(stage => player.First[stage]).ToList();
                     var row = data.listDataGameDifficult[UtilityGame.GetTypeMapId(StagePlan.TypeOf(d))];
-                    var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[Lands.EnemiesIn(map)[0]].dataState[0].dataLevel[StagePlan.Boss], row);
+                    var enemy = Combat.FightRules.Enemy(data.dataLevelConfigPVE[Lands.EnemiesIn(map)[0]].dataState[0].dataLevel[StagePlan.BossStage], row);
                     return new[]
                     {
-                        end.At / 60, end.Level, end.Gear, end.Shape.Damage, end.Shape.Health, enemy.HpMax, enemy.Attack - end.Shape.Defence,
-                        won.Average(win => win.Match.Kill), won.Average(win => win.Gold), won.Average(win => win.Exp),
+                        end.At / 60, end.Level, end.Gear, end.Stats.Damage, end.Stats.Health, enemy.HpMax, enemy.Attack - end.Stats.Defence,
+                        won.Average(win => win.Match.SecondsPerKill), won.Average(win => win.Gold), won.Average(win => win.Exp),
                         player.Defeats.Count(defeat => defeat.Goal.Difficulty == d && defeat.Goal.Place / Curve.Stages == map),
                     };
                 }).ToList();
@@ -45,7 +45,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             }
     }
 
-    void Purse(Player player)
+    void PrintWallet(Player player)
     {
         output.WriteLine("\nWallet: amount held, then earned and spent per hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
         var before = player.WalletByHour[0];
@@ -62,7 +62,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     }
 
     /// <summary>The least and the most valuable offers for souls, by level.</summary>
-    void Counters()
+    void PrintOffers()
     {
         output.WriteLine("\nMinutes of play that offers save for each minute that their souls take to earn\nlevel" + $"{"least",36}{"most",36}");
         foreach (int level in Deals.Levels)
@@ -75,7 +75,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     static readonly int[] evenings = [1, 2, 3, 4, 5, 7, 10, 15, 20, 25, 30];
 
     /// <summary>Compares a month of players who never pay with a month of players who turn everything into strength.</summary>
-    void Month()
+    void PrintMonth()
     {
         output.WriteLine("\nLevel and strength in a month: players who never pay, and players who turn everything into strength, with their lead in evenings\nevening"
             + string.Concat(Enum.GetNames<SpendingHabit>().Select(name => $"{name,26}")));
@@ -90,27 +90,27 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     readonly record struct Aim(string Name, double Low, double High, Func<Player, double> Value);
 
     /// <summary>Hours until a map was finished; 0 for map -1.</summary>
-    static double End(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
+    static double HoursUntil(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
 
     /// <summary>Average minutes between two upgrades, during a span in hours.</summary>
-    static double Pace(Player player, double from, double to) => 60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
+    static double MinutesBetweenUpgrades(Player player, double from, double to) => 60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
 
     /// <summary>Number of the first ten wins that are followed by an upgrade before the next win. With <paramref name="alone"/>, only upgrades that the stage's
     /// bonus pays by itself count.</summary>
-    static double Early(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
+    static double WinsWithUpgrade(Player player, bool alone) => Enumerable.Range(0, 10).Count(stage =>
     {
         var (win, next) = (player.First[At(0, 0, stage)], player.First[At(0, 0, stage + 1)]);
         return player.Bought.Exists(buy => buy.At >= win.At && buy.At < next.At && (!alone || buy.Price <= win.Bonus));
     });
 
     static IEnumerable<double> Hits(Player player) => from d in Enumerable.Range(0, Curve.Difficulties) from map in Enumerable.Range(0, Curve.Maps)
-                                                      select Stages(d, map).Average(stage => player.First[stage].Match.Hits);
+                                                      select Stages(d, map).Average(stage => player.First[stage].Match.HitsTaken);
 
     static IEnumerable<double> BossFights(Player player) => Enumerable.Range(0, Curve.Difficulties)
         .Select(d => Enumerable.Range(0, Curve.Maps).Average(map => player.First[At(d, map)].Match.Boss));
 
     /// <summary>Longest time in hours during which a currency was not earned, or not spent.</summary>
-    static double Idle(Player player, int kind)
+    static double LongestIdleHours(Player player, int kind)
     {
         double worst = 0;
         foreach (var book in new Func<WalletState, double[]>[] { books => books.Earned, books => books.Spent })
@@ -126,7 +126,7 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     }
 
     /// <summary>Largest number that can occur, in millions: the last boss on Hell at the highest enemy level, or the power of a fully upgraded hero.</summary>
-    double Largest()
+    double LargestNumber()
     {
         double boss = data.dataLevelConfigPVE[46].dataState[0].dataLevel[^1].HpMax * data.listDataGameDifficult[^1].hp;
         var shape = new SimulatedHero(data) { Level = Curve.HeroLevels - 1, Gear = [149, 149, 149, 149], Worn = [1, 1, 1, 0, 0, 0, 0, 0] }.Now;
@@ -144,30 +144,30 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
             for (int map = 0; map < Curve.Maps; map++)
             {
                 int at = map;
-                yield return new($"hours in map {at + 1}", 1.25, 3.75, player => End(player, 0, at) - End(player, 0, at - 1));
+                yield return new($"hours in map {at + 1}", 1.25, 3.75, player => HoursUntil(player, 0, at) - HoursUntil(player, 0, at - 1));
             }
-            yield return new("hours to the end of Normal", 12, 18, player => End(player, 0, Curve.Maps - 1));
-            yield return new("hours to the end of Hell", 100, 200, player => End(player, Curve.Difficulties - 1, Curve.Maps - 1));
+            yield return new("hours to the end of Normal", 12, 18, player => HoursUntil(player, 0, Curve.Maps - 1));
+            yield return new("hours to the end of Hell", 100, 200, player => HoursUntil(player, Curve.Difficulties - 1, Curve.Maps - 1));
             yield return new("hits an ordinary enemy takes, weakest map", 2, 5, player => Hits(player).Min());
             yield return new("hits an ordinary enemy takes, toughest map", 2, 5, player => Hits(player).Max());
             yield return new("boss fight in seconds, fastest difficulty", 45, 90, player => BossFights(player).Min());
             yield return new("boss fight in seconds, slowest difficulty", 45, 90, player => BossFights(player).Max());
-            yield return new("first ten wins that are followed by an upgrade", 10, 10, player => Early(player, false));
-            yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => Early(player, true));
-            yield return new("minutes between upgrades, hours 2 to 5", 9, 20, player => Pace(player, 2, 5));
-            yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => Pace(player, 5, 15));
-            yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => Pace(player, 15, 100));
+            yield return new("first ten wins that are followed by an upgrade", 10, 10, player => WinsWithUpgrade(player, false));
+            yield return new("first ten wins whose bonus alone pays an upgrade", 10, 10, player => WinsWithUpgrade(player, true));
+            yield return new("minutes between upgrades, hours 2 to 5", 9, 20, player => MinutesBetweenUpgrades(player, 2, 5));
+            yield return new("minutes between upgrades, hours 5 to 15", 10, 20, player => MinutesBetweenUpgrades(player, 5, 15));
+            yield return new("minutes between upgrades, hours 15 to 100", 10, 20, player => MinutesBetweenUpgrades(player, 15, 100));
             yield return new($"souls earned by the end of map 2, a hero costs {hero}", hero, 999, player => player.First[At(0, 1)].Soul);
             yield return new("defeats an hour", 0, 5, player => 60 * player.Defeats.Count / player.Minutes);
             yield return new("evenings cut short by stamina", 0, 10, player => player.SessionsWithoutStamina);
-            yield return new("largest number of the game, in millions", 0, 2147, _ => Largest());
+            yield return new("largest number of the game, in millions", 0, 2147, _ => LargestNumber());
             foreach (var (i, kind) in currencies.Index())
-                yield return new($"longest hours without earning or spending {kind}", 0, 12, player => Idle(player, i));
+                yield return new($"longest hours without earning or spending {kind}", 0, 12, player => LongestIdleHours(player, i));
         }
     }
 
     /// <summary>Prints the aims. An aim is met if it is met for more than half of the players.</summary>
-    bool Aims()
+    bool PrintAims()
     {
         output.WriteLine("\nAims");
         bool all = true;

@@ -9,10 +9,10 @@ public sealed partial class Art
     float Resolution => MathF.Min(stage.Service<Screen>().Scale, 4);
 
     /// <summary>The pages of all sprites. Texts put their glyphs there, too.</summary>
-    internal ArtPages Pages => pages ??= new((width, height) => new(stage.Known<GraphicsDevice>(), width, height)) { BeginsSmall = isStarting };
+    internal ArtPages Pages => pages ??= new((width, height) => new(stage.ServiceOrNull<GraphicsDevice>(), width, height)) { BeginsSmall = isStarting };
 
     /// <summary>Removes unused space from the pages. Call it when all sprites of the first frame are painted and there is no graphics device yet.</summary>
-    public void CutPages() => pages?.Cut();
+    public void TrimPages() => pages?.Trim();
 
     /// <summary>Paints the sprites that the current frame lacks and puts them on pages.</summary>
     internal void Fetch(List<Sprite> wanted)

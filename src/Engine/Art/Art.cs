@@ -33,7 +33,7 @@ public sealed partial class Art : IDisposable
     public Art()
     {
         folder = Path.Combine(stage.Options.Content, "art");
-        stage.Beginning += Tend;
+        stage.FrameBeginning += Tend;
     }
 
     /// <summary>The folder in which painted art is kept until the next start; null turns this off.</summary>
@@ -76,7 +76,7 @@ public sealed partial class Art : IDisposable
     {
         if (sprites.TryGetValue(key, out var known)) return known;
         var box = new Box(0, 0, size.X, size.Y);
-        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Grow(margin), Frame = box.Grow(margin), Art = this, Style = ArtStyle.Own,
+        return sprites[key] = new() { Name = key, Canvas = box, Bounds = box.Inflate(margin), Frame = box.Inflate(margin), Art = this, Style = ArtStyle.Own,
             Brush = paint };
     }
 
@@ -142,7 +142,7 @@ public sealed partial class Art : IDisposable
     }
 
     /// <summary>Paints sprites in the background before they are drawn for the first time.</summary>
-    public void Warm(IEnumerable<Sprite> sprites)
+    public void Prerender(IEnumerable<Sprite> sprites)
     {
         if (!stage.HasWindow) return;
         var work = new List<Painted>();
@@ -213,7 +213,7 @@ public sealed partial class Art : IDisposable
             if (!style.IsWide)
             {
                 var box = Box.Common(drawing.Bounds(layer), drawing.Canvas);
-                var raster = Raster.Paint(style.InParts ? box.Grow(1 / into.Scale) : box, into.Scale, canvas => style.Paint(canvas, drawing, layer));
+                var raster = Raster.Paint(style.InParts ? box.Inflate(1 / into.Scale) : box, into.Scale, canvas => style.Paint(canvas, drawing, layer));
                 into.Rasters.Add(style.InParts ? raster.WithRim(into.Scale) : raster);
                 return;
             }
@@ -250,7 +250,7 @@ public sealed partial class Art : IDisposable
 
     public void Dispose()
     {
-        stage.Beginning -= Tend;
+        stage.FrameBeginning -= Tend;
         pages?.Dispose();
     }
 }

@@ -9,7 +9,7 @@ sealed class ArtCache(string folder)
 {
     const ulong Version = 6;                               // of the painting code: increase it when sprites turn out differently
     // bytes on disk
-    const long Most = 400L << 20;
+    const long MaxBytes = 400L << 20;
 
     /// <summary>A hash of the names, sizes and times of some files.</summary>
     public static ulong Stamp(IEnumerable<FileInfo> files)
@@ -124,7 +124,7 @@ sealed class ArtCache(string folder)
         {
             long sum = 0;
             foreach (var file in new DirectoryInfo(folder).EnumerateFiles().OrderByDescending(f => f.LastWriteTimeUtc))
-                if ((sum += file.Length) > Most) file.Delete();
+                if ((sum += file.Length) > MaxBytes) file.Delete();
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { }     // the next call will try again
     }

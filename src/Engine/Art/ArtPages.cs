@@ -3,7 +3,7 @@ namespace Krelo.Engine;
 /// <summary>The pages on which all sprites lie, a few for each group. Sprites that aren't drawn for a while lose their place.</summary>
 sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 {
-    const int Patience = 10;                               // seconds without being drawn after which a sprite counts as unused
+    const int UnusedSeconds = 10;                               // seconds without being drawn after which a sprite counts as unused
     const int Many = 2;                                    // a group with no more pages than this is left alone
     const int MostSpare = 8 << 20;                         // pixels of freed pages that are kept for reuse
     const int Small = 1024;                                // side of the first pages for the interface and for figures, in pixels
@@ -70,7 +70,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
     public void ForgetLetters() => rooms.ForEach(room => room.HasLetters = false);
 
     /// <summary>Whether the sprite was drawn or placed within the last seconds.</summary>
-    public bool IsInUse(Sprite sprite) => Now - sprite.Seen < Patience;
+    public bool IsInUse(Sprite sprite) => Now - sprite.Seen < UnusedSeconds;
 
     /// <summary>Places sprites of one group, on the same page if possible, so that they are drawn in one call.</summary>
     /// <param name="near">The preferred page.</param>
@@ -91,7 +91,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
             best.Page.Write(x, y, raster.Width, raster.Height, raster.Pixels, raster.Start);
             if (best.Sprites.Count == 0 || best.Sprites[^1] != painted.Sprite) best.Sprites.Add(painted.Sprite!);
             float rim = Hidden(raster);
-            var bounds = raster.Rim ? raster.Bounds : raster.Bounds.Grow(-rim / painted.Scale);
+            var bounds = raster.Rim ? raster.Bounds : raster.Bounds.Inflate(-rim / painted.Scale);
             pieces[painted][i] = new(best.Page, new(x + rim, y + rim, bounds.Width * painted.Scale, bounds.Height * painted.Scale), bounds, raster.Opaque);
         }
         foreach (var (painted, parts) in pieces)
@@ -137,7 +137,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
 
     /// <summary>Cuts off the empty part of the title screen's small pages for figures. This must happen before their textures exist, and saves the time to
     /// create larger ones.</summary>
-    public void Cut()
+    public void Trim()
     {
         foreach (var room in rooms)
             if (room is { IsSmall: true, Group: ArtGroup.Figures }) room.Page.Cut(room.Packer.Cut());
@@ -187,7 +187,7 @@ sealed class ArtPages(Func<int, int, Page> make) : IDisposable
                 if (!Lies(room.Sprites[at], room.Page)) room.Sprites.RemoveAt(at);
             room.Idle = room.Page.IsDrawn ? 0 : room.Idle + 1;
             room.Page.IsDrawn = false;
-            if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= Patience)) GiveBack(room);
+            if (Used(room) == 0 && (!room.HasLetters || room.IsLeaving || room.Idle >= UnusedSeconds)) GiveBack(room);
         }
         if (without.Count > 0) without.RemoveAll(TryAgain);
         for (var group = ArtGroup.Shared; group <= ArtGroup.Lands; group++) Thin(group, paintAgain);

@@ -55,13 +55,13 @@ sealed record ArtStyle(ArtGroup Group, float Scale, Grain? Grain)
         if (layer == "ink" || both)
         {
             drawing.Draw(canvas, "ink");
-            if (dry) PaperGrain.Lay(canvas, Engine.Grain.Gaps);
-            if (dry) PaperGrain.Lay(canvas, Engine.Grain.Fibre);
+            if (dry) PaperGrain.Apply(canvas, Engine.Grain.Gaps);
+            if (dry) PaperGrain.Apply(canvas, Engine.Grain.Fibre);
         }
         if (layer == "ink") return;
         if (both) canvas.SaveLayer();
         drawing.Draw(canvas, both ? "colour" : layer);
-        if (Grain is { } grain) PaperGrain.Lay(canvas, grain);
+        if (Grain is { } grain) PaperGrain.Apply(canvas, grain);
         if (both) canvas.Restore();
     }
 }

@@ -42,7 +42,7 @@ static class LandTiles
             while (cy + h < rows && Array.TrueForAll(kinds[((cy + h) * columns + cx)..((cy + h) * columns + cx + w)], k => k == kind)) h++;
             for (int y = 0; y < h; y++) Array.Fill(kinds, Kind.Taken, i + y * columns, w);
             int px = cx * Cell, py = cy * Cell, pw = Math.Min(w * Cell, width - px), ph = Math.Min(h * Cell, height - py);
-            var bounds = Box.Between((left + px) / scale, py / scale, MathF.Min(left + px + pw, wide) / scale, MathF.Min(py + ph, high) / scale);
+            var bounds = Box.FromEdges((left + px) / scale, py / scale, MathF.Min(left + px + pw, wide) / scale, MathF.Min(py + ph, high) / scale);
             tiles.Add(new(Copy(pixels, stride, px, py, pw + 2, ph + 2, kind == Kind.Opaque), 0, pw + 2, ph + 2,
                 bounds with { X = bounds.X + canvas.X, Y = bounds.Y + canvas.Y }, true, kind == Kind.Opaque));
         }

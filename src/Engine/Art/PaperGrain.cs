@@ -25,8 +25,8 @@ static class PaperGrain
     }
 
     const int Side = 512;                                  // width and height of a mask, in pixels
-    internal const long Most = 80 << 20;                   // memory for tiles, in bytes: more than a large screen needs at a time
-    const float Finest = 2;      // pixels per unit: the masks have no finer details, so drawings of a higher resolution use an enlarged tile
+    internal const long MaxBytes = 80 << 20;                   // memory for tiles, in bytes: more than a large screen needs at a time
+    const float MaxScale = 2;      // pixels per unit: the masks have no finer details, so drawings of a higher resolution use an enlarged tile
 
     static readonly Lazy<float[]> streaks = Mask(5, 70, 3, 3, 0.42f, 0.75f), lights = Mask(6, 60, 3, 30, 0.5f, 0.8f),
         gaps = Mask(10, 110, 3, 11, 0.69f, 0.78f), fibres = Mask(90, 130, 3, 5, 0.35f, 0.75f), washes = Mask(4, 5, 5, 8, 0.35f, 0.75f);
@@ -38,12 +38,12 @@ static class PaperGrain
     public static ArtCache? Cache { get; set; }
 
     /// <summary>Draws grain on what is already painted on this layer of the canvas.</summary>
-    public static void Lay(SKCanvas canvas, Grain grain, float amount = 1)
+    public static void Apply(SKCanvas canvas, Grain grain, float amount = 1)
     {
         var place = canvas.TotalMatrix;
         // Most drawings look right with a tile of a similar scale. Lands continue beyond their edge, so their grain must fit exactly.
         float scale = grain is Grain.Land or Grain.Sky ? place.ScaleX : MathF.Pow(2, MathF.Round(MathF.Log2(MathF.Max(place.ScaleX, 0.05f)) * 2) / 2);
-        float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, Finest);
+        float own = grain is Grain.Land or Grain.Sky ? scale : MathF.Min(scale, MaxScale);
         var tile = TileFor(grain, own);
         int width = (int)MathF.Round(tile.Width * scale / own), height = (int)MathF.Round(tile.Height * scale / own);
         using var paint = new SKPaint { BlendMode = grain == Grain.Gaps ? SKBlendMode.DstOut : SKBlendMode.SrcATop,
@@ -79,7 +79,7 @@ static class PaperGrain
     static void MakeRoom()
     {
         lock (tiles)
-            while (Kept > Most)
+            while (Kept > MaxBytes)
                 tiles.TryRemove(tiles.Where(tile => tile.Value.Bytes > 0).MinBy(tile => tile.Value.Used).Key, out _);
     }
 

@@ -8,7 +8,7 @@ namespace Krelo.Engine;
 readonly record struct Raster(byte[] Pixels, int Start, int Width, int Height, Box Bounds, bool Rim = false, bool Opaque = false)
 {
     /// <summary>Hides the outermost pixels: next to sprites that are filled up to their edges, one empty pixel isn't enough.</summary>
-    public Raster WithRim(float scale) => this with { Bounds = Bounds.Grow(-1 / scale), Rim = true };
+    public Raster WithRim(float scale) => this with { Bounds = Bounds.Inflate(-1 / scale), Rim = true };
 
     /// <summary>Paints a box of a drawing at a resolution in pixels per unit. The rim is empty and shown, which smooths the edges at any angle.</summary>
     public static Raster Paint(in Box box, float scale, Action<SKCanvas> paint)

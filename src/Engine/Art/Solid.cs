@@ -3,12 +3,12 @@ namespace Krelo.Engine;
 /// <summary>Finds the opaque part of a large picture. It can be drawn without blending, and what it covers needn't be drawn at all.</summary>
 static class Solid
 {
-    const int Cell = 32, Least = 200_000;
+    const int Cell = 32, MinPixels = 200_000;
 
     /// <summary>The largest opaque rectangle, in pixels of the picture; empty for small pictures.</summary>
     public static Box Find(in Raster raster)
     {
-        if (raster.Width * raster.Height < Least) return default;
+        if (raster.Width * raster.Height < MinPixels) return default;
         int columns = raster.Width / Cell, rows = raster.Height / Cell;
         var heights = new int[columns];                    // number of opaque cells above each other that end in this row
         Box best = default;
@@ -20,7 +20,7 @@ static class Solid
                     if ((right - left + 1) * high * Cell * Cell > best.Width * best.Height)
                         best = new(left * Cell, (row + 1 - high) * Cell, (right - left + 1) * Cell, high * Cell);
         }
-        return best.Width * best.Height < Least / 2 ? default : best;
+        return best.Width * best.Height < MinPixels / 2 ? default : best;
     }
 
     static bool IsFull(in Raster raster, int x, int y)
@@ -41,8 +41,8 @@ static class Solid
         float scaleX = bounds.Width / source.Width, scaleY = bounds.Height / source.Height;
         var page = whole.Page;
         Piece Part(float left, float top, float right, float bottom, bool opaque) =>
-            new(page, Box.Between(source.X + left, source.Y + top, source.X + right, source.Y + bottom),
-            Box.Between(bounds.X + left * scaleX, bounds.Y + top * scaleY, bounds.X + right * scaleX, bounds.Y + bottom * scaleY), opaque);
+            new(page, Box.FromEdges(source.X + left, source.Y + top, source.X + right, source.Y + bottom),
+            Box.FromEdges(bounds.X + left * scaleX, bounds.Y + top * scaleY, bounds.X + right * scaleX, bounds.Y + bottom * scaleY), opaque);
         return
         [
             Part(middle.X, middle.Y, middle.Right, middle.Bottom, true), Part(0, 0, source.Width, middle.Y, false),

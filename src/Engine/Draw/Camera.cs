@@ -47,7 +47,7 @@ public sealed class Camera : Component
     /// <summary>Moves to the targets at once, without smoothing. Used at the start of a scene.</summary>
     public void Jump()
     {
-        Object.WorldPosition = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
+        Object.WorldPosition = Bounds.Clamp(Wish(), HalfWidth, HalfHeight);
         (speed, frame, arriving) = (default, -2, true);
     }
 
@@ -57,7 +57,7 @@ public sealed class Camera : Component
         for (int i = targets.Count - 1; i >= 0; i--)
         {
             var (thing, influence, offset) = targets[i];
-            if (thing.IsGone) { targets.RemoveAt(i); continue; }
+            if (thing.IsDestroyed) { targets.RemoveAt(i); continue; }
             sum += (thing.WorldPosition + offset) * influence;
             weight += influence;
         }
@@ -76,10 +76,10 @@ public sealed class Camera : Component
             return;
         }
         var here = Object.WorldPosition;
-        var wish = Bounds.Keep(Wish(), HalfWidth, HalfHeight);
+        var wish = Bounds.Clamp(Wish(), HalfWidth, HalfHeight);
         var next = new Vector2(Glide(here.X, wish.X, ref speed.X, Lag.X, time), Glide(here.Y, wish.Y, ref speed.Y, Lag.Y, time));
         // Inside its bounds the camera never leaves them. If a bound has moved past it, it moves back in smoothly.
-        if (Bounds.Keep(here, HalfWidth, HalfHeight) == here) next = Bounds.Keep(next, HalfWidth, HalfHeight);
+        if (Bounds.Clamp(here, HalfWidth, HalfHeight) == here) next = Bounds.Clamp(next, HalfWidth, HalfHeight);
         if (next != here) Object.WorldPosition = next;
     }
 
@@ -117,7 +117,7 @@ public sealed class Camera : Component
         Matrix3x2.Invert(View(Object.WorldPosition), out var back) ? Vector2.Transform(screen, back) : default;
 
     /// <summary>Stores the position after an update, for interpolation.</summary>
-    internal void Remember(long update)
+    internal void StorePosition(long update)
     {
         var place = Object.WorldPosition + shake.Offset;
         // nothing is drawn below the bottom bound, so a shake that would show it goes up instead
@@ -130,7 +130,7 @@ public sealed class Camera : Component
     internal bool IsStill => before == now;
 
     /// <summary>The position interpolated between the last two updates.</summary>
-    internal Vector2 Seen(float between) => frame < 0 ? Object.WorldPosition : Vector2.Lerp(before, now, between);
+    internal Vector2 InterpolatedPosition(float between) => frame < 0 ? Object.WorldPosition : Vector2.Lerp(before, now, between);
 
     protected internal override void OnEnable() => Renderer.Of(Stage).Camera = this;
 

@@ -12,7 +12,7 @@ public sealed class CameraBounds
 
     /// <summary>The nearest camera position that shows nothing beyond the bounds. If they are smaller than the view, they are centred horizontally, and the
     /// bottom one is kept vertically.</summary>
-    internal Vector2 Keep(Vector2 place, float halfWidth, float halfHeight)
+    internal Vector2 Clamp(Vector2 place, float halfWidth, float halfHeight)
     {
         float low = Left + halfWidth ?? float.NegativeInfinity, high = Right - halfWidth ?? float.PositiveInfinity;
         float x = low > high ? (low + high) / 2 : Math.Clamp(place.X, low, high);

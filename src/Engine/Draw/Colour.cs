@@ -60,9 +60,9 @@ public readonly record struct Box(float X, float Y, float Width, float Height)
 
     public bool Contains(System.Numerics.Vector2 p) => p.X >= X && p.X < Right && p.Y >= Y && p.Y < Bottom;
     public bool Overlaps(in Box b) => X < b.Right && b.X < Right && Y < b.Bottom && b.Y < Bottom;
-    public Box Grow(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
+    public Box Inflate(float by) => new(X - by, Y - by, Width + 2 * by, Height + 2 * by);
 
-    public static Box Between(float left, float top, float right, float bottom) => new(left, top, right - left, bottom - top);
+    public static Box FromEdges(float left, float top, float right, float bottom) => new(left, top, right - left, bottom - top);
     public static Box Common(in Box a, in Box b) =>
-        Between(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y), MathF.Min(a.Right, b.Right), MathF.Min(a.Bottom, b.Bottom));
+        FromEdges(MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y), MathF.Min(a.Right, b.Right), MathF.Min(a.Bottom, b.Bottom));
 }

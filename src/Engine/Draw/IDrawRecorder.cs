@@ -6,14 +6,14 @@ namespace Krelo.Engine;
 interface IDrawRecorder
 {
     /// <summary>Called before a component draws.</summary>
-    void Turn(Drawn to);
+    void BeginComponent(VisibleComponent to);
 
     /// <summary>The page that stands for a sprite or text; a drawing unit is one pixel on it.</summary>
     Page PageOf(Sprite sprite);
     Page PageOf(TextBlock text);
 
     /// <summary>Called for each polygon, with its corners in screen units and in texture coordinates.</summary>
-    void See(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill);
+    void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float fillAmount, Colour fill);
 
     /// <summary>Discards what was drawn so far, because something will cover the whole screen.</summary>
     void Forget();

@@ -301,14 +301,14 @@ public sealed class Painter : IDisposable
         if (low.X >= clip.X && high.X <= clip.Right && low.Y >= clip.Y && high.Y <= clip.Bottom || clip == window)
         {
             quads.Add(from, solid, at, uv, colour, soak);
-            Recorder?.See(from, at, uv, tint, fillAmount, fill);
+            Recorder?.Record(from, at, uv, tint, fillAmount, fill);
             return;
         }
         Span<Vector2> cutAt = stackalloc Vector2[16], cutUv = stackalloc Vector2[16];
         int corners = Cut(clip, at, uv, cutAt, cutUv);
         if (corners < 3) return;
         quads.Add(from, solid, cutAt[..corners], cutUv[..corners], colour, soak);
-        Recorder?.See(from, cutAt[..corners], cutUv[..corners], tint, fillAmount, fill);
+        Recorder?.Record(from, cutAt[..corners], cutUv[..corners], tint, fillAmount, fill);
     }
 
     /// <summary>Clips a convex polygon to a box, one side after the other (Sutherland-Hodgman). Returns the number of corners left.</summary>

@@ -33,7 +33,7 @@ sealed class QuadSender : IDisposable
 
     public QuadSender(GraphicsDevice device)
     {
-        const int Most = Quads.Most;
+        const int Most = Quads.MaxQuads;
         this.device = device;
         effect = new(device);
         vertices = new(device, Corner.Declaration, Most * 4, BufferUsage.WriteOnly);

@@ -9,12 +9,12 @@ namespace Krelo.Engine;
 /// <param name="device">Null before the window is open: then nothing is drawn.</param>
 sealed class Quads(GraphicsDevice? device) : IDisposable
 {
-    internal const int Most = 8192;                        // quads that the buffers can hold
+    internal const int MaxQuads = 8192;                        // quads that the buffers can hold
     const float LeastSolid = 40_000;      // in square units: smaller opaque quads are blended, too, so that they can join the others of their page
 
     readonly QuadSender? sender = device == null ? null : new(device);
-    readonly Corner[] gathered = new Corner[Most * 4], sorted = new Corner[Most * 4];
-    readonly int[] pileOf = new int[Most];
+    readonly Corner[] gathered = new Corner[MaxQuads * 4], sorted = new Corner[MaxQuads * 4];
+    readonly int[] pileOf = new int[MaxQuads];
     readonly QuadBatcher piles = new();
     readonly List<Batch> batches = [];                     // of this frame; the last ones belong to the current piles
     int count, start;                                      // number of collected quads; where they will begin in the vertex buffer
@@ -41,7 +41,7 @@ sealed class Quads(GraphicsDevice? device) : IDisposable
     /// <param name="solid">Whether the polygon is opaque, so that it can be drawn without blending.</param>
     public void Add(Page page, bool solid, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Xna.Color colour, Xna.Color soak)
     {
-        if (start + count + at.Length / 2 > Most) { Flush(); start = 0; }
+        if (start + count + at.Length / 2 > MaxQuads) { Flush(); start = 0; }
         Vector2 low = at[0], high = at[0];
         foreach (var p in at) (low, high) = (Vector2.Min(low, p), Vector2.Max(high, p));
         solid = solid && (high.X - low.X) * (high.Y - low.Y) > LeastSolid;

@@ -7,7 +7,7 @@ public sealed class Renderer
 {
     const float Lens = -50;                                // objects with a smaller depth are behind the camera
 
-    readonly List<Drawn> world = [];
+    readonly List<VisibleComponent> world = [];
     readonly List<ScreenRoot> roots = [];
     readonly List<(long Key, int Entry)> order = [];
     Stage stage = null!;
@@ -18,7 +18,7 @@ public sealed class Renderer
         if (renderer.stage == null)
         {
             renderer.stage = stage;
-            stage.Ending += renderer.Remember;
+            stage.FrameEnding += renderer.Remember;
         }
         return renderer;
     }
@@ -31,16 +31,16 @@ public sealed class Renderer
     public IReadOnlyList<ScreenRoot> Roots => roots;
 
     /// <summary>All visible components of the world, unsorted.</summary>
-    internal IReadOnlyList<Drawn> World => world;
+    internal IReadOnlyList<VisibleComponent> World => world;
 
-    internal void Join(Drawn drawn)
+    internal void Add(VisibleComponent drawn)
     {
-        if (drawn.Object.GetAbove<ScreenRoot>() == null) world.Add(drawn);
+        if (drawn.Object.GetInAncestors<ScreenRoot>() == null) world.Add(drawn);
     }
 
-    internal void Leave(Drawn drawn) => world.Remove(drawn);
+    internal void Remove(VisibleComponent drawn) => world.Remove(drawn);
 
-    internal void Join(ScreenRoot root)
+    internal void Add(ScreenRoot root)
     {
         int before = roots.FindIndex(r => r.Order > root.Order);
         roots.Insert(before < 0 ? roots.Count : before, root);
@@ -49,7 +49,7 @@ public sealed class Renderer
     /// <summary>Called when a visible object gets another parent, because it may have moved from the world into a window or back.</summary>
     internal void Moved(SceneObject thing, bool wasInWindow)
     {
-        bool inWindow = thing.GetAbove<ScreenRoot>() != null;
+        bool inWindow = thing.GetInAncestors<ScreenRoot>() != null;
         if (inWindow != wasInWindow) JoinAnew(thing);
         if (inWindow) Widget.FitAll(thing);
     }
@@ -58,19 +58,19 @@ public sealed class Renderer
     {
         foreach (var component in thing.Components)
         {
-            if (component is not Drawn { IsActing: true } drawn) continue;
-            Leave(drawn);
-            Join(drawn);
+            if (component is not VisibleComponent { IsActive: true } drawn) continue;
+            Remove(drawn);
+            Add(drawn);
         }
         foreach (var child in thing.Children) JoinAnew(child);
     }
 
-    internal void Leave(ScreenRoot root) => roots.Remove(root);
+    internal void Remove(ScreenRoot root) => roots.Remove(root);
 
     void Remember()
     {
-        foreach (var drawn in world) drawn.Remember(stage.Clock.Frame);
-        Camera?.Remember(stage.Clock.Frame);
+        foreach (var drawn in world) drawn.StorePosition(stage.Clock.Frame);
+        Camera?.StorePosition(stage.Clock.Frame);
     }
 
     /// <summary>Renders a frame. Repeats it if sprites had to be painted first, so the Draw methods of components must not change any state.</summary>
@@ -84,10 +84,10 @@ public sealed class Renderer
     {
         var screen = stage.Service<Screen>();
         painter.Begin(screen, Background);
-        if (Camera is { IsGone: false } camera)
+        if (Camera is { IsDestroyed: false } camera)
         {
-            var view = Drawn.WorldArt;
-            var look = camera.View(camera.Seen(stage.Clock.Interpolation));
+            var view = VisibleComponent.WorldArt;
+            var look = camera.View(camera.InterpolatedPosition(stage.Clock.Interpolation));
             Sort();
             bool land = painter.KeepsApart = true;
             foreach (var (_, entry) in order)
@@ -123,10 +123,10 @@ public sealed class Renderer
     }
 
     /// <summary>Draws a component. If that fails, logs the error, and the other components are still drawn.</summary>
-    void Draw(Drawn drawn, Painter painter, in Matrix3x2 place)
+    void Draw(VisibleComponent drawn, Painter painter, in Matrix3x2 place)
     {
         int marks = painter.Marks;
-        painter.Recorder?.Turn(drawn);
+        painter.Recorder?.BeginComponent(drawn);
         try { drawn.Draw(painter, place); }
         catch (Exception error)
         {
@@ -137,11 +137,11 @@ public sealed class Renderer
 
     void Walk(SceneObject thing, Painter painter)
     {
-        if (!thing.IsShown || thing.IsGone) return;
+        if (!thing.IsShown || thing.IsDestroyed) return;
         var components = thing.Components;
         int marks = painter.Marks;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is Drawn { IsActing: true } drawn) Draw(drawn, painter, drawn.Object.World);
+            if (components[i] is VisibleComponent { IsActive: true } drawn) Draw(drawn, painter, drawn.Object.World);
         var children = thing.Children;
         for (int i = 0; i < children.Count; i++) Walk(children[i], painter);
         painter.Restore(marks);

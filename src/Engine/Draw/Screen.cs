@@ -5,14 +5,14 @@ namespace Krelo.Engine;
 /// <summary>The window's size in units: at least 1280 x 720, and wider or higher if the window has other proportions.</summary>
 public sealed class Screen : IStageService
 {
-    public const float LeastWidth = 1280, LeastHeight = 720, MostWidth = 1728, MostHeight = 960;
+    public const float MinWidth = 1280, MinHeight = 720, MaxWidth = 1728, MaxHeight = 960;
 
-    public int PixelWidth { get; private set; } = (int)LeastWidth;
-    public int PixelHeight { get; private set; } = (int)LeastHeight;
+    public int PixelWidth { get; private set; } = (int)MinWidth;
+    public int PixelHeight { get; private set; } = (int)MinHeight;
     /// <summary>Pixels per unit.</summary>
     public float Scale { get; private set; } = 1;
     /// <summary>The size, in units, that worlds and windows fill.</summary>
-    public Vector2 Size { get; private set; } = new(LeastWidth, LeastHeight);
+    public Vector2 Size { get; private set; } = new(MinWidth, MinHeight);
     /// <summary>Empty margins of a window that is wider than 21:9 or narrower than 4:3, in pixels.</summary>
     public Vector2 Margin { get; private set; }
 
@@ -20,7 +20,7 @@ public sealed class Screen : IStageService
     public int FrameRate { get; set; }
 
     /// <summary>Whether the game fills the whole screen. The window follows this property.</summary>
-    public bool IsFull { get; set; }
+    public bool IsFullScreen { get; set; }
 
     /// <summary>Whether the player is resizing the window right now.</summary>
     internal bool IsResizing { get; private set; }
@@ -33,23 +33,23 @@ public sealed class Screen : IStageService
     public event Action? Minimised;
 
     /// <summary>Raised when the window gets the focus again.</summary>
-    public event Action? Returned;
+    public event Action? FocusRegained;
 
-    const double Rest = 0.25;                              // seconds without a change after which resizing counts as finished
+    const double ResizeDelay = 0.25;                              // seconds without a change after which resizing counts as finished
     double moved = double.NegativeInfinity;                // when the window's size last changed, in seconds
     ErrorGuard slips = new();
 
-    void IStageService.Join(Stage stage) => slips = stage.ErrorGuard;
+    void IStageService.Initialize(Stage stage) => slips = stage.ErrorGuard;
 
     public void RaiseMinimised() => slips.Raise(Minimised, "A listener to the window being put away");
-    public void TellReturned() => slips.Raise(Returned, "A listener to the window coming back");
+    public void RaiseFocusRegained() => slips.Raise(FocusRegained, "A listener to the window coming back");
 
     public void Resize(int width, int height)
     {
         if (width <= 0 || height <= 0 || width == PixelWidth && height == PixelHeight && !IsResizing) return;
         IsResizing = false;
-        float scale = MathF.Min(width / LeastWidth, height / LeastHeight);
-        Size = new(MathF.Min(width / scale, MostWidth), MathF.Min(height / scale, MostHeight));
+        float scale = MathF.Min(width / MinWidth, height / MinHeight);
+        Size = new(MathF.Min(width / scale, MaxWidth), MathF.Min(height / scale, MaxHeight));
         Fit(width, height, scale);
         slips.Raise(Resized, "A listener to the size of the window");
     }
@@ -66,7 +66,7 @@ public sealed class Screen : IStageService
     public void Follow(int width, int height, double now)
     {
         if (width <= 0 || height <= 0) return;
-        bool rested = now - moved > Rest;
+        bool rested = now - moved > ResizeDelay;
         if (width != PixelWidth || height != PixelHeight) moved = now;
         else if (!IsResizing) return;
         if (rested) Resize(width, height);

@@ -11,14 +11,14 @@ public sealed class ScreenRoot : Component
         set
         {
             order = value;
-            if (!IsActing) return;
-            Renderer.Of(Stage).Leave(this);
-            Renderer.Of(Stage).Join(this);
+            if (!IsActive) return;
+            Renderer.Of(Stage).Remove(this);
+            Renderer.Of(Stage).Add(this);
         }
     }
 
     int order;
 
-    protected internal override void OnEnable() => Renderer.Of(Stage).Join(this);
-    protected internal override void OnDisable() => Renderer.Of(Stage).Leave(this);
+    protected internal override void OnEnable() => Renderer.Of(Stage).Add(this);
+    protected internal override void OnDisable() => Renderer.Of(Stage).Remove(this);
 }

@@ -120,7 +120,7 @@ sealed class BrushMarks
         const float wide = 50;
         static float Press(float t) =>
             MathF.Pow(MathF.Sin(MathF.PI * MathF.Min(1, 0.04f + t * 0.96f) * 0.5f), 1.4f) * (t > 0.93f ? MathF.Max(0.06f, (1 - t) / 0.07f) : 1);
-        var lit = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gold : pigment.Lit();
+        var lit = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gold : pigment.Lighten();
         void Solid(Colour colour, float out_, float width)
         {
             var (above, below) = (new List<(SKPoint, bool)>(), new List<(SKPoint, bool)>());

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>Draws the particles in front of the figures, or those behind them.</summary>
-sealed class EffectLayer : Drawn
+sealed class EffectLayer : VisibleComponent
 {
     const float Dry = 0.1f;                                // seconds until only the bristles of an attack's stroke are left
 

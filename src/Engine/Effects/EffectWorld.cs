@@ -29,9 +29,9 @@ struct Particle
 /// <summary>All effects of a stage. Runs and particles are reused, so that a fight allocates hardly any memory.</summary>
 sealed class EffectWorld : IStageService
 {
-    const int MostBig = 3, Most = 1500;
-    const float Farewell = 0.4f;                           // seconds that particles of a stopped endless effect have left
-    const float Hush = 0.06f;                              // seconds in which a big effect disappears to make room for the next
+    const int MostBig = 3, MaxParticles = 1500;
+    const float FadeOutSeconds = 0.4f;                           // seconds that particles of a stopped endless effect have left
+    const float StopSeconds = 0.06f;                              // seconds in which a big effect disappears to make room for the next
 
     readonly List<EffectRun> runs = [], idle = [];
     readonly Dictionary<string, (EffectKind Kind, Colour Pigment)?> known = [];
@@ -45,17 +45,17 @@ sealed class EffectWorld : IStageService
 
     public ReadOnlySpan<Particle> Particles => particles.AsSpan(0, count);
 
-    public void Join(Stage stage)
+    public void Initialize(Stage stage)
     {
         this.stage = stage;
-        stage.Ending += Advance;
+        stage.FrameEnding += Advance;
         stage.Scenes.Closing += _ => Clear();
     }
 
     Dictionary<string, EffectKind> Kinds => kinds ??= EffectKind.ReadAll(Path.Combine(stage.Options.Content, "effects"));
 
     /// <summary>Paints all marks in advance that effects of this pigment use.</summary>
-    public void Warm(Colour pigment)
+    public void Prerender(Colour pigment)
     {
         var marks = new HashSet<Sprite>();
         foreach (var kind in Kinds.Values)
@@ -71,7 +71,7 @@ sealed class EffectWorld : IStageService
             }
         marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, false));
         marks.Add(stage.Service<BrushMarks>().Ribbon(pigment, true));
-        stage.Service<Art>().Warm(marks);
+        stage.Service<Art>().Prerender(marks);
     }
 
     /// <summary>The effect and the pigment that a name such as "hit_vermilion" stands for; null if there is none.</summary>
@@ -92,7 +92,7 @@ sealed class EffectWorld : IStageService
             return default;
         }
         if (kind.Big) MakeRoom();
-        if (layers is not { IsGone: false }) MakeLayers();
+        if (layers is not { IsDestroyed: false }) MakeLayers();
         if (idle.Count == 0) idle.Add(new());
         var run = idle[^1];
         idle.RemoveAt(idle.Count - 1);
@@ -124,8 +124,8 @@ sealed class EffectWorld : IStageService
     void MakeLayers()
     {
         layers = new("effects", stage: stage) { OutlivesScenes = true };
-        layers.Add(new EffectLayer { Behind = true, Order = Bands.Shadows + 1 });
-        layers.Add(new EffectLayer { Order = Bands.Effects });
+        layers.Add(new EffectLayer { Behind = true, Order = DrawLayers.Shadows + 1 });
+        layers.Add(new EffectLayer { Order = DrawLayers.Effects });
     }
 
     /// <summary>Ends the oldest big effects quickly, so that at most three are visible.</summary>
@@ -137,7 +137,7 @@ sealed class EffectWorld : IStageService
             if (!runs[i].Kind.Big || runs[i].IsOver && runs[i].Alive == 0 || ++big <= MostBig) continue;
             runs[i].IsOver = true;
             foreach (ref var particle in particles.AsSpan(0, count))
-                if (particle.Run == runs[i]) particle.Life = MathF.Min(particle.Life, particle.Age + Hush);
+                if (particle.Run == runs[i]) particle.Life = MathF.Min(particle.Life, particle.Age + StopSeconds);
         }
     }
 
@@ -171,7 +171,7 @@ sealed class EffectWorld : IStageService
 
     void Add(EffectRun run, Emitter emitter, float phase)
     {
-        if (count == Most) return;
+        if (count == MaxParticles) return;
         if (count == particles.Length) Array.Resize(ref particles, count * 2);
         float Side() => random.NextSingle() * 2 - 1;
         float side = run.IsFlipped ? -1 : 1, way = emitter.Way.Pick(random) * (MathF.PI / 180);
@@ -201,7 +201,7 @@ sealed class EffectWorld : IStageService
 
     static Colour ColourOf(string name, Colour own) => name switch
     {
-        "own" => own, "own lit" => own.Lit(), "own shade" => own.Shade(),
+        "own" => own, "own lit" => own.Lighten(), "own shade" => own.Shade(),
         _ => Pigment.TryParse(name, out var colour) || Colour.TryParse(name, out colour) ? colour : own,
     };
 
@@ -214,7 +214,7 @@ sealed class EffectWorld : IStageService
             var run = runs[i];
             float time = run.IsReal ? Clock.Tick : stage.Clock.Delta;
             if (time == 0) continue;
-            if (run.On is { } thing && (thing.IsGone || !thing.IsShownInScene)) run.IsOver = true;
+            if (run.On is { } thing && (thing.IsDestroyed || !thing.IsShownInScene)) run.IsOver = true;
             if (!run.IsOver) Throw(run, run.Age, run.Age + time);
             run.Age += time;
             run.IsOver |= run.Kind.Length >= 0 && run.Age > run.Kind.Length + Latest(run.Kind);
@@ -245,7 +245,7 @@ sealed class EffectWorld : IStageService
             float time = particle.Run.IsReal ? Clock.Tick : stage.Clock.Delta;
             particle.Age += time;
             // particles of endless effects live long: they end soon after the effect was stopped
-            if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + Farewell);
+            if (particle.Run is { IsOver: true, Kind.Length: < 0 }) particle.Life = MathF.Min(particle.Life, particle.Age + FadeOutSeconds);
             if (particle.Age >= particle.Life) { particle.Run.Alive--; continue; }
             var emitter = particle.Emitter;
             particle.Velocity.Y += emitter.Gravity * time;

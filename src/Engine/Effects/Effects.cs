@@ -20,7 +20,7 @@ public static class Effects
     public static bool Has(string name) => World.Find(name) != null;
 
     /// <summary>Paints everything in advance that a fight in this pigment will show.</summary>
-    public static void Warm(Colour pigment) => World.Warm(pigment);
+    public static void Prerender(Colour pigment) => World.Prerender(pigment);
 
     /// <summary>Removes all effects at once.</summary>
     public static void Clear() => World.Clear();

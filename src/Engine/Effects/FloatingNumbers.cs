@@ -11,7 +11,7 @@ public static class FloatingNumbers
 {
     const string White = "#ffffff";
     /// <summary>The age, in seconds, with which the sum of two numbers appears, so that it doesn't pop up from small again.</summary>
-    const float Grows = 0.05f;
+    const float MergedAge = 0.05f;
 
     static readonly TextStyle[] styles =
     [
@@ -35,7 +35,7 @@ public static class FloatingNumbers
         text[0] = '+';
         int sign = kind == NumberKind.Heal && value >= 0 ? 1 : 0;
         sum.Value.TryFormat(text[sign..], out int length, provider: CultureInfo.InvariantCulture);
-        layer.Show(at, text[..(length + sign)], styles[(int)sum.Kind], sum.Caption, FloatingNumbers.caption, sum, age: earlier.Of == null ? 0 : Grows);
+        layer.Show(at, text[..(length + sign)], styles[(int)sum.Kind], sum.Caption, FloatingNumbers.caption, sum, age: earlier.Of == null ? 0 : MergedAge);
     }
 
     /// <summary>Shows any short text in the same way.</summary>
@@ -63,10 +63,10 @@ readonly record struct NumberSum(object? Of, long Value, NumberKind Kind, string
 }
 
 /// <summary>Draws the floating numbers.</summary>
-sealed class NumberLayer : Drawn
+sealed class NumberLayer : VisibleComponent
 {
-    internal const float Quick = 0.22f, Life = 0.6f, Fade = 0.2f, Rise = 46, Haste = 24;
-    const int Most = 48;
+    internal const float MergeSeconds = 0.22f, Lifetime = 0.6f, Fade = 0.2f, RiseHeight = 46, PushSpeed = 24;
+    const int MaxNumbers = 48;
 
     sealed class Number
     {
@@ -83,7 +83,7 @@ sealed class NumberLayer : Drawn
     public static NumberLayer Of(Stage stage)
     {
         var latest = stage.Service<Latest<NumberLayer>>();
-        return latest.Now ??= new SceneObject("numbers", stage: stage).Add(new NumberLayer { Order = Bands.Numbers });
+        return latest.Current ??= new SceneObject("numbers", stage: stage).Add(new NumberLayer { Order = DrawLayers.Numbers });
     }
 
     internal int Count => shown.Count;
@@ -95,7 +95,7 @@ sealed class NumberLayer : Drawn
         float age = 0)
     {
         if (!float.IsFinite(at.X + at.Y)) return;          // a position that isn't a number would make MakeRoom endless
-        if (shown.Count == Most) Drop(0);
+        if (shown.Count == MaxNumbers) Drop(0);
         if (idle.Count == 0)
         {
             var setter = Stage.Service<Typesetter>();
@@ -118,7 +118,7 @@ sealed class NumberLayer : Drawn
     {
         if (sumOf == null) return default;
         int index = shown.Count - 1;
-        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < Quick)) index--;         // no FindLastIndex: its lambda would allocate memory
+        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < MergeSeconds)) index--;         // no FindLastIndex: its lambda would allocate memory
         if (index < 0) return default;
         Drop(index);
         return idle[^1].Sum;
@@ -134,7 +134,7 @@ sealed class NumberLayer : Drawn
             float room = (other.Height + below.Height) * 0.5f / Camera.PixelsPerUnit, apart = other.At.Y + other.Lift - below.At.Y - below.Lift;
             if (MathF.Abs(apart) >= room - 0.001f) continue;               // the tolerance prevents endless recursion due to rounding errors
             other.Lift += room - apart;
-            if (other.Lift > most) other.Age = MathF.Max(other.Age, Life - Fade);          // numbers that are pushed up too far fade out early
+            if (other.Lift > most) other.Age = MathF.Max(other.Age, Lifetime - Fade);          // numbers that are pushed up too far fade out early
             MakeRoom(other);
         }
     }
@@ -151,8 +151,8 @@ sealed class NumberLayer : Drawn
         for (int i = shown.Count - 1; i >= 0; i--)
         {
             var number = shown[i];
-            number.Lifted += (number.Lift - number.Lifted) * MathF.Min(1, time * Haste);
-            if ((number.Age += time) >= Life) Drop(i);
+            number.Lifted += (number.Lift - number.Lifted) * MathF.Min(1, time * PushSpeed);
+            if ((number.Age += time) >= Lifetime) Drop(i);
         }
     }
 
@@ -162,8 +162,8 @@ sealed class NumberLayer : Drawn
         foreach (var number in shown)
         {
             float age = MathF.Max(0, number.Age - back);
-            var tint = Colour.White.Fade(MathF.Min(1, (Life - age) / Fade));
-            var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit - new Vector2(0, Rise * Ease.OutQuad.At(age / Life));
+            var tint = Colour.White.Fade(MathF.Min(1, (Lifetime - age) / Fade));
+            var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit - new Vector2(0, RiseHeight * Ease.OutQuad.At(age / Lifetime));
             var where = Matrix3x2.CreateScale(FloatingNumbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * place;
             number.Text.Draw(painter, where, tint);
             if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Text.Style.Size * 0.78f) * where, tint);

@@ -84,7 +84,7 @@ sealed class PaintedMarks
         }
         All(Pigment.Ink, 1.05f, 9);
         All(pigment, 1, 0);
-        All(pigment.Lit(), 0.72f, 0);
+        All(pigment.Lighten(), 0.72f, 0);
         All(Pigment.White, 0.46f, 0);
     }
 
@@ -101,7 +101,7 @@ sealed class PaintedMarks
         Fill(canvas, dark, pigment.Shade());
         using var light = Brush.Inside(Brush.Stroke(Brush.Shape($"{(int)lean + 2},{(int)(high * 0.86f)} {(int)lean + 7},{(int)(high * 0.5f)} 15,-14", false),
             8, Taper.Pointed), body);
-        Fill(canvas, light, pigment.Lit());
+        Fill(canvas, light, pigment.Lighten());
         using var hairs = Brush.Hairs(body, 9, 2.4f, 4);
         Fill(canvas, hairs, pigment.Shade());
     }
@@ -142,7 +142,7 @@ sealed class PaintedMarks
         using var tongue = Brush.Shape(flames[variant]);
         Fill(canvas, tongue, pigment);
         if (pigment == Pigment.Ink) return;
-        var inner = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gamboge : pigment.Lit();
+        var inner = pigment == Pigment.Vermilion || pigment == Pigment.Madder ? Pigment.Gamboge : pigment.Lighten();
         foreach (var (share, low, colour) in ((float, float, Colour)[])[(0.62f, 14, inner), (0.3f, 26, "#fff6c8")])
         {
             using var part = new SKPath(tongue);

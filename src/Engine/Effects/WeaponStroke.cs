@@ -3,9 +3,9 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>Draws a brush stroke along the path of a figure's weapon while it cuts. Afterwards only bristles are left, which fade out.</summary>
-public sealed class WeaponStroke : Drawn
+public sealed class WeaponStroke : VisibleComponent
 {
-    const float Hold = 0.03f, Gone = 0.13f;                // seconds after the blade has stopped cutting: until the bristles appear, and until they are gone
+    const float HoldSeconds = 0.03f, GoneAfter = 0.13f;                // seconds after the blade has stopped cutting: until the bristles appear, and until they are gone
 
     Figure? figure;
     double latest;
@@ -13,13 +13,13 @@ public sealed class WeaponStroke : Drawn
 
     public Colour Colour { get; set; } = Pigment.Vermilion;
 
-    public WeaponStroke() => Order = Bands.Effects - 1;
+    public WeaponStroke() => Order = DrawLayers.Effects - 1;
 
     protected internal override void OnStart() => figure = Get<Figure>();
 
     protected internal override void OnLateUpdate()
     {
-        if (figure is not { IsFrozen: false } || figure.Smear is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
+        if (figure is not { IsFrozen: false } || figure.WeaponTrail is not [.., var last]) return;       // during hit-stop, the stroke stands still as well
         still = last.Time == latest ? still + Stage.Clock.Delta : 0;
         latest = last.Time;
     }
@@ -27,13 +27,13 @@ public sealed class WeaponStroke : Drawn
     /// <summary>The figure reports the path in world coordinates, so the object's own position doesn't matter.</summary>
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (figure == null || still >= Gone || figure.Smear is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
+        if (figure == null || still >= GoneAfter || figure.WeaponTrail is not { Length: > 3 } all || Renderer.Of(Stage).Camera is not { } camera) return;
         int first = all.Length - 1;                        // finds the start of the last attack: each has a path of its own
         while (first > 0 && all[first].Time - all[first - 1].Time < 1.5 * Clock.Tick) first--;
         var smear = all[first..];
         if (smear.Length < 4) return;
 
-        var look = WorldArt * camera.View(camera.Seen(Stage.Clock.Interpolation));
+        var look = WorldArt * camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation));
         Span<Ribbon.Point> path = stackalloc Ribbon.Point[36];
         float blade = 0, whole = 0, gone = 0;
         for (int i = 1; i < smear.Length; i++) whole += Vector2.Distance(smear[i - 1].Tip, smear[i].Tip);
@@ -52,8 +52,8 @@ public sealed class WeaponStroke : Drawn
             path[i] = new(tip, length > 0 ? (tip - grip) / length : default);
             blade = MathF.Max(blade, length);
         }
-        var stroke = Stage.Service<BrushMarks>().Ribbon(Colour, still > Hold);
-        float fade = still <= Hold ? 1 : 1 - (still - Hold) / (Gone - Hold);
+        var stroke = Stage.Service<BrushMarks>().Ribbon(Colour, still > HoldSeconds);
+        float fade = still <= HoldSeconds ? 1 : 1 - (still - HoldSeconds) / (GoneAfter - HoldSeconds);
         Ribbon.Draw(painter, stroke, path, Math.Clamp(blade / 120, 0.4f, 1.4f), look, Colour.White.Fade(fade));
     }
 }

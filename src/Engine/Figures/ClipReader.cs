@@ -40,7 +40,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             bool world = text["world"].ContainsKey(name);
             if (world && !b.Values.ContainsKey(name)) continue;
             float from = a.Values.ContainsKey(name) || !world ? a[name] : b[name], step = b[name] - from;
-            draft.Values[name] = from + (Channels.IsTurn(name) ? Angles.Short(step) : step) / 2;
+            draft.Values[name] = from + (Channels.IsTurn(name) ? Angles.Normalize(step) : step) / 2;
         }
         foreach (var (part, file) in b.Drawings) draft.Drawings[part] = file;
         return draft;
@@ -136,7 +136,7 @@ sealed class ClipReader(FigureText text, Channels channels, Dictionary<string, i
             float spin = pose["spin"];
             foreach (var channel in pose.Values.Keys.Where(c => Channels.IsTurn(c) && c is not ("turn" or "spin")).ToList())
             {
-                float step = Angles.Short(pose[channel] - before[channel]);
+                float step = Angles.Normalize(pose[channel] - before[channel]);
                 if (channel is "aim" or "arm_f" && spin * step < 0 && MathF.Abs(step) > 1) step += 360 * MathF.Sign(spin);
                 pose.Values[channel] = before[channel] + step;
             }

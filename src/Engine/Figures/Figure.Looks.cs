@@ -38,18 +38,18 @@ public sealed partial class Figure
     /// <summary>The colour of the rim around the figure while it is filled.</summary>
     public Colour Rim { get; set; } = Colour.White;
     /// <summary>Adds a rim of this colour around the figure, with an ink contour around it.</summary>
-    public Colour? Coat { get; set; }
+    public Colour? OutlineColour { get; set; }
     /// <summary>Multiplied with all colours of the figure; the alpha fades it.</summary>
     public Colour Tint { get; set; } = Colour.White;
     /// <summary>Makes the figure look farther away: the share of its ink and colours that is replaced by the colour of the paper, from 0 to 1.</summary>
     public float Haze { get; set; }
     /// <summary>Whether the figure leaves afterimages, as during a dash.</summary>
-    public bool Ghosts { get; set; }
+    public bool HasAfterimages { get; set; }
     /// <summary>The colour of the afterimages; by default the pigment of the figure.</summary>
-    public Colour? GhostColour { get; set; }
+    public Colour? AfterimageColour { get; set; }
 
     /// <summary>Whether the figure turns round like a sheet of paper when it changes its direction, which takes less than a tenth of a second.</summary>
-    public bool Turns { get; set; }
+    public bool AnimatesTurns { get; set; }
 
     /// <summary>Whether the missing piece of the figure has been painted.</summary>
     public bool IsFinished { get; set; }
@@ -93,7 +93,7 @@ public sealed partial class Figure
         {
             if (painter.Rims++ < MostRims) DrawRim(painter, body, 1, Rim);
         }
-        else if (Coat is { } coat)
+        else if (OutlineColour is { } coat)
         {
             DrawRim(painter, body, 1.9f, Colour.Mix(Pigment.Ink, Pigment.Paper, Haze));
             DrawRim(painter, body, 1.1f, coat);
@@ -235,7 +235,7 @@ public sealed partial class Figure
     void KeepSide()
     {
         bool left = Object.World.M11 < 0;
-        if (left != isLeft) (isLeft, sinceTurn) = (left, Turns && isLeft != null && !inWindow ? 0 : TurnTime);
+        if (left != isLeft) (isLeft, sinceTurn) = (left, AnimatesTurns && isLeft != null && !inWindow ? 0 : TurnTime);
         if (sinceTurn < TurnTime) sinceTurn += Time.Delta;
     }
 
@@ -252,7 +252,7 @@ public sealed partial class Figure
     void KeepGhost(float seconds)
     {
         if (ghosts != null) foreach (var ghost in ghosts) ghost.Age += seconds;
-        if (!Ghosts || (sinceGhost += seconds) < GhostEvery) return;
+        if (!HasAfterimages || (sinceGhost += seconds) < GhostEvery) return;
         sinceGhost = 0;
         if (ghosts == null)
         {
@@ -267,11 +267,11 @@ public sealed partial class Figure
     }
 
     /// <summary>Draws the afterimages in the world, behind all figures, so that they hide nobody.</summary>
-    sealed class Wake : Drawn
+    sealed class Wake : VisibleComponent
     {
         public Figure figure = null!;
 
-        public Wake() => Order = Bands.Shadows + 2;
+        public Wake() => Order = DrawLayers.Shadows + 2;
 
         public override void Draw(Painter painter, in Matrix3x2 place)
         {
@@ -285,7 +285,7 @@ public sealed partial class Figure
         var here = inWindow ? Object.World : WorldArt * Place(Stage.Clock.Interpolation);
         if (!Matrix3x2.Invert(here, out var back)) return;
         var view = back * place;                           // from the world or window to the screen
-        var colour = GhostColour ?? kind!.Pigment;
+        var colour = AfterimageColour ?? kind!.Pigment;
         for (int i = 1; i <= ghosts!.Length; i++)
         {
             var ghost = ghosts[(latestGhost + i) % ghosts.Length];

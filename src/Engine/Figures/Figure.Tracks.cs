@@ -6,11 +6,11 @@ namespace Krelo.Engine;
 public sealed partial class Figure
 {
     /// <summary>Events that are raised at the end of an update.</summary>
-    enum News : byte { Passed, Completed, Ended }
+    enum News : byte { ClipEvent, Completed, Ended }
 
-    const float Rounding = 1e-4f;                          // tolerance for rounding errors: 27 updates must make 0.45 s
+    const float Tolerance = 1e-4f;                          // tolerance for rounding errors: 27 updates must make 0.45 s
     const int Bunch = 8;                                   // entries created at once, so that later moments of a fight allocate less
-    const double Rest = 2;                                 // seconds after its end in which code may still read an entry, before it is reused
+    const double ReuseDelay = 2;                                 // seconds after its end in which code may still read an entry, before it is reused
 
     readonly List<TrackEntry> playing = [];                // sorted by track
     readonly List<(TrackEntry Entry, News What, string Event)> news = [];
@@ -28,12 +28,12 @@ public sealed partial class Figure
     /// <summary>Raised when an entry is replaced, followed by the next one, or cleared.</summary>
     public event Action<TrackEntry>? Ended;
     /// <summary>Raised for each named event of a clip, in order of time.</summary>
-    public event Action<TrackEntry, string>? Passed;
+    public event Action<TrackEntry, string>? ClipEvent;
 
     /// <summary>Plays a clip on a track and replaces the current one. If there is no such clip, the figure doesn't change, and the returned entry is
     /// over.</summary>
     /// <param name="loop">Null leaves the decision to the clip.</param>
-    public TrackEntry Set(int track, string clip, bool? loop = null)
+    public TrackEntry Play(int track, string clip, bool? loop = null)
     {
         var entry = Make(track, clip, loop);
         if (!entry.IsOver) Play(entry);
@@ -80,13 +80,13 @@ public sealed partial class Figure
     {
         if (Kind?.Find(clip) is not { } found) return new(this, track, new() { Name = clip }, loop) { IsOver = true };
         TrackEntry entry;
-        if (spent.TryPeek(out var first) && clock - first.End >= Rest) entry = spent.Dequeue().Entry;
+        if (spent.TryPeek(out var first) && clock - first.End >= ReuseDelay) entry = spent.Dequeue().Entry;
         else
         {
             if (spare.Count == 0) for (int i = 0; i < Bunch; i++) spare.Push(new(this, track, found, loop));
             entry = spare.Pop();
         }
-        entry.Renew(track, found, loop);
+        entry.Reset(track, found, loop);
         return entry;
     }
 
@@ -157,9 +157,9 @@ public sealed partial class Figure
     }
 
     /// <summary>Root motion that the object hasn't taken over yet, in figure units.</summary>
-    internal Vector2 Shift => Way != RootMotion.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
+    internal Vector2 Shift => RootMotion != RootMotion.Ignored && !Walks && Leading is >= 0 and var i ? playing[i].Shift : default;
 
-    bool Walks => Way == RootMotion.Walked && !inWindow;
+    bool Walks => RootMotion == RootMotion.Walked && !inWindow;
 
     /// <summary>Returns the root motion of a leap or charge, for the caller to apply to the object: <c>Object.WorldPosition +=
     /// figure.TakeShift()</c>.</summary>
@@ -179,7 +179,7 @@ public sealed partial class Figure
     public void Advance(float seconds)
     {
         if (Kind is not { } own) return;
-        bool acting = IsActing;
+        bool acting = IsActive;
         bool travels = false;
         float ground = 0;
         for (int i = 0; i < playing.Count; i++)
@@ -198,8 +198,8 @@ public sealed partial class Figure
         }
         for (int i = Math.Max(0, lead); i < playing.Count; i++) playing[i].Clip.Sample(playing[i].Time, playing[i].Loop, now);
         fade = Math.Min(1, fade + (fadeTime > 0 ? seconds / fadeTime : 1));
-        if (fade < 1) now.ComeFrom(before, fade * fade * (3 - 2 * fade), own.Rig.Channels);
-        if (fresh) skeleton!.Settle();
+        if (fade < 1) now.BlendFrom(before, fade * fade * (3 - 2 * fade), own.Rig.Channels);
+        if (fresh) skeleton!.ResetCloth();
         if (playing.Count > 0) fresh = false;
 
         if (Walks && lead >= 0 && playing[lead].Shift is var shift && shift != default)
@@ -211,14 +211,14 @@ public sealed partial class Figure
         skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0), squeezed);
         FollowWeapon(seconds);
         KeepGhost(seconds);
-        Tell(acting);
+        RaiseEvents(acting);
     }
 
     float squeezed, springing;
 
     /// <summary>Squashes the figure for a moment, like a spring: 0.1 makes it a tenth flatter, as after a fall, -0.1 a tenth slimmer, as after a hit from the
     /// side.</summary>
-    public void Squeeze(float amount) => (squeezed, springing) = (amount, 0);
+    public void Squash(float amount) => (squeezed, springing) = (amount, 0);
 
     void SpringBack(float seconds)
     {
@@ -242,7 +242,7 @@ public sealed partial class Figure
         {
             if (entry is { Waiting: true, Next: { } next } && !counted)
             {
-                if (next.Delay > step + Rounding) { next.Delay -= step; counted = true; }
+                if (next.Delay > step + Tolerance) { next.Delay -= step; counted = true; }
                 else
                 {
                     step = MathF.Max(0, step - next.Delay);
@@ -263,9 +263,9 @@ public sealed partial class Figure
             if (!entry.Begun && !(entry.IsComplete && entry.Clip.IsOneBlow)) (entry.FirstBlow, blows) = (blows, blows + entry.Clip.blows.Length);
             float to = entry.Time + step, length = entry.Clip.Length;
             foreach (var (time, name) in entry.Clip.events)
-                if ((!entry.Begun || time > entry.Time + Rounding) && time <= to + Rounding) news.Add((entry, News.Passed, name));
+                if ((!entry.Begun || time > entry.Time + Tolerance) && time <= to + Tolerance) news.Add((entry, News.ClipEvent, name));
             entry.Begun = true;
-            if (to < length - Rounding)
+            if (to < length - Tolerance)
             {
                 entry.Time = to;
                 return;
@@ -280,15 +280,15 @@ public sealed partial class Figure
     }
 
     /// <summary>Raises the events of this step. This comes last, because listeners may play other clips or destroy the figure.</summary>
-    void Tell(bool acting)
+    void RaiseEvents(bool acting)
     {
         while (told < news.Count)
         {
             var (entry, what, name) = news[told++];
-            if (entry.Dropped || IsGone || acting && !IsActing) continue;
+            if (entry.Dropped || IsDestroyed || acting && !IsActive) continue;
             switch (what)
             {
-                case News.Passed: Passed?.Invoke(entry, name); break;
+                case News.ClipEvent: ClipEvent?.Invoke(entry, name); break;
                 case News.Completed: Completed?.Invoke(entry); break;
                 case News.Ended: Ended?.Invoke(entry); break;
             }

@@ -5,7 +5,7 @@ namespace Krelo.Engine;
 
 /// <summary>An animated figure of the game: <c>Name = "hero0"</c> or <c>"five-leg-goat"</c>, then <c>Set(0, "idle")</c>. It stands at the position of its
 /// object and looks right, or left if the object is flipped.</summary>
-public sealed partial class Figure : Drawn
+public sealed partial class Figure : VisibleComponent
 {
     const float Leap = 100;                                // px in one update: a longer distance isn't movement, the figure was put there
 
@@ -47,13 +47,13 @@ public sealed partial class Figure : Drawn
     public float Rate { get; set; } = 1;
 
     /// <summary>Whether the animation stands still while the figure stays visible. (A disabled component isn't drawn.)</summary>
-    public bool Still { get; set; }
+    public bool IsPaused { get; set; }
 
     /// <summary>Whether the figure moves at normal speed while the game is paused or slowed down. In a window it always does.</summary>
     public bool RealTime { get; set; }
 
     /// <summary>How the root motion of leaps and charges is applied.</summary>
-    public RootMotion Way { get; set; }
+    public RootMotion RootMotion { get; set; }
 
     internal ReadOnlySpan<Matrix3x2> Bones => Kind == null ? [] : skeleton!.Bones;
 
@@ -67,7 +67,7 @@ public sealed partial class Figure : Drawn
     {
         kind = name == "" ? null : Object.Stage.Service<Figures>().Find(name);
         if (kind == null) return;
-        inWindow = Object.GetAbove<ScreenRoot>() != null;
+        inWindow = Object.GetInAncestors<ScreenRoot>() != null;
         var rig = kind.Rig;
         skeleton = new(rig);
         (now, before, held) = (new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length), new(rig.Channels.Count, rig.Bones.Length));
@@ -82,7 +82,7 @@ public sealed partial class Figure : Drawn
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        (inWindow, placed, flow, isLeft) = (Object.GetAbove<ScreenRoot>() != null, false, default, null);
+        (inWindow, placed, flow, isLeft) = (Object.GetInAncestors<ScreenRoot>() != null, false, default, null);
         _ = Kind;
     }
 
@@ -102,7 +102,7 @@ public sealed partial class Figure : Drawn
         CoolDown(seconds);
         if (seconds > 0) Travel(seconds);
         pause = MathF.Max(0, pause - seconds);
-        if (!Still && pause == 0) Advance(seconds);
+        if (!IsPaused && pause == 0) Advance(seconds);
     }
 
     /// <summary>Measures the object's velocity, for the cloth and for feet that must not slide.</summary>
@@ -160,7 +160,7 @@ public sealed partial class Figure : Drawn
             var at = Vector2.Transform(corner, place);
             (low, high) = (Vector2.Min(low, at), Vector2.Max(high, at));
         }
-        return Box.Between(low.X, low.Y, high.X, high.Y);
+        return Box.FromEdges(low.X, low.Y, high.X, high.Y);
     }
 
     /// <summary>The hitboxes that are active now. Read them by index, which allocates no memory.</summary>
@@ -188,9 +188,9 @@ public sealed partial class Figure : Drawn
     readonly List<HitBox> hits = [];
 
     /// <summary>The path of the weapon in the last 0.2 seconds, oldest point first; empty while its trail isn't visible.</summary>
-    public ReadOnlySpan<SmearPoint> Smear => CollectionsMarshal.AsSpan(smear);
+    public ReadOnlySpan<WeaponTrailPoint> WeaponTrail => CollectionsMarshal.AsSpan(smear);
 
-    readonly List<SmearPoint> smear = new(128);
+    readonly List<WeaponTrailPoint> smear = new(128);
     readonly List<(Vector2 Grip, float Angle, float Length, double Time)> cuts = new(24);       // the weapon at each update
     double clock;
 
@@ -206,7 +206,7 @@ public sealed partial class Figure : Drawn
             Vector2 grip = Mark("grip"), blade = Mark("tip") - grip;
             if (now.Get(Channels.Turn) % 360 is not 0 and var turn && !Whirl(turn, ref grip, ref blade)) return;
             float angle = Angles.Of(blade);
-            if (cuts.Count > 0) angle = cuts[^1].Angle + Angles.Short(angle - cuts[^1].Angle);
+            if (cuts.Count > 0) angle = cuts[^1].Angle + Angles.Normalize(angle - cuts[^1].Angle);
             cuts.Add((grip, angle, blade.Length(), clock));
         }
         if (cuts.Count > 0 || smear.Count > 0) DrawRound();
@@ -261,12 +261,12 @@ public sealed partial class Figure : Drawn
 
     /// <summary>Attaches the figure to another one, such as a rider to a horse, so that it moves, turns and disappears with it. Null detaches it and leaves it
     /// where it is.</summary>
-    public void JoinTo(Figure? other)
+    public void AttachTo(Figure? other)
     {
         var (at, left) = (Object.WorldPosition, Object.World.M11 < 0);
         Object.Parent = other?.Object ?? host?.Object.Parent;
         host = other;
-        if (other != null) Turns = other.Turns = false;    // two figures can't turn round like one sheet of paper
+        if (other != null) AnimatesTurns = other.AnimatesTurns = false;    // two figures can't turn round like one sheet of paper
         if (other == null) (Object.WorldPosition, Object.IsFlipped, Object.Depth) = (at, left, 0);
         // riders are drawn in front, rear halves behind
         else if (Kind?.Rig.Link is { } link) (Order, Object.Depth) = (other.Order, link.Bone == "" ? 0.01f : -0.01f);
@@ -284,7 +284,7 @@ public sealed partial class Figure : Drawn
 
     void Sit()
     {
-        if (host is not { IsGone: false, Kind: { } seat } || Kind?.Rig.Link is not { } link) return;
+        if (host is not { IsDestroyed: false, Kind: { } seat } || Kind?.Rig.Link is not { } link) return;
         var spot = Vector2.Transform(host.skeleton!.Place(seat.Rig.Find(link.Bone), link.At.At), host.Inward(host.Shift));
         Object.Position = inWindow ? spot : Vector2.Transform(spot, WorldArt);
         Object.IsFlipped = link.Flip;

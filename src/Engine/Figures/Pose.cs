@@ -40,7 +40,7 @@ sealed class Pose
     }
 
     /// <summary>Blends from another pose into this one. Angles turn the short way; channels that this pose doesn't set return to rest.</summary>
-    public void ComeFrom(Pose from, float amount, Channels channels)
+    public void BlendFrom(Pose from, float amount, Channels channels)
     {
         if (IsOtherThan(from))
         {
@@ -52,7 +52,7 @@ sealed class Pose
             bool here = Has(i), there = from.Has(i);
             if (!here && !there || !here && channels.IsWorld[i]) continue;       // an angle in world space that isn't set any more is released at once
             float to = here ? Values[i] : channels.Rest[i], a = there ? from.Values[i] : channels.IsWorld[i] ? to : channels.Rest[i], step = to - a;
-            Values[i] = a + (channels.IsAngle[i] ? Angles.Short(step) : step) * amount;
+            Values[i] = a + (channels.IsAngle[i] ? Angles.Normalize(step) : step) * amount;
         }
         if (amount < Early) from.Drawings.CopyTo(Drawings, 0);
     }
@@ -110,6 +110,6 @@ static class Angles
     public const float ToRadians = MathF.PI / 180;
 
     /// <summary>The same rotation, from -180 to 180 degrees.</summary>
-    public static float Short(float degrees) => degrees - 360 * MathF.Round(degrees / 360);
+    public static float Normalize(float degrees) => degrees - 360 * MathF.Round(degrees / 360);
     public static float Of(System.Numerics.Vector2 way) => MathF.Atan2(way.Y, way.X) / ToRadians;
 }

@@ -90,7 +90,7 @@ sealed class Skeleton
     }
 
     /// <summary>Brings the cloth to rest.</summary>
-    public void Settle() => Array.Clear(swings);
+    public void ResetCloth() => Array.Clear(swings);
 
     static int Channel(int bone) => Channels.FirstBone + Channels.PerBone * bone;
 
@@ -129,9 +129,9 @@ sealed class Skeleton
     float Reach(Pose pose, in Rig.Leg leg, Vector2 hip, float parent)
     {
         var (thigh, shin) = Bend(hip, Ankle(pose, leg), Joint(leg.Shin) - Joint(leg.Thigh), Joint(leg.Foot) - Joint(leg.Shin), -1);
-        local[leg.Shin] = Angles.Short(shin - thigh);
-        local[leg.Foot] = Angles.Short(pose.Get(leg.Step + 2) - shin);
-        return Angles.Short(thigh - parent);
+        local[leg.Shin] = Angles.Normalize(shin - thigh);
+        local[leg.Foot] = Angles.Normalize(pose.Get(leg.Step + 2) - shin);
+        return Angles.Normalize(thigh - parent);
     }
 
     /// <summary>Two-bone inverse kinematics: the rotations of the bones a and b that bring the end of b to a point. The side decides in which direction the
@@ -147,7 +147,7 @@ sealed class Skeleton
     void Hold(float amount)
     {
         var (upper, lower) = Bend(Place(torso, Joint(armB)), Place(weapon, rig.Grip), Joint(foreB) - Joint(armB), Joint(weaponB) - Joint(foreB), 1);
-        float arm = turned[armB] + Angles.Short(upper - turned[armB]) * amount, fore = turned[foreB] + Angles.Short(lower - turned[foreB]) * amount;
+        float arm = turned[armB] + Angles.Normalize(upper - turned[armB]) * amount, fore = turned[foreB] + Angles.Normalize(lower - turned[foreB]) * amount;
         Bones[armB] = Spin(arm - turned[torso], Joint(armB)) * Bones[torso];
         Bones[foreB] = Spin(fore - arm, Joint(foreB)) * Bones[armB];
         Bones[handB] = Bones[weaponB] = Bones[foreB];
@@ -158,7 +158,7 @@ sealed class Skeleton
     {
         if (length * MathF.Sin(aim * Angles.ToRadians) <= height) return aim;
         float flat = MathF.Asin(Math.Clamp(height / length, -1, 1)) / Angles.ToRadians;
-        return aim + Angles.Short((MathF.Cos(aim * Angles.ToRadians) > 0 ? flat : 180 - flat) - aim);
+        return aim + Angles.Normalize((MathF.Cos(aim * Angles.ToRadians) > 0 ? flat : 180 - flat) - aim);
     }
 
     /// <summary>Simulates cloth or hair as a damped spring: the free end lags behind when its joint moves, hangs down by its weight, and flutters.</summary>
@@ -166,7 +166,7 @@ sealed class Skeleton
     {
         bool leap = !swing.Begun || seconds <= 0 || Vector2.DistanceSquared(joint, swing.Joint) > 200 * 200;
         var drift = leap ? default : (joint - swing.Joint) / seconds + flow;
-        if (!leap) swing.Angle -= Angles.Short(parent - swing.Parent) * 0.8f * (1 - cloth.Hang);
+        if (!leap) swing.Angle -= Angles.Normalize(parent - swing.Parent) * 0.8f * (1 - cloth.Hang);
         (swing.Joint, swing.Parent, swing.Begun) = (joint, parent, true);
 
         var tail = Turn(cloth.Tail, Ray(parent * (1 - cloth.Hang) + swing.Angle));
@@ -178,6 +178,6 @@ sealed class Skeleton
             swing.Speed += ((Math.Clamp(goal, -cloth.Max, cloth.Max) - swing.Angle) * pull * pull - swing.Speed * 2 * cloth.Stiff * pull) * step;
             swing.Angle = Math.Clamp(swing.Angle + swing.Speed * step, -cloth.Max * 1.3f, cloth.Max * 1.3f);
         }
-        return swing.Angle - cloth.Hang * Angles.Short(parent);
+        return swing.Angle - cloth.Hang * Angles.Normalize(parent);
     }
 }

@@ -8,7 +8,7 @@ public sealed class TrackEntry
     internal TrackEntry(Figure figure, int track, Clip clip, bool? loop) =>
         (Figure, Track, Clip, Loop) = (figure, track, clip, loop ?? clip.Loop);
 
-    internal void Renew(int track, Clip clip, bool? loop)
+    internal void Reset(int track, Clip clip, bool? loop)
     {
         (Track, Clip, Loop, Next) = (track, clip, loop ?? clip.Loop, null);
         (Time, Before, Delay, FirstBlow, Taken) = (0, 0, 0, -1, default);
@@ -62,7 +62,7 @@ public readonly record struct HitBox(TrackEntry Entry, HitWindow HitWindow, int 
 }
 
 /// <summary>The position of the weapon at one moment of an attack.</summary>
-public readonly record struct SmearPoint(Vector2 Grip, Vector2 Tip, double Time);
+public readonly record struct WeaponTrailPoint(Vector2 Grip, Vector2 Tip, double Time);
 
 /// <summary>How the root motion of a clip is applied, as in a leap or a charge.</summary>
 public enum RootMotion

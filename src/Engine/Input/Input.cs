@@ -22,7 +22,7 @@ public sealed partial class Input : IStageService
     readonly Dictionary<string, Key[]> actions = [];
     int update = 1;
 
-    void IStageService.Join(Stage stage) => stage.Beginning += Sample;
+    void IStageService.Initialize(Stage stage) => stage.FrameBeginning += Sample;
 
     // ---- the pointer
 
@@ -36,7 +36,7 @@ public sealed partial class Input : IStageService
     /// <summary>Whether the player used the mouse or the touch screen last, and not the keyboard.</summary>
     public bool IsByPointer { get; private set; }
     /// <summary>Whether the mouse pointer is visible. A key press hides it, moving the mouse shows it again.</summary>
-    public bool IsPointerSeen { get; private set; } = true;
+    public bool IsPointerVisible { get; private set; } = true;
     /// <summary>Notches by which the mouse wheel was turned since the last update. Up is positive.</summary>
     public float Wheel { get; private set; }
 
@@ -141,12 +141,12 @@ public sealed partial class Input : IStageService
         {
             case What.Move:
                 if (PointerPressed || PointerReleased) return false;
-                IsPointerSeen |= deed.Place != Pointer;
+                IsPointerVisible |= deed.Place != Pointer;
                 Pointer = deed.Place;
                 break;
             case What.Press when !PointerDown:
                 if (PointerReleased || Typed != "") return false;          // text typed before the click belongs to the field that had the focus
-                PointerDown = PointerPressed = IsByPointer = IsPointerSeen = true;
+                PointerDown = PointerPressed = IsByPointer = IsPointerVisible = true;
                 break;
             case What.Release when PointerDown:
                 if (PointerPressed) return false;
@@ -157,7 +157,7 @@ public sealed partial class Input : IStageService
                 if (key.Released == update) return false;
                 if (key.Down && key.Struck == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
-                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerSeen = false;         // a key may also be pressed by a button on the screen
+                if (!PointerDown && !PointerReleased) IsByPointer = IsPointerVisible = false;         // a key may also be pressed by a button on the screen
                 key.Struck = update;
                 key.Down = true;
                 break;

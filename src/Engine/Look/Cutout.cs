@@ -34,7 +34,7 @@ public sealed class Cutout
         paint.Add((shape, colour));
         if (shade > 0) paint.Add((Brush.Cut(shape, Brush.Moved(shape, Brush.Light.X * shade, Brush.Light.Y * shade)), colour.Shade()));
         if (shade >= 5 && Hair > 0) paint.Add((Brush.Hairs(shape, shade, Hair, fills * 7 + (int)seed), colour.Shade()));
-        if (lit > 0) paint.Add((Brush.Cut(shape, Brush.Moved(shape, -Brush.Light.X * lit, -Brush.Light.Y * lit)), colour.Lit()));
+        if (lit > 0) paint.Add((Brush.Cut(shape, Brush.Moved(shape, -Brush.Light.X * lit, -Brush.Light.Y * lit)), colour.Lighten()));
         return this;
     }
 
@@ -79,7 +79,7 @@ public sealed class Cutout
         Lay(ink);
         canvas.SaveLayer();
         Lay(paint);
-        if (grain > 0) PaperGrain.Lay(canvas, Grain.Piece, grain / 0.45f);
+        if (grain > 0) PaperGrain.Apply(canvas, Grain.Piece, grain / 0.45f);
         canvas.Restore();
 
         void Lay(List<(SKPath Path, Colour Colour)> shapes)

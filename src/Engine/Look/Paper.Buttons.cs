@@ -11,7 +11,7 @@ public static partial class Paper
     static Colour In(this Colour ink, ButtonState state) => state switch
     {
         ButtonState.Disabled => Pigment.Off,
-        ButtonState.Hover => ink.Lit(),
+        ButtonState.Hover => ink.Lighten(),
         ButtonState.Pressed => Colour.Mix(ink, ink.Shade(), 0.5f),
         _ => ink,
     };

@@ -23,7 +23,7 @@ public static partial class Paper
             coin.Draw(canvas, "ink");
             canvas.SaveLayer();
             coin.Draw(canvas, "colour");
-            PaperGrain.Lay(canvas, Grain.Piece);
+            PaperGrain.Apply(canvas, Grain.Piece);
             canvas.Restore();
         }
         else if (Sign(name) is { } sign)

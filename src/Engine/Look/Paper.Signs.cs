@@ -20,7 +20,7 @@ public static partial class Paper
                 Brush.Inside(inside, Brush.Shape($"{z * .2f},{z * .6f} {z * .5f},{z * .25f} {z * .85f},{z * .3f} {z * .8f},{z * .75f} {z * .45f},{z * .85f}")));
         if (rarity >= 2)
         {
-            var corner = rarity switch { 5 => Pigment.Gold, 4 => Pigment.Vermilion, _ => frame.Lit() };
+            var corner = rarity switch { 5 => Pigment.Gold, 4 => Pigment.Vermilion, _ => frame.Lighten() };
             float q = 8 + rarity * 2.4f;
             foreach (var (x, y, a, b) in new[] { (1f, 1f, 1, 1), (z - 1, 1f, -1, 1), (1f, z - 1, 1, -1), (z - 1, z - 1, -1, -1) })
                 cut.Fill(corner, $"{x - a * 2},{y + b * 3} {x + a * 3},{y - b * 2} {x + a * q},{y + b}! {x + a * 7},{y + b * 7}! {x + a},{y + b * q}!", 0,
@@ -62,10 +62,10 @@ public static partial class Paper
     // ---- currencies
 
     /// <summary>The background of a price; the coin goes on its left. It is flat, so that it isn't mistaken for a button.</summary>
-    public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Patch(w, h, enough ? Pigment.White : Pigment.TooDear, 13);
+    public static Sprite Price(float w = 120, float h = 36, bool enough = true) => Patch(w, h, enough ? Pigment.White : Pigment.Unaffordable, 13);
 
     /// <summary>The dark background of a coin and an amount, which is readable on any scenery.</summary>
-    public static Sprite Purse(float w, float h = 28) =>
+    public static Sprite BalancePlate(float w, float h = 28) =>
         Paint($"purse {w} {h}", w, h, () => new Cutout("purse", 2.5f).Fill(Pigment.Purse, Brush.Sheet(0, 0, w, h, h / 2, 0.4f), 0));
 
     /// <summary>The small green plus at the end of a wallet display.</summary>

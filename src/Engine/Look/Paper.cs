@@ -21,7 +21,7 @@ public static partial class Paper
         Paint(key, size, size, cut, size / 2, size / 2, margin, grain);
 
     /// <summary>The colour of a highlight on this colour.</summary>
-    static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lit(), Pigment.White, white);
+    static Colour Glint(Colour colour, float white = 0.4f) => Colour.Mix(colour.Lighten(), Pigment.White, white);
 
     /// <summary>A disc or a rectangle around the origin.</summary>
     static SkiaSharp.SKPath Around(float w, float h, float radius, float bend = 0, int seed = 1) => Brush.Sheet(-w / 2, -h / 2, w, h, radius, bend, seed);
@@ -107,7 +107,7 @@ public static partial class Paper
         var cut = new Cutout("swash", 3.5f);
         if (bare) cut.Flat(ink, shape); else cut.Fill(ink, shape, h * 0.1f);
         var way = Brush.Shape($"{h * .3f},{h * .28f} {w * .5f},{h * .22f} {w - h * .5f},{h * .3f}", closed: false);
-        return cut.Flat(ink.Lit().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
+        return cut.Flat(ink.Lighten().Fade(0.55f), Brush.Dry(way, h * 0.26f, 4, seed, 0.6f));
     }
 
     /// <summary>A ring drawn with a dry brush: the edge of the joystick, of a cup, of something that runs automatically.</summary>

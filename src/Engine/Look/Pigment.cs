@@ -18,9 +18,9 @@ public static class Pigment
     /// <summary>A disabled button and its text.</summary>
     public static readonly Colour Off = "#b7a995", OffText = "#7d7060";
     /// <summary>The background and the number of a price that the player can't afford.</summary>
-    public static readonly Colour TooDear = "#f4d0c0", TooDearText = "#c02a1c";
+    public static readonly Colour Unaffordable = "#f4d0c0", UnaffordableText = "#c02a1c";
 
-    static readonly Dictionary<Colour, (Colour Shade, Colour Lit)> tones = new()
+    static readonly Dictionary<Colour, (Colour Shade, Colour Lighten)> tones = new()
     {
         [White] = ("#d8c9bb", "#ffffff"), [Skin] = ("#e2946d", "#ffe6c6"), [DeepSkin] = ("#96563a", "#e5ab7a"),
         [Vermilion] = ("#a8261f", "#ff7a45"), [Indigo] = ("#1d326e", "#5c8bd6"), [Malachite] = ("#0f6a60", "#5fd0a4"),
@@ -43,7 +43,7 @@ public static class Pigment
         : new((byte)(c.R * 0.68f), (byte)(c.G * 0.58f), (byte)(c.B * 0.70f), c.A);
 
     /// <summary>A brighter tone of the colour.</summary>
-    public static Colour Lit(this Colour c) => tones.TryGetValue(c, out var tone) ? tone.Lit
+    public static Colour Lighten(this Colour c) => tones.TryGetValue(c, out var tone) ? tone.Lighten
         : new((byte)Math.Min(255, (int)(c.R * 1.38f) + 26), (byte)Math.Min(255, (int)(c.G * 1.38f) + 14), (byte)Math.Min(255, (int)(c.B * 1.38f) + 18), c.A);
 
     /// <summary>The outline of white text on a background of this colour.</summary>

@@ -63,7 +63,7 @@ public sealed class Body : Component
     public float TurnSpeed { get; set; }
 
     /// <summary>Applies a force for one physics step: 500 gives a body of mass 1 a speed of 10 units per second.</summary>
-    public void Push(Vector2 force)
+    public void ApplyForce(Vector2 force)
     {
         if (kind == BodyKind.Dynamic) velocity += force * (Clock.PhysicsTick / Mass);
     }
@@ -144,7 +144,7 @@ public sealed class Body : Component
     }
 
     /// <summary>Handles a collision: moves out of the other shape and loses the speed towards it.</summary>
-    internal void Bump(Vector2 outwards, Vector2 otherVelocity, float friction, float bounce)
+    internal void HandleCollision(Vector2 outwards, Vector2 otherVelocity, float friction, float bounce)
     {
         now += outwards;
         if (outwards == default) return;

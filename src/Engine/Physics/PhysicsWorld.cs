@@ -30,11 +30,11 @@ sealed class PhysicsWorld : IStageService
 
     public PhysicsWorld() => Array.Fill(Meets, -1);
 
-    public void Join(Stage stage)
+    public void Initialize(Stage stage)
     {
         this.stage = stage;
         stage.PhysicsStepping += Step;
-        stage.Beginning += Show;
+        stage.FrameBeginning += Show;
     }
 
     public int NextLife() => ++lives;
@@ -42,30 +42,30 @@ sealed class PhysicsWorld : IStageService
     bool DoMeet(Shape a, Shape b) => (Meets[a.Object.Layer] >> b.Object.Layer & 1) != 0 && (a.Body == null || a.Body != b.Body);
 
     /// <summary>Takes over all positions and sizes that have changed in the scene.</summary>
-    void Settle()
+    void SyncFromScene()
     {
         foreach (var body in Bodies) body.Follow();
         solids.Clear();
         foreach (var shape in Shapes)
         {
-            shape.Settle();
+            shape.SyncFromObject();
             if (!shape.IsTrigger) solids.Add(shape);
         }
     }
 
     void Show()
     {
-        Settle();
+        SyncFromScene();
         float between = stage.PhysicsInterpolation;
         foreach (var body in Bodies) body.Show(between);
     }
 
     void Step(float seconds)
     {
-        Settle();
+        SyncFromScene();
         foreach (var body in Bodies) body.Step(Gravity);
         Gather();
-        Tell();
+        ReportTouches();
     }
 
     // ---- solid shapes
@@ -87,11 +87,11 @@ sealed class PhysicsWorld : IStageService
                     float share = second.Mass / (body.Mass + second.Mass);
                     var (a, b) = (body.Velocity, second.Velocity);
                     var common = a + (b - a) * share;
-                    body.Bump(way * share, common, friction, bounce);
-                    second.Bump(way * (share - 1), common, friction, bounce);
+                    body.HandleCollision(way * share, common, friction, bounce);
+                    second.HandleCollision(way * (share - 1), common, friction, bounce);
                     other.Frame();
                 }
-                else body.Bump(way, other.Body?.Velocity ?? default, friction, bounce);
+                else body.HandleCollision(way, other.Body?.Velocity ?? default, friction, bounce);
                 mine.Frame();
             }
         }
@@ -135,7 +135,7 @@ sealed class PhysicsWorld : IStageService
     }
 
     /// <summary>Compares the touches with those of the last step. Both lists are sorted in the same way.</summary>
-    void Tell()
+    void ReportTouches()
     {
         int old = 0;
         for (int i = 0; i < touching.Count; i++)
@@ -144,20 +144,20 @@ sealed class PhysicsWorld : IStageService
             for (; old < touched.Count && touched[old].Key < pair.Key; old++) Leave(touched[old]);
             bool stays = old < touched.Count && touched[old].Key == pair.Key && touched[old++].Told;
             // The listener to an earlier touch may have disabled one of the shapes: then this touch didn't happen.
-            bool alive = pair.A.IsActing && pair.B.IsActing;
+            bool alive = pair.A.IsActive && pair.B.IsActive;
             pair.Told = stays || alive;
             touching[i] = pair;
-            if (alive) Tell(pair, stays ? TouchPhase.Stay : TouchPhase.Enter);
+            if (alive) ReportTouches(pair, stays ? TouchPhase.Stay : TouchPhase.Enter);
         }
         for (; old < touched.Count; old++) Leave(touched[old]);
     }
 
     void Leave(in Pair pair)
     {
-        if (pair.Told) Tell(pair, TouchPhase.Exit);
+        if (pair.Told) ReportTouches(pair, TouchPhase.Exit);
     }
 
-    void Tell(in Pair pair, TouchPhase phase)
+    void ReportTouches(in Pair pair, TouchPhase phase)
     {
         // Both sides are notified, even if the first one destroys the other.
         Listen(pair.A.Object);
@@ -176,7 +176,7 @@ sealed class PhysicsWorld : IStageService
     {
         var components = thing.Components;
         for (int i = 0; i < components.Count; i++)
-            if (components[i] is ITouchListener listener && components[i].IsActing) listeners.Add(listener);
+            if (components[i] is ITouchListener listener && components[i].IsActive) listeners.Add(listener);
     }
 
     // ---- queries
@@ -184,7 +184,7 @@ sealed class PhysicsWorld : IStageService
     public RayHit? Ray(Vector2 from, Vector2 way, float length, int layers)
     {
         if (way == default || length <= 0) return null;
-        Settle();
+        SyncFromScene();
         way = Vector2.Normalize(way);
         Shape? nearest = null;
         Vector2 normal = default;
@@ -195,7 +195,7 @@ sealed class PhysicsWorld : IStageService
 
     public int Search(in Area area, int layers, List<Shape> into)
     {
-        Settle();
+        SyncFromScene();
         int first = into.Count;
         foreach (var shape in Shapes)
             if ((layers >> shape.Object.Layer & 1) != 0 && Area.Meet(area, shape.Area, 0, out _)) into.Add(shape);

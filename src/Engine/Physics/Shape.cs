@@ -55,13 +55,13 @@ public abstract class Shape : Component
     protected internal override void OnDisable() => world.Shapes.Remove(this);
 
     /// <summary>Takes over the object's position and size.</summary>
-    internal void Settle()
+    internal void SyncFromObject()
     {
         if (family != world.Family || parent != Object.Parent)
         {
             (family, parent) = (world.Family, Object.Parent);
-            Body = Object.GetAbove<Body>();
-            if (Body is { IsActing: false }) Body = null;
+            Body = Object.GetInAncestors<Body>();
+            if (Body is { IsActive: false }) Body = null;
         }
         area = Measure(Object.World);
         Frame();

@@ -8,16 +8,16 @@ namespace Krelo.Engine;
 /// </remarks>
 public sealed class Sound : IStageService, IDisposable
 {
-    const int MostVoices = 24, MostOfOne = 4, Room = 16 << 20;
+    const int MaxVoices = 24, MostOfOne = 4, Room = 16 << 20;
     const float LeastPause = 0.04f, LoopFade = 0.08f, LastStep = 1.15f, MostLate = 0.25f, Silence = -80;
     const float DuckSeconds = 0.03f, UnduckSeconds = 0.5f, ReturnFade = 3;
 
     readonly Random random = new();                        // a separate one, so that sounds don't change the random numbers of the game
     readonly Dictionary<string, SoundKind> kinds = [];
     readonly Dictionary<string, float> levels = new() { ["audioBGM"] = 0, ["audioSE"] = 0, ["audioTrans"] = 0 };
-    readonly List<Voice> voices = new(MostVoices);
-    readonly Stack<Voice> idle = new(MostVoices);
-    readonly Stack<uint> sources = new(MostVoices);
+    readonly List<Voice> voices = new(MaxVoices);
+    readonly Stack<Voice> idle = new(MaxVoices);
+    readonly Stack<uint> sources = new(MaxVoices);
     readonly List<string> heard = new(2000);
     readonly HashSet<string> missing = [];
     Stage stage = null!;
@@ -31,14 +31,14 @@ public sealed class Sound : IStageService, IDisposable
     float duck, duckTo, unduck;
     bool on;
 
-    void IStageService.Join(Stage to)
+    void IStageService.Initialize(Stage to)
     {
         stage = to;
-        stage.Ending += Update;
+        stage.FrameEnding += Update;
     }
 
     /// <summary>The names that were requested while the sound was off, the latest last. For tests.</summary>
-    public IReadOnlyList<string> Heard => heard;
+    public IReadOnlyList<string> RequestedSounds => heard;
 
     /// <summary>The music that is playing or about to begin.</summary>
     public string? NowPlaying { get; private set; }
@@ -63,8 +63,8 @@ public sealed class Sound : IStageService, IDisposable
     /// <summary>Plays a short sound that can't be stopped. This allocates no memory.</summary>
     public void PlayOnce(string name, Vector2? at = null, object? owner = null, float volume = 1, float pitch = 1)
     {
-        if (!idle.TryPop(out var voice)) voice = new() { IsOwn = true };
-        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) Keep(voice);
+        if (!idle.TryPop(out var voice)) voice = new() { IsReusable = true };
+        if (Play(voice, name, SoundGroup.Effects, at, volume, pitch, false, owner) is null or { IsDone: true }) Recycle(voice);
     }
 
     Voice? Play(Voice voice, string name, SoundGroup group, Vector2? at, float volume, float pitch, bool loop, object? owner)
@@ -83,7 +83,7 @@ public sealed class Sound : IStageService, IDisposable
             && MathF.Max(MathF.Abs(away.X), MathF.Abs(away.Y)) > LastStep)
             return null;
         if (!loop && now - kind.LastStart < MathF.Max(LeastPause, rule.Pause)) return null;
-        if (!loop && kind.Rests(owner, now)) return null;
+        if (!loop && kind.IsCoolingDown(owner, now)) return null;
         kind.LastStart = now;
         if (group == SoundGroup.Effects) group = rule.Group;
         voice.Begin(kind, kind.Next(random), loop, owner, Rules.Levels[(int)group], now);
@@ -94,7 +94,7 @@ public sealed class Sound : IStageService, IDisposable
         if (!loop)
         {
             if (Count(kind) >= MostOfOne) Drop(kind);
-            if (voices.Count >= MostVoices) Drop(null);
+            if (voices.Count >= MaxVoices) Drop(null);
         }
         Place(voice);
         voices.Add(voice);
@@ -230,7 +230,7 @@ public sealed class Sound : IStageService, IDisposable
             if (voice.Source == 0)
             {
                 Begin(voice);
-                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.Begun > MostLate)) End(i);
+                if (voice.Source == 0 && (voice.Clip!.IsBroken || !voice.Loops && stage.Clock.RealNow - voice.StartTime > MostLate)) End(i);
                 continue;
             }
             if (!voice.Loops && !device!.IsPlaying(voice.Source)) { End(i); continue; }
@@ -248,10 +248,10 @@ public sealed class Sound : IStageService, IDisposable
     static SceneObject? ThingOf(object? owner) => owner as SceneObject ?? (owner as Component)?.Object;
 
     /// <summary>Windows have no position in the world.</summary>
-    static bool InWindow(object? owner) => ThingOf(owner)?.GetAbove<ScreenRoot>() != null;
+    static bool InWindow(object? owner) => ThingOf(owner)?.GetInAncestors<ScreenRoot>() != null;
 
     /// <summary>Whether an owner is destroyed or hidden, which ends its loops.</summary>
-    static bool IsAway(object? owner) => owner is Component { IsGone: true } || ThingOf(owner) is { } thing && (thing.IsGone || !thing.IsShownInScene);
+    static bool IsAway(object? owner) => owner is Component { IsDestroyed: true } || ThingOf(owner) is { } thing && (thing.IsDestroyed || !thing.IsShownInScene);
 
     /// <summary>Whether a loop is silent because the game is paused. Those of windows go on.</summary>
     static bool IsHeld(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
@@ -272,15 +272,15 @@ public sealed class Sound : IStageService, IDisposable
 
     /// <summary>A position relative to the visible part of the world, whose edges are at -1 and 1.</summary>
     Vector2 Away(Vector2 at) =>
-        Renderer.Of(stage).Camera is { IsGone: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
+        Renderer.Of(stage).Camera is { IsDestroyed: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
 
     /// <summary>Sets pan and volume by the position on the screen: up to 60 % to one side, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)
     {
-        float decibels = Felt(levels["audioSE"]) + voice.Trim;
+        float decibels = Felt(levels["audioSE"]) + voice.GainDecibels;
         voice.Pan = 0;
         if (voice.Loops && voice.At != null && ThingOf(voice.Owner) is { } thing) voice.At = thing.WorldPosition;
-        if (voice.At is { } at && Renderer.Of(stage).Camera is { IsGone: false } camera)
+        if (voice.At is { } at && Renderer.Of(stage).Camera is { IsDestroyed: false } camera)
         {
             var away = (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight);
             voice.Pan = Math.Clamp(away.X, -1, 1) * 0.6f;
@@ -324,11 +324,11 @@ public sealed class Sound : IStageService, IDisposable
             sources.Push(voice.Source);
             voice.Source = 0;
         }
-        if (voice.IsOwn) Keep(voice);
+        if (voice.IsReusable) Recycle(voice);
     }
 
     /// <summary>Keeps a voice for reuse, but not the reference to its owner.</summary>
-    void Keep(Voice voice)
+    void Recycle(Voice voice)
     {
         voice.Owner = null;
         idle.Push(voice);

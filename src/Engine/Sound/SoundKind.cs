@@ -13,7 +13,7 @@ sealed class SoundKind(string name, MixRule rule, SoundClip[] variants)
     readonly Dictionary<int, double> rests = [];            // last start by the owner's hash code: a reference would keep the owner alive
 
     /// <summary>Whether this owner has played the sound too recently to play it again. If not, the current time is stored as its last start.</summary>
-    public bool Rests(object? owner, double now)
+    public bool IsCoolingDown(object? owner, double now)
     {
         if (rule.Rest <= 0 || owner == null) return false;
         int who = System.Runtime.CompilerServices.RuntimeHelpers.GetHashCode(owner);

@@ -9,10 +9,10 @@ public sealed class Voice : IWaitable
     internal SoundClip? Clip;
     internal bool Loops;
     /// <summary>Whether no other code refers to it, so that it can be reused.</summary>
-    internal bool IsOwn;
+    internal bool IsReusable;
     internal object? Owner;
-    internal float Trim;
-    internal double Begun;
+    internal float GainDecibels;
+    internal double StartTime;
     internal uint Source;
     /// <summary>Volume from 0 to 1 with which loops fade in and out.</summary>
     internal float Fade;
@@ -21,7 +21,7 @@ public sealed class Voice : IWaitable
 
     internal Voice Begin(SoundKind kind, SoundClip? clip, bool loops, object? owner, float trim, double begun)
     {
-        (Kind, Clip, Loops, Owner, Trim, Begun) = (kind, clip, loops, owner, trim, begun);
+        (Kind, Clip, Loops, Owner, GainDecibels, StartTime) = (kind, clip, loops, owner, trim, begun);
         (Source, Fade, Ending, Gain, Pan, IsDone) = (0, loops ? 0 : 1, false, 1, 0, false);
         return this;
     }

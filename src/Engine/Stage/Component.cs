@@ -16,7 +16,7 @@ public abstract class Component
     public Stage Stage => Object.Stage;
 
     /// <summary>Whether the component is destroyed. This happens at the end of the frame in which <see cref="Destroy"/> was called.</summary>
-    public bool IsGone => (State & ComponentState.Gone) != 0;
+    public bool IsDestroyed => (State & ComponentState.Gone) != 0;
 
     /// <summary>A disabled component takes no steps, but its sequences and timers go on.</summary>
     public bool Enabled
@@ -31,7 +31,7 @@ public abstract class Component
     }
 
     /// <summary>Whether the component is enabled and its object is shown.</summary>
-    public bool IsActing => (State & ComponentState.On) != 0;
+    public bool IsActive => (State & ComponentState.On) != 0;
 
     /// <summary>Called once, when the object is first shown.</summary>
     protected internal virtual void OnCreate() { }
@@ -102,7 +102,7 @@ public abstract class Component
     public T? Get<T>() where T : class => Object.Get<T>();
 
     /// <summary>False if the component is null or destroyed.</summary>
-    public static implicit operator bool([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Component? component) => component is { IsGone: false };
+    public static implicit operator bool([System.Diagnostics.CodeAnalysis.NotNullWhen(true)] Component? component) => component is { IsDestroyed: false };
 }
 
 [Flags]

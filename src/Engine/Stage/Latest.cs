@@ -6,9 +6,9 @@ public sealed class Latest<T> where T : Component
     readonly WeakReference<T?> last = new(null);
 
     /// <summary>Null if there is none or it is destroyed.</summary>
-    public T? Now
+    public T? Current
     {
-        get => last.TryGetTarget(out var known) && !known.IsGone ? known : null;
+        get => last.TryGetTarget(out var known) && !known.IsDestroyed ? known : null;
         set => last.SetTarget(value);
     }
 }

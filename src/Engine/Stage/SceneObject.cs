@@ -30,7 +30,7 @@ public sealed class SceneObject
     public int Layer { get; set; }
     /// <summary>Whether the object stays when another scene is loaded.</summary>
     public bool OutlivesScenes { get; set; }
-    public bool IsGone { get; internal set; }
+    public bool IsDestroyed { get; internal set; }
 
     public IReadOnlyList<SceneObject> Children => children;
     public IReadOnlyList<Component> Components => components;
@@ -90,7 +90,7 @@ public sealed class SceneObject
             if (parent == value) return;
             for (var up = value; up != null; up = up.parent)
                 if (up == this) throw new InvalidOperationException($"{Name} can't hang on its own child.");
-            bool seen = IsShownInScene, inWindow = seen && GetAbove<ScreenRoot>() != null;
+            bool seen = IsShownInScene, inWindow = seen && GetInAncestors<ScreenRoot>() != null;
             (parent?.children ?? Stage.Roots).Remove(this);
             parent = value;
             (value?.children ?? Stage.Roots).Add(this);
@@ -136,7 +136,7 @@ public sealed class SceneObject
 
     public void Show(bool show = true)
     {
-        if (shown == show || IsGone) return;
+        if (shown == show || IsDestroyed) return;
         shown = show;
         Stage.Refresh(this);
     }
@@ -147,7 +147,7 @@ public sealed class SceneObject
     public void Destroy() => Stage.Destroy(this);
 
     /// <summary>False if the object is null or destroyed.</summary>
-    public static implicit operator bool([NotNullWhen(true)] SceneObject? thing) => thing is { IsGone: false };
+    public static implicit operator bool([NotNullWhen(true)] SceneObject? thing) => thing is { IsDestroyed: false };
 
     // ---- components
 
@@ -181,7 +181,7 @@ public sealed class SceneObject
     public T? Get<T>() where T : class
     {
         foreach (var component in components)
-            if (component is T found && !component.IsGone) return found;
+            if (component is T found && !component.IsDestroyed) return found;
         return null;
     }
 
@@ -189,16 +189,16 @@ public sealed class SceneObject
 
     /// <summary>The first such component of this object or its descendants; null if there is none.</summary>
     /// <param name="hidden">Whether to search hidden children, too.</param>
-    public T? GetBelow<T>(bool hidden = false) where T : class
+    public T? GetInDescendants<T>(bool hidden = false) where T : class
     {
         if (Get<T>() is { } own) return own;
         foreach (var child in children)
-            if ((hidden || child.shown) && child.GetBelow<T>(hidden) is { } found) return found;
+            if ((hidden || child.shown) && child.GetInDescendants<T>(hidden) is { } found) return found;
         return null;
     }
 
     /// <summary>The first such component of this object or its ancestors; null if there is none.</summary>
-    public T? GetAbove<T>() where T : class
+    public T? GetInAncestors<T>() where T : class
     {
         for (var at = this; at != null; at = at.parent)
             if (at.Get<T>() is { } found) return found;
@@ -208,13 +208,13 @@ public sealed class SceneObject
     /// <summary>All such components of this object and its descendants, in the order of the tree.</summary>
     /// <param name="hidden">Whether to search hidden children, too.</param>
     /// <param name="into">The list to add them to; a new one by default.</param>
-    public List<T> GetAllBelow<T>(bool hidden = false, List<T>? into = null) where T : class
+    public List<T> GetAllInDescendants<T>(bool hidden = false, List<T>? into = null) where T : class
     {
         into ??= [];
         foreach (var component in components)
-            if (component is T found && !component.IsGone) into.Add(found);
+            if (component is T found && !component.IsDestroyed) into.Add(found);
         foreach (var child in children)
-            if (hidden || child.shown) child.GetAllBelow(hidden, into);
+            if (hidden || child.shown) child.GetAllInDescendants(hidden, into);
         return into;
     }
 

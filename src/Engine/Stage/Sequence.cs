@@ -180,7 +180,7 @@ sealed class WorkRunner(Stage stage)
     public Sequence Begin(Component owner, IEnumerator work, string name)
     {
         var sequence = new Sequence(owner, work, name);
-        if (owner.IsGone || !owner.Object.IsShownInScene)
+        if (owner.IsDestroyed || !owner.Object.IsShownInScene)
         {
             Journal.Warn($"{owner.GetType().Name}.{name} was not started: {owner.Object.Name} is hidden.");
             sequence.Stop();
@@ -193,7 +193,7 @@ sealed class WorkRunner(Stage stage)
 
     public void Begin(Timer timer)
     {
-        if (timer.Owner.IsGone) return;
+        if (timer.Owner.IsDestroyed) return;
         (timer.Due, timer.Frame) = (stage.Clock.Now + timer.Delay, stage.Clock.Frame);
         (timer.Owner.Timers ??= []).Add(timer);
         timers.Add(timer);

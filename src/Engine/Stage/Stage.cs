@@ -47,9 +47,9 @@ public sealed class Stage : IDisposable
     public bool IsQuitting { get; private set; }
 
     /// <summary>Raised in each frame before the updates, to read input, deliver responses and interpolate bodies.</summary>
-    public event Action? Beginning;
+    public event Action? FrameBeginning;
     /// <summary>Raised in each frame after the late updates.</summary>
-    public event Action? Ending;
+    public event Action? FrameEnding;
     /// <summary>Raised for each physics step, with its seconds, to move the bodies.</summary>
     public event Action<float>? PhysicsStepping;
     public event Action? Quitting;
@@ -57,7 +57,7 @@ public sealed class Stage : IDisposable
     /// <summary>The stage's only instance of this type, such as the physics, the sound or the settings. It is created at its first use.</summary>
     public T Service<T>() where T : class, new()
     {
-        if (Known<T>() is { } known) return known;
+        if (ServiceOrNull<T>() is { } known) return known;
         var made = Provide(new T());
         if (made is IDisposable own) owned.Add(own);
         return made;
@@ -69,12 +69,12 @@ public sealed class Stage : IDisposable
         int place = Place<T>.Number;
         if (place >= services.Length) Array.Resize(ref services, place * 2);
         services[place] = service;
-        (service as IStageService)?.Join(this);
+        (service as IStageService)?.Initialize(this);
         return service;
     }
 
     /// <summary>The service of this type if it exists, otherwise null: for the graphics device, for example.</summary>
-    public T? Known<T>() where T : class => Place<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
+    public T? ServiceOrNull<T>() where T : class => Place<T>.Number is var place && place < services.Length ? Unsafe.As<T>(services[place]) : null;
 
     static int places;
 
@@ -87,15 +87,15 @@ public sealed class Stage : IDisposable
     /// <summary>Whether there is a window or will be one in a moment. Without one, no art is painted.</summary>
     public bool HasWindow { get => field || Has<GraphicsDevice>(); set; }
 
-    public bool Has<T>() where T : class => Known<T>() != null;
+    public bool Has<T>() where T : class => ServiceOrNull<T>() != null;
 
     /// <summary>Runs an action on the game's thread at the start of the next frame. Any thread may call it.</summary>
     public void Post(Action action) => posted.Enqueue(action);
 
     // ---- running on another thread
 
-    /// <summary>Runs the stage on another thread. Until <see cref="TakeBack"/> returns, this thread may only <see cref="Post"/>.</summary>
-    public void Lend(Action work)
+    /// <summary>Runs the stage on another thread. Until <see cref="WaitForOtherThread"/> returns, this thread may only <see cref="Post"/>.</summary>
+    public void RunOnOtherThread(Action work)
     {
         current = null;
         lent = Task.Run(() =>
@@ -107,7 +107,7 @@ public sealed class Stage : IDisposable
     }
 
     /// <summary>Waits until the other thread is done. Rethrows its exception.</summary>
-    public void TakeBack()
+    public void WaitForOtherThread()
     {
         try { lent?.GetAwaiter().GetResult(); }            // runs the work on this thread if it hasn't begun yet
         finally { (lent, current) = (null, this); }
@@ -140,13 +140,13 @@ public sealed class Stage : IDisposable
 
         for (int left = posted.Count; left > 0 && posted.TryDequeue(out var action); left--) Guard("Posted action", action);
         Scenes.Advance();
-        ErrorGuard.Raise(Beginning, "A listener to the beginning of a frame");
+        ErrorGuard.Raise(FrameBeginning, "A listener to the beginning of a frame");
         Start();
         Walk(updates, Step.Update);
         Work.Advance(Wait.Kind.Game);
         Start();
         Walk(lateUpdates, Step.LateUpdate);
-        ErrorGuard.Raise(Ending, "A listener to the end of a frame");
+        ErrorGuard.Raise(FrameEnding, "A listener to the end of a frame");
         Work.Advance(Wait.Kind.FrameEnd);
 
         physicsDue += Clock.Delta;
@@ -156,7 +156,7 @@ public sealed class Stage : IDisposable
             Walk(physics, Step.Physics);
             ErrorGuard.Raise(PhysicsStepping, Clock.PhysicsTick, "The step of the bodies");
         }
-        Bury();
+        RemoveDestroyed();
     }
 
     /// <summary>Where the game is between the last two physics steps, from 0 to 1: used for interpolation.</summary>
@@ -216,22 +216,22 @@ public sealed class Stage : IDisposable
     internal void Wake(Component component)
     {
         if (building > 0) { asleep.Add(component); return; }
-        if (component.IsGone || !component.Object.IsShownInScene) return;
+        if (component.IsDestroyed || !component.Object.IsShownInScene) return;
         if ((component.State & ComponentState.Created) == 0)
         {
             component.State |= ComponentState.Created | ComponentState.InCreation;
             Guard($"Create step of {component.GetType().Name}", component.OnCreate);
             component.State &= ~ComponentState.InCreation;
         }
-        if (component.Enabled && component.Object.IsShownInScene && !component.IsGone) Switch(component, true);
+        if (component.Enabled && component.Object.IsShownInScene && !component.IsDestroyed) Switch(component, true);
     }
 
     internal void Switch(Component component, bool on)
     {
         // a component that hides and shows its object in OnCreate is enabled after OnCreate, not in the middle of it
         if ((component.State & (ComponentState.Created | ComponentState.InCreation)) != ComponentState.Created
-            || on == component.IsActing
-            || on && component.IsGone)
+            || on == component.IsActive
+            || on && component.IsDestroyed)
             return;
         var steps = Steps.Of(component.GetType());
         if (on)
@@ -257,7 +257,7 @@ public sealed class Stage : IDisposable
     /// <summary>Updates whether an object and its descendants are shown, and starts or stops their components.</summary>
     internal void Refresh(SceneObject thing)
     {
-        bool shown = thing.IsShown && (thing.Parent?.IsShownInScene ?? true) && !thing.IsGone;
+        bool shown = thing.IsShown && (thing.Parent?.IsShownInScene ?? true) && !thing.IsDestroyed;
         if (shown == thing.IsShownInScene) return;
         thing.IsShownInScene = shown;
         var components = thing.Components;
@@ -272,38 +272,38 @@ public sealed class Stage : IDisposable
 
     internal void Destroy(SceneObject thing)
     {
-        if (!thing.IsGone && !goneObjects.Contains(thing)) goneObjects.Add(thing);
+        if (!thing.IsDestroyed && !goneObjects.Contains(thing)) goneObjects.Add(thing);
     }
 
     internal void Destroy(Component component)
     {
-        if (!component.IsGone && !goneComponents.Contains(component)) goneComponents.Add(component);
+        if (!component.IsDestroyed && !goneComponents.Contains(component)) goneComponents.Add(component);
     }
 
-    internal void DestroyNow(SceneObject thing) => Bury(thing);
+    internal void DestroyNow(SceneObject thing) => RemoveDestroyed(thing);
 
-    void Bury()
+    void RemoveDestroyed()
     {
-        for (int i = 0; i < goneComponents.Count; i++) Bury(goneComponents[i]);
+        for (int i = 0; i < goneComponents.Count; i++) RemoveDestroyed(goneComponents[i]);
         goneComponents.Clear();
-        for (int i = 0; i < goneObjects.Count; i++) Bury(goneObjects[i]);
+        for (int i = 0; i < goneObjects.Count; i++) RemoveDestroyed(goneObjects[i]);
         goneObjects.Clear();
     }
 
-    void Bury(SceneObject thing)
+    void RemoveDestroyed(SceneObject thing)
     {
-        if (thing.IsGone) return;
+        if (thing.IsDestroyed) return;
         thing.Hide();
-        thing.IsGone = true;
-        for (int i = thing.Children.Count - 1; i >= 0; i--) Bury(thing.Children[i]);
-        for (int i = thing.Components.Count - 1; i >= 0; i--) Bury(thing.Components[i]);
+        thing.IsDestroyed = true;
+        for (int i = thing.Children.Count - 1; i >= 0; i--) RemoveDestroyed(thing.Children[i]);
+        for (int i = thing.Components.Count - 1; i >= 0; i--) RemoveDestroyed(thing.Components[i]);
         thing.Parent = null;
         Roots.Remove(thing);
     }
 
-    void Bury(Component component)
+    void RemoveDestroyed(Component component)
     {
-        if (component.IsGone) return;
+        if (component.IsDestroyed) return;
         Switch(component, false);
         component.StopSequences();
         component.CancelTimers();
@@ -321,7 +321,7 @@ public sealed class Stage : IDisposable
     {
         foreach (var thing in row)
         {
-            if (!thing.IsShown || thing.IsGone) continue;
+            if (!thing.IsShown || thing.IsDestroyed) continue;
             if (fits(thing)) return thing;
             if (First(thing.Children, fits) is { } found) return found;
         }
@@ -332,7 +332,7 @@ public sealed class Stage : IDisposable
     public T? Find<T>(bool hidden = false) where T : class
     {
         foreach (var root in Roots)
-            if ((hidden || root.IsShown) && root.GetBelow<T>(hidden) is { } found) return found;
+            if ((hidden || root.IsShown) && root.GetInDescendants<T>(hidden) is { } found) return found;
         return null;
     }
 
@@ -340,7 +340,7 @@ public sealed class Stage : IDisposable
     {
         var all = new List<T>();
         foreach (var root in Roots)
-            if (hidden || root.IsShown) root.GetAllBelow(hidden, all);
+            if (hidden || root.IsShown) root.GetAllInDescendants(hidden, all);
         return all;
     }
 
@@ -351,14 +351,14 @@ public sealed class Stage : IDisposable
         if (IsQuitting) return;
         IsQuitting = true;
         ErrorGuard.Raise(Quitting, "A listener to the end of the game");
-        Known<Settings>()?.Flush();
+        ServiceOrNull<Settings>()?.Flush();
     }
 
     public void Dispose()
     {
         current = this;
         Quit();
-        foreach (var root in Roots.ToArray()) Bury(root);
+        foreach (var root in Roots.ToArray()) RemoveDestroyed(root);
         for (int i = owned.Count - 1; i >= 0; i--) owned[i].Dispose();
         owned.Clear();
         Array.Clear(services);
@@ -366,10 +366,10 @@ public sealed class Stage : IDisposable
     }
 }
 
-/// <summary>A service that needs its stage. <see cref="Join"/> is called once, before the service is used.</summary>
+/// <summary>A service that needs its stage. <see cref="Initialize"/> is called once, before the service is used.</summary>
 public interface IStageService
 {
-    void Join(Stage stage);
+    void Initialize(Stage stage);
 }
 
 /// <summary>Options of a stage. Tests set the seed, the calendar and the folders.</summary>

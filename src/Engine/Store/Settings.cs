@@ -17,7 +17,7 @@ public enum SettingsHealth
 }
 
 /// <summary>Why saving fails at the moment.</summary>
-public enum SaveTrouble { None, DiskFull, Refused, OtherGame }
+public enum SaveError { None, DiskFull, Refused, OtherGame }
 
 /// <summary>Stores integers, floats and texts by name, on disk.</summary>
 /// <remarks>
@@ -38,19 +38,19 @@ public sealed class Settings : IStageService, IDisposable
     /// <summary>The state of the saved settings, so that the player can be told about damage.</summary>
     public SettingsHealth Health => file == null ? SettingsHealth.Good : file.IsOurs ? file.Health : SettingsHealth.NotKept;
 
-    /// <summary>Why the last attempt to save failed. Further attempts follow, so this may change back to <see cref="SaveTrouble.None"/>.</summary>
-    public SaveTrouble Trouble => file?.Trouble ?? SaveTrouble.None;
+    /// <summary>Why the last attempt to save failed. Further attempts follow, so this may change back to <see cref="SaveError.None"/>.</summary>
+    public SaveError SaveError => file?.SaveError ?? SaveError.None;
 
     /// <summary>Whether settings are saved. False if there is no folder or another running game uses it.</summary>
-    public bool IsKept => file is { IsOurs: true };
+    public bool IsPersistent => file is { IsOurs: true };
 
-    void IStageService.Join(Stage stage)
+    void IStageService.Initialize(Stage stage)
     {
-        stage.Ending += TakeRecords;
+        stage.FrameEnding += TakeRecords;
         if (stage.Options.Data is not { } folder) return;
         file = new(folder);
         file.Load(values);
-        stage.Ending += Write;                             // and Stage.Quit saves them at the end
+        stage.FrameEnding += Write;                             // and Stage.Quit saves them at the end
     }
 
     /// <summary>Takes over the folder from another running game once that has ended, and reads what it has saved. What was set here in the meantime is lost.

@@ -18,7 +18,7 @@ sealed class SettingsFile : IDisposable
     readonly ArrayBufferWriter<byte> words = new();
     FileStream? claim;
     long save;
-    volatile SaveTrouble trouble;
+    volatile SaveError trouble;
 
     public SettingsFile(string folder)
     {
@@ -26,7 +26,7 @@ sealed class SettingsFile : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            Insist(Claim);
+            Retry(Claim);
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
@@ -42,13 +42,13 @@ sealed class SettingsFile : IDisposable
     {
         try { Claim(); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
-        trouble = SaveTrouble.None;
+        trouble = SaveError.None;
         return true;
     }
 
     /// <summary>Retries a file operation for a second. A game that was closed a moment ago may still be writing, and on Windows a virus scanner may lock the
     /// file.</summary>
-    static void Insist(Action deed)
+    static void Retry(Action deed)
     {
         for (int tries = 20; ; tries--)
         {
@@ -57,15 +57,15 @@ sealed class SettingsFile : IDisposable
         }
     }
 
-    static SaveTrouble TroubleOf(Exception error) => (error.HResult & 0xffff) switch
+    static SaveError TroubleOf(Exception error) => (error.HResult & 0xffff) switch
     {
-        28 or 122 or 39 or 112 => SaveTrouble.DiskFull,    // no space, or the user's quota is used up; the last two on Windows
-        11 or 35 or 32 or 33 => SaveTrouble.OtherGame,     // locked by another process, on Linux, macOS and Windows
-        _ => SaveTrouble.Refused,
+        28 or 122 or 39 or 112 => SaveError.DiskFull,    // no space, or the user's quota is used up; the last two on Windows
+        11 or 35 or 32 or 33 => SaveError.OtherGame,     // locked by another process, on Linux, macOS and Windows
+        _ => SaveError.Refused,
     };
 
     /// <summary>Why the last save failed, if it did.</summary>
-    public SaveTrouble Trouble => trouble;
+    public SaveError SaveError => trouble;
 
     /// <summary>Whether this game has locked the folder, so that no other one writes there.</summary>
     public bool IsOurs => claim != null;
@@ -115,7 +115,7 @@ sealed class SettingsFile : IDisposable
     {
         if (!File.Exists(file)) return false;
         byte[] all = [];
-        try { Insist(() => all = File.ReadAllBytes(file)); }
+        try { Retry(() => all = File.ReadAllBytes(file)); }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException) { return false; }
         var bytes = all.AsSpan();
         if (bytes.Length < Head + 4
@@ -170,15 +170,15 @@ sealed class SettingsFile : IDisposable
                 file.Write(BitConverter.GetBytes(sum.Sum));
                 file.Flush(flushToDisk: true);
             }
-            if (File.Exists(path)) Insist(() => File.Move(path, path + ".old", true));
-            Insist(() => File.Move(path + ".new", path));
-            trouble = SaveTrouble.None;
+            if (File.Exists(path)) Retry(() => File.Move(path, path + ".old", true));
+            Retry(() => File.Move(path + ".new", path));
+            trouble = SaveError.None;
             return true;
         }
         catch (Exception error)
         {
-            if (trouble == SaveTrouble.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
-            trouble = TroubleOf(error) is var why && why == SaveTrouble.OtherGame ? SaveTrouble.Refused : why;       // no other game writes here
+            if (trouble == SaveError.None) Journal.Error($"The settings could not be saved, which will be tried again: {error.Message}");
+            trouble = TroubleOf(error) is var why && why == SaveError.OtherGame ? SaveError.Refused : why;       // no other game writes here
             return false;
         }
 

@@ -68,7 +68,7 @@ sealed class GlyphCache(Art art, Screen screen)
         Write();
         if (pages == null) (pages = art.Pages).LettersLost += Forget;
         var (page, x, y) = pages.PutLetter(width, height, White(bitmap), screen.Scale);
-        return new(page, new Box(x, y, width, height).Grow(-Inset), left + Inset, top + Inset);
+        return new(page, new Box(x, y, width, height).Inflate(-Inset), left + Inset, top + Inset);
 
         void Write()
         {

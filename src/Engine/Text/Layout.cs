@@ -108,7 +108,7 @@ sealed class Layout
     void Fit(in TextStyle style, System.Numerics.Vector2 box)
     {
         Size = style.Size;
-        float least = MathF.Min(TextStyle.LeastSize, Size), tiny = MathF.Min(TextStyle.TinySize, Size), room = box.X > 0 ? box.X : float.PositiveInfinity;
+        float least = MathF.Min(TextStyle.MinSize, Size), tiny = MathF.Min(TextStyle.TinySize, Size), room = box.X > 0 ? box.X : float.PositiveInfinity;
         bool wrap = style.Wrap && box.X > 0;
         if (!wrap)
         {

@@ -7,7 +7,7 @@ namespace Krelo.Engine;
 public sealed class TextBlock
 {
     /// <summary>Number of frames without movement after which the text is aligned to whole pixels.</summary>
-    const int Rest = 8;
+    const int SettledFrames = 8;
 
     readonly record struct Quad(Page Page, Box Source, Box Into, Colour Colour);
 
@@ -16,7 +16,7 @@ public sealed class TextBlock
     readonly List<Quad> rims = [], letters = [];
     readonly List<(Sprite Sprite, Box Into)> icons = [];
     char[] text = [];
-    int length = -1, edition, still = Rest;
+    int length = -1, edition, still = SettledFrames;
     float scale;                                          // pixels per unit for which the quads were made
     Matrix3x2 last;
     TextStyle style;
@@ -106,11 +106,11 @@ public sealed class TextBlock
             painter.Draw(witness.PageOf(this), new(Page.Reserved, Page.Reserved, Size.X, Size.Y), new(Corner.X, Corner.Y, Size.X, Size.Y), place, tint);
             return;
         }
-        still = place == last ? still + 1 : last == default ? Rest : 0;
+        still = place == last ? still + 1 : last == default ? SettledFrames : 0;
         last = place;
         float wanted = MathF.Sqrt(MathF.Abs(place.GetDeterminant())) * setter.Screen.Scale;
         if (wanted < 0.02f) return;
-        bool moves = still < Rest || setter.Screen.IsResizing;
+        bool moves = still < SettledFrames || setter.Screen.IsResizing;
         if (moves)
             wanted = scale > 0 && wanted / scale is > 0.75f and < 1.34f
                 ? scale

@@ -19,14 +19,14 @@ public readonly record struct TextStyle(float Size, Face Face = Face.Body, Colou
     /// <summary>Whether the text breaks into lines of similar width where the box ends.</summary>
     public bool Wrap { get; init; } = Wrap;
 
-    /// <summary>Whether the text becomes smaller if the box is too small. Below <see cref="LeastSize"/> it breaks into lines instead, if they fit without
+    /// <summary>Whether the text becomes smaller if the box is too small. Below <see cref="MinSize"/> it breaks into lines instead, if they fit without
     /// splitting a word.</summary>
     public bool ShrinkToFit { get; init; } = ShrinkToFit;
 
     /// <summary>Whether tags and icons are shown as they were typed: for everything that players enter.</summary>
     public bool Plain { get; init; } = Plain;
 
-    public const float LeastSize = 14, TinySize = 11;
+    public const float MinSize = 14, TinySize = 11;
 
     const float Dark = 0.4f;
 

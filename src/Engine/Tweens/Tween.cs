@@ -83,7 +83,7 @@ public static class Tween
         (state.Owner, state.Target, state.Kind, state.Slot) = (owner, target, kind, slot);
         (state.From, state.To, state.ToTint, state.Set, state.Path) = (from, to, tint, set, path);
         (state.Duration, state.Ease, state.IsRelative) = (MathF.Max(seconds, 0), ease, relative);
-        state.IsReal = owner.GetAbove<ScreenRoot>() != null;
+        state.IsReal = owner.GetInAncestors<ScreenRoot>() != null;
         return new(state);
     }
 }
@@ -96,7 +96,7 @@ sealed class TweenRunner : IStageService
 
     public int Count => running.Count;
 
-    public void Join(Stage stage) => stage.Beginning += () => Advance(stage.Clock);
+    public void Initialize(Stage stage) => stage.FrameBeginning += () => Advance(stage.Clock);
 
     public TweenState Take()
     {

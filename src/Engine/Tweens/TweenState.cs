@@ -41,7 +41,7 @@ sealed class TweenState
         (time, pass, last) = (0, 0, default);
     }
 
-    bool IsTargetGone => Owner.IsGone || Target is Component { IsGone: true };
+    bool IsTargetGone => Owner.IsDestroyed || Target is Component { IsDestroyed: true };
 
     public void Advance(float seconds)
     {
@@ -66,7 +66,7 @@ sealed class TweenState
     void Hidden()
     {
         if (Loops >= 0) ToEnd();
-        else if (Owner.GetAbove<ScreenRoot>() != null) return;
+        else if (Owner.GetInAncestors<ScreenRoot>() != null) return;
         else Restore();
         IsOver = true;
     }

@@ -7,7 +7,7 @@ namespace Krelo.Engine;
 public sealed class Web : IStageService, IDisposable
 {
     /// <summary>Longer responses are rejected.</summary>
-    public const int MostBytes = 16 << 20;
+    public const int MaxBytes = 16 << 20;
 
     readonly Lazy<HttpClient> client;
     readonly CancellationTokenSource end = new();
@@ -22,7 +22,7 @@ public sealed class Web : IStageService, IDisposable
     /// <summary>The proxy for requests; null for that of the system.</summary>
     internal IWebProxy? Proxy { get; set; }
 
-    void IStageService.Join(Stage to) => stage = to;
+    void IStageService.Initialize(Stage to) => stage = to;
 
     /// <summary>Whether to send one request after another and wait for each response, so that tests always see the same.</summary>
     public bool IsPatient { get; set; }
@@ -92,7 +92,7 @@ public sealed class Web : IStageService, IDisposable
             status = (int)reply.StatusCode;
             Note(reply.Headers);
             Note(reply.Content.Headers);
-            await reply.Content.LoadIntoBufferAsync(MostBytes, late.Token);
+            await reply.Content.LoadIntoBufferAsync(MaxBytes, late.Token);
             bool isPicture = reply.Content.Headers.ContentType?.MediaType?.StartsWith("image/", StringComparison.OrdinalIgnoreCase) == true;
             byte[] picture = isPicture ? await reply.Content.ReadAsByteArrayAsync(late.Token) : [];
             var text = isPicture ? "" : await reply.Content.ReadAsStringAsync(late.Token);

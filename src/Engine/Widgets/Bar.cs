@@ -21,7 +21,7 @@ public sealed class Bar : Widget
     public bool OnlyGrows { get; set; }
     public Align TextAlign { get; set; } = Align.Centre;
     /// <summary>0 stands for two thirds of the height.</summary>
-    public float TextSize { get => textSize > 0 ? textSize : MathF.Max(TextStyle.LeastSize, Height * 0.65f); set { textSize = value; Renew(); } }
+    public float TextSize { get => textSize > 0 ? textSize : MathF.Max(TextStyle.MinSize, Height * 0.65f); set { textSize = value; Refresh(); } }
 
     /// <summary>From 0 to 1.</summary>
     public float Value
@@ -53,10 +53,10 @@ public sealed class Bar : Widget
     protected override void OnResized()
     {
         kept = default;
-        Renew();
+        Refresh();
     }
 
-    void Renew()
+    void Refresh()
     {
         if (block != null) (block.Style, block.Box) = (Style, new(Width - Height, Height));
     }

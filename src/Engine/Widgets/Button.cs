@@ -11,7 +11,7 @@ public enum ButtonShape
     /// <summary>The small red cross that closes a window.</summary>
     Cross,
     /// <summary>Invisible: only its children are drawn.</summary>
-    Bare,
+    Invisible,
 }
 
 /// <summary>A button. Its colour has a meaning: vermilion fights, spends and closes; gold claims; malachite confirms; indigo is neutral.</summary>
@@ -26,14 +26,14 @@ public class Button : Pressable
     Colour colour = Pigment.Indigo;
     double turned = double.MinValue;
 
-    public ButtonShape Shape { get; set { field = value; OnLook(); } }
-    public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLook(); } } }
-    public string Text { get => text; set { if (text != value) { text = value; OnLook(); } } }
+    public ButtonShape Shape { get; set { field = value; OnLookChanged(); } }
+    public Colour Colour { get => colour; set { if (colour != value) { colour = value; OnLookChanged(); } } }
+    public string Text { get => text; set { if (text != value) { text = value; OnLookChanged(); } } }
     /// <summary>Left of the text or alone: a symbol ("lock", "film"), a currency ("gold"), a white icon ("cog"), or any drawing by its path
     /// ("items/…").</summary>
-    public string? Icon { get => iconName; set { iconName = value; OnLook(); } }
+    public string? Icon { get => iconName; set { iconName = value; OnLookChanged(); } }
     /// <summary>0 stands for 0.4 of the height.</summary>
-    public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLook(); } }
+    public float TextSize { get => textSize > 0 ? textSize : Height * 0.4f; set { textSize = value; OnLookChanged(); } }
 
     /// <summary>To be called when a click has reversed what the button does. The second half of a double click is then ignored.</summary>
     public void IgnoreDoubleClick() => turned = Stage.Clock.RealNow;
@@ -48,8 +48,8 @@ public class Button : Pressable
         if (!IsHasty) base.OnEnter();
     }
 
-    protected override bool IsOfUse => true;
-    protected override void OnLook() => kept = default;
+    protected override bool IsInteractive => true;
+    protected override void OnLookChanged() => kept = default;
 
     protected internal override float Radius => Shape == ButtonShape.Dab ? Height * 0.4f : Shape == ButtonShape.Round ? Height / 2 : 14;
 
@@ -57,7 +57,7 @@ public class Button : Pressable
     float Between => iconName == null ? 0 : 8;
 
     /// <summary>Changes the text, and adapts the button's width and the row that it stands in.</summary>
-    public void Write(string words)
+    public void SetText(string words)
     {
         Text = words;
         FitWidth();
@@ -71,25 +71,25 @@ public class Button : Pressable
         return Width = MathF.Max(least, MathF.Ceiling(wide / 8) * 8);
     }
 
-    TextStyle Style => new(TextSize, Face.Display, IsGrey ? Pigment.OffText : Pigment.White, colour.Rim(), IsGrey ? 0 : TextSize * 0.11f, Align.Centre);
+    TextStyle Style => new(TextSize, Face.Display, IsDisabled ? Pigment.OffText : Pigment.White, colour.Rim(), IsDisabled ? 0 : TextSize * 0.11f, Align.Centre);
 
     public override bool Contains(Vector2 point) =>
         Shape == ButtonShape.Round ? Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4 : base.Contains(point);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (Shape == ButtonShape.Bare) return;
+        if (Shape == ButtonShape.Invisible) return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        if (IsGrey) painter.Draw(kept.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
+        if (IsDisabled) painter.Draw(kept.Grey ??= Shown(ButtonState.Disabled), corner, Tint);
         else
         {
-            float pressed = Down, hover = Lit;
+            float pressed = PressAmount, hover = HighlightAmount;
             if (pressed < 1) painter.Draw(kept.Normal ??= Shown(ButtonState.Normal), corner, Tint);
             if (hover > 0 && pressed < 1) painter.Draw(kept.Lit ??= Shown(ButtonState.Hover), corner, Tint.Fade(hover));
             if (pressed > 0) painter.Draw(kept.Down ??= Shown(ButtonState.Pressed), corner, Tint.Fade(pressed));
         }
         if (Shape == ButtonShape.Cross) return;
-        float dull = IsGrey ? 0.85f : 0;
+        float dull = IsDisabled ? 0.85f : 0;
         if (Shape == ButtonShape.Round || text == "")
         {
             if (Picture is { } alone) painter.DrawInto(alone, Square(Area.Centre, Height * 0.56f), place, Tint, dull, Pigment.OffText);

@@ -12,20 +12,20 @@ public sealed class Cell : Pressable
     (Sprite? Frame, Sprite? Stars, Sprite? Item, TextBlock? Count) kept;
 
     /// <summary>From 0 to 5: see <see cref="Paper.Rarities"/>.</summary>
-    public int Rarity { get => rarity; set { rarity = Math.Clamp(value, 0, 5); OnLook(); } }
+    public int Rarity { get => rarity; set { rarity = Math.Clamp(value, 0, 5); OnLookChanged(); } }
     /// <summary>The drawing of the item: "items/materials/straw". Null for an empty cell.</summary>
-    public string? Picture { get => picture; set { picture = value; OnLook(); } }
+    public string? Picture { get => picture; set { picture = value; OnLookChanged(); } }
     /// <summary>The text in the upper right corner: "x12", "500".</summary>
-    public string Count { get => count; set { count = value; OnLook(); } }
+    public string Count { get => count; set { count = value; OnLookChanged(); } }
     public bool HasStars { get; set; } = true;
-    public bool IsChosen { get => chosen; set { chosen = value; OnLook(); } }
+    public bool IsChosen { get => chosen; set { chosen = value; OnLookChanged(); } }
 
-    protected override void OnLook() => kept = default;
+    protected override void OnLookChanged() => kept = default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        float grey = IsGrey ? 0.72f : 0;
+        float grey = IsDisabled ? 0.72f : 0;
         painter.Draw(kept.Frame ??= Paper.Cell(Width, rarity, chosen), corner, Tint, grey, Pigment.Off);
         if (picture != null)
         {

@@ -5,12 +5,12 @@ namespace Krelo.Engine;
 /// <summary>Navigation with the arrow keys and Tab.</summary>
 public sealed partial class Focus
 {
-    const float Elsewhere = 10_000, Hem = 0.1f, Hardly = 8;
+    const float OffAxisPenalty = 10_000, OverlapTolerance = 0.1f, Hardly = 8;
 
     /// <summary>Moves the focus with an arrow key.</summary>
-    void Go(Vector2 way)
+    void Move(Vector2 way)
     {
-        if (!IsShown || On == null) { Show(On ?? Left ?? First()); return; }
+        if (!IsShown || Widget == null) { Show(Widget ?? Left ?? First()); return; }
         if (on!.OnArrow(way)) return;
         var from = PlaceOf(on);
         var list = ListOf(on);
@@ -30,7 +30,7 @@ public sealed partial class Focus
             if (isBeside && !ReachesBeyond(to, from, way) || isFarAside && way.X != 0) continue;             // another arrow key leads there
             // widgets straight ahead come before closer ones at the side
             float far = ahead * (1 + MathF.Min(1, aside / Hardly)) + 3 * aside + askew + 0.1f * (gap - ahead * way).Length();
-            if (isBeside || isFarAside || Surrounds(to, from)) far += Elsewhere;
+            if (isBeside || isFarAside || Surrounds(to, from)) far += OffAxisPenalty;
             if (far < least) (best, least) = (w, far);
         }
         if (!ScrollsOn(list, best, way) && best != null) Show(best);
@@ -72,19 +72,19 @@ public sealed partial class Focus
     /// <summary>The distance between two ranges. Those that overlap by no more than a tenth count as separate.</summary>
     static float Apart(float a0, float a1, float b0, float b1)
     {
-        float a = Hem * (a1 - a0), b = Hem * (b1 - b0);
+        float a = OverlapTolerance * (a1 - a0), b = OverlapTolerance * (b1 - b0);
         return MathF.Max(0, MathF.Max(b0 - a1, a0 - b1) + a + b);
     }
 
     /// <summary>Moves the focus in reading order, with Tab.</summary>
     void Step(int by)
     {
-        var at = On ?? Left;
+        var at = Widget ?? Left;
         var row = Reach();
         if (row.Count == 0) return;
         row.Sort(static (a, b) => Reading(PlaceOf(a), PlaceOf(b)));
         int i = at == null ? -1 : row.IndexOf(at);
-        if ((!IsShown || On == null) && i >= 0) Show(at!);
+        if ((!IsShown || Widget == null) && i >= 0) Show(at!);
         else Show(row[i < 0 ? by > 0 ? 0 : row.Count - 1 : (i + by + row.Count) % row.Count]);
     }
 

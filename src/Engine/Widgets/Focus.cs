@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 /// disappears when the mouse moves.</summary>
 public sealed partial class Focus
 {
-    const float Startle = 0.3f;
+    const float RefocusDelay = 0.3f;
 
     readonly Stage stage;
     readonly WidgetInput hands;
@@ -28,14 +28,14 @@ public sealed partial class Focus
     /// <summary>Raised when the player moves the focus with a key.</summary>
     public event Action? Moved;
 
-    public Widget? On => on is { IsActing: true } ? on : null;
+    public Widget? Widget => on is { IsActive: true } ? on : null;
     public bool IsShown { get; private set; }
     /// <summary>Whether a text field is being edited.</summary>
-    public bool IsTyping => On is TextInput { IsTyping: true };
+    public bool IsTyping => Widget is TextInput { IsTyping: true };
     /// <summary>Whether a text field is being edited, or will be as soon as the player types.</summary>
-    public bool AwaitsText => IsTyping || On is { AwaitsText: true };
+    public bool AwaitsText => IsTyping || Widget is { AwaitsText: true };
     /// <summary>The caret on the screen; null if no text field is being edited.</summary>
-    public Box? Caret => On is TextInput { IsTyping: true } line ? line.Caret : null;
+    public Box? Caret => Widget is TextInput { IsTyping: true } line ? line.Caret : null;
     /// <summary>Whether the keys of this frame belonged to a text field, so that the game must ignore them.</summary>
     public bool TookKeys { get; private set; }
     /// <summary>The layer of the window that handled the back key in this frame. The window may be closed by now.</summary>
@@ -58,7 +58,7 @@ public sealed partial class Focus
     /// <summary>Focuses a widget if the focused one has just been hidden, as when a page was turned.</summary>
     public void Inherit(Widget heir)
     {
-        if (on != null && On == null) Set(heir);
+        if (on != null && Widget == null) Set(heir);
     }
 
     /// <summary>Takes the focus from a widget that mustn't be pressed twice by mistake: Enter presses another one, while an arrow key or Tab leads back to
@@ -75,12 +75,12 @@ public sealed partial class Focus
     }
 
     /// <summary>Where the focus is, or was before it was lost.</summary>
-    internal Spot? Here => On is { } now ? Spot.Of(now) : seen ?? left;
+    internal Spot? Here => Widget is { } now ? Spot.Of(now) : seen ?? left;
 
     /// <summary>Restores the focus. If the widget has disappeared, the next key leads to one beside it.</summary>
     internal void GoBack(Spot? spot)
     {
-        Set(spot is { IsLetGo: false, Piece: { IsActing: true, TakesKeys: true } piece } ? piece : null);
+        Set(spot is { IsLetGo: false, Piece: { IsActive: true, TakesKeys: true } piece } ? piece : null);
         if (on == null) (left, lostAt, seeks) = (spot, stage.Clock.RealNow, spot is { IsLetGo: false });
     }
 
@@ -90,7 +90,7 @@ public sealed partial class Focus
         get
         {
             if (left is not { } spot) return null;
-            if (spot.Piece is { IsActing: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
+            if (spot.Piece is { IsActive: true, TakesKeys: true } piece && IsReachable(piece)) return piece;
             return Reach().Where(w => w.IsHeir && WindowOf(w) == spot.Window).MinBy(w => Vector2.DistanceSquared(PlaceOf(w).Centre, spot.Room.Centre));
         }
     }
@@ -105,7 +105,7 @@ public sealed partial class Focus
     internal void Touch(Widget? pressed)
     {
         if (pressed is { TakesFocus: true, TakesKeys: true }) Set(pressed);
-        else if (On is TextInput) Set(null);
+        else if (Widget is TextInput) Set(null);
     }
 
     internal void Hide() => IsShown = false;
@@ -113,9 +113,9 @@ public sealed partial class Focus
     internal void Advance(Input input)
     {
         Backed = null;
-        if (On is { TakesKeys: true } now) seen = Spot.Of(now);
+        if (Widget is { TakesKeys: true } now) seen = Spot.Of(now);
         else if (on != null) GoBack(seen);
-        if (seeks) Seek();
+        if (seeks) FocusNearby();
         bool covered = on != null && !IsReachable(on);      // perhaps only until a window is closed: the widget keeps the focus until a key is pressed
         TookKeys = on != null && !covered && on.OnKeys(input);
         if (TookKeys) return;
@@ -125,30 +125,30 @@ public sealed partial class Focus
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
         if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front))
         {
-            Backed = front.Object.GetAbove<ScreenRoot>();
+            Backed = front.Object.GetInAncestors<ScreenRoot>();
             front.Back();
         }
         if (hidden) return;
         if (input.WasPressedOrRepeated(Key.Tab)) Step(input.IsDown(Key.LeftShift) || input.IsDown(Key.RightShift) ? -1 : 1);
-        else if (input.WasPressedOrRepeated(Key.Left)) Go(-Vector2.UnitX);
-        else if (input.WasPressedOrRepeated(Key.Right)) Go(Vector2.UnitX);
-        else if (input.WasPressedOrRepeated(Key.Up)) Go(-Vector2.UnitY);
-        else if (input.WasPressedOrRepeated(Key.Down)) Go(Vector2.UnitY);
+        else if (input.WasPressedOrRepeated(Key.Left)) Move(-Vector2.UnitX);
+        else if (input.WasPressedOrRepeated(Key.Right)) Move(Vector2.UnitX);
+        else if (input.WasPressedOrRepeated(Key.Up)) Move(-Vector2.UnitY);
+        else if (input.WasPressedOrRepeated(Key.Down)) Move(Vector2.UnitY);
         else if (input.WasPressed(Key.Enter) && !comes) Enter();
     }
 
     /// <summary>Focuses a widget beside the one that has disappeared, but not at once: a second press of the same key mustn't reach it.</summary>
-    void Seek()
+    void FocusNearby()
     {
         seeks = on == null && IsShown && left != null;
-        if (!seeks || stage.Clock.RealNow - lostAt < Startle) return;
+        if (!seeks || stage.Clock.RealNow - lostAt < RefocusDelay) return;
         seeks = false;
         if (Left is { } beside) Show(beside, byKey: false);
     }
 
     void Enter()
     {
-        if (On != null && (IsShown || chosen)) On.OnEnter();
+        if (Widget != null && (IsShown || chosen)) Widget.OnEnter();
         else Show(First());
     }
 
@@ -171,7 +171,7 @@ public sealed partial class Focus
         if (byKey && IsShown && widget != on) Moved?.Invoke();
         Set(widget);
         for (var up = widget.ParentWidget; up != null; up = up.ParentWidget)
-            if (up is ScrollView view) view.Reveal(widget);
+            if (up is ScrollView view) view.ScrollIntoView(widget);
         IsShown = true;
     }
 
@@ -186,9 +186,9 @@ public sealed partial class Focus
 
     void Gather(SceneObject thing)
     {
-        if (!thing.IsShown || thing.IsGone) return;
+        if (!thing.IsShown || thing.IsDestroyed) return;
         foreach (var component in thing.Components)
-            if (component is Widget { IsActing: true, TakesKeys: true } w && IsReachable(w)) reach.Add(w);
+            if (component is Widget { IsActive: true, TakesKeys: true } w && IsReachable(w)) reach.Add(w);
         foreach (var child in thing.Children) Gather(child);
     }
 
@@ -229,6 +229,6 @@ public sealed partial class Focus
     {
         var area = widget.Area;
         Vector2 a = widget.Object.ToWorld(new(area.X, area.Y)), b = widget.Object.ToWorld(new(area.Right, area.Bottom));
-        return Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
+        return Box.FromEdges(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y));
     }
 }

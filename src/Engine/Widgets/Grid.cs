@@ -38,7 +38,7 @@ public sealed class Grid : Widget
         }
     }
 
-    static bool IsIn(SceneObject thing) => thing.IsShown && !thing.IsGone;
+    static bool IsIn(SceneObject thing) => thing.IsShown && !thing.IsDestroyed;
 
     protected internal override void OnStart() => Arrange();
 }
@@ -66,7 +66,7 @@ public sealed class Row : Widget
 
     static bool IsIn(SceneObject thing, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out Widget? widget)
     {
-        widget = thing.IsShown && !thing.IsGone ? thing.Get<Widget>() : null;
+        widget = thing.IsShown && !thing.IsDestroyed ? thing.Get<Widget>() : null;
         return widget != null;
     }
 

@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 /// the screen.</summary>
 sealed class Note : Widget
 {
-    const float MostWidth = 320, Air = 12, Gap = 10, Edge = 16;
+    const float MaxWidth = 320, Padding = 12, Gap = 10, Edge = 16;
 
     static readonly TextStyle Style = new(16, Align: Align.Centre, Wrap: true);
 
@@ -19,12 +19,12 @@ sealed class Note : Widget
 
     public void Show(Widget beside, string text, float seconds)
     {
-        this.text ??= Stage.Service<Typesetter>().Set("", Style, new(MostWidth, 0));
-        this.text.Box = new(MostWidth, 0);
+        this.text ??= Stage.Service<Typesetter>().Set("", Style, new(MaxWidth, 0));
+        this.text.Box = new(MaxWidth, 0);
         this.text.Set(text);
         this.text.Box = this.text.Size;
         (this.beside, front, until) = (beside, Stage.Service<WidgetInput>().FrontWindow, Stage.Clock.RealNow + seconds);
-        Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Air + 8, MathF.Ceiling(this.text.Size.Y) + Air);
+        Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Padding + 8, MathF.Ceiling(this.text.Size.Y) + Padding);
         paper = null;
         var place = Focus.PlaceOf(beside);
         below = IsTaken(place.Centre.X, place.Y - Gap - Height / 2) && !IsTaken(place.Centre.X, place.Bottom + Gap + Height / 2);
@@ -44,7 +44,7 @@ sealed class Note : Widget
 
     protected internal override void OnLateUpdate()
     {
-        if (beside is { IsActing: true } && Stage.Clock.RealNow < until && Stage.Service<WidgetInput>().FrontWindow == front) Follow();
+        if (beside is { IsActive: true } && Stage.Clock.RealNow < until && Stage.Service<WidgetInput>().FrontWindow == front) Follow();
         else Object.Hide();
     }
 

@@ -9,12 +9,12 @@ public class Group : Widget;
 public class ClipPanel : Widget
 {
     /// <summary>Distance beyond each edge in which children are still visible, because their contours and rims extend beyond their size.</summary>
-    public float Room { get; set; }
+    public float Overflow { get; set; }
 
     protected internal override bool Clips => true;
 
     /// <summary>The same for both axes.</summary>
-    protected virtual Vector2 Rooms => new(Room);
+    protected virtual Vector2 Rooms => new(Overflow);
     /// <summary>The same for the left and the upper edge.</summary>
     protected virtual Vector2 RoomsBefore => Rooms;
 
@@ -22,7 +22,7 @@ public class ClipPanel : Widget
     {
         Vector2 a = Vector2.Transform(new Vector2(Area.X, Area.Y) - RoomsBefore, place),
             b = Vector2.Transform(new Vector2(Area.Right, Area.Bottom) + Rooms, place);
-        painter.Clip(Box.Between(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
+        painter.Clip(Box.FromEdges(MathF.Min(a.X, b.X), MathF.Min(a.Y, b.Y), MathF.Max(a.X, b.X), MathF.Max(a.Y, b.Y)));
     }
 }
 

@@ -31,7 +31,7 @@ public static class PictureParts
         if (b.X >= all.Right - 0.01f) b.X = float.MaxValue;
         if (b.Y >= all.Bottom - 0.01f) b.Y = float.MaxValue;
         var bounds = sprite.Bounds;
-        var seen = Box.Between(MathF.Max(a.X, bounds.X), MathF.Max(a.Y, bounds.Y), MathF.Min(b.X, bounds.Right), MathF.Min(b.Y, bounds.Bottom));
+        var seen = Box.FromEdges(MathF.Max(a.X, bounds.X), MathF.Max(a.Y, bounds.Y), MathF.Min(b.X, bounds.Right), MathF.Min(b.Y, bounds.Bottom));
         if (!seen.IsEmpty) painter.Draw(sprite, seen, seen, into * place, tint, fillAmount, fill);
     }
 
@@ -82,8 +82,8 @@ public static class PictureParts
         for (int y = 0; y < 3; y++)
             for (int x = 0; x < 3; x++)
             {
-                var part = Box.Between(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]);
-                var into = Box.Between(toX[x], toY[y], toX[x + 1], toY[y + 1]);
+                var part = Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]);
+                var into = Box.FromEdges(toX[x], toY[y], toX[x + 1], toY[y + 1]);
                 if (!part.IsEmpty && !into.IsEmpty) painter.Draw(sprite, part, into, place, tint, fillAmount, fill);
             }
     }

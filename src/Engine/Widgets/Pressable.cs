@@ -26,43 +26,43 @@ public abstract class Pressable : Widget
     /// <summary>Raised when it is pressed while disabled.</summary>
     public event Action? Refused;
 
-    /// <summary>Whether it is disabled: it looks grey, and when it is pressed it shakes and shows <see cref="Why"/>.</summary>
-    public bool IsGrey { get => grey; set { if (grey != value) { grey = value; OnLook(); } } }
+    /// <summary>Whether it is disabled: it looks grey, and when it is pressed it shakes and shows <see cref="DisabledReason"/>.</summary>
+    public bool IsDisabled { get => grey; set { if (grey != value) { grey = value; OnLookChanged(); } } }
     /// <summary>The reason why it is disabled.</summary>
-    public string? Why { get; set; }
+    public string? DisabledReason { get; set; }
     /// <summary>Clicks per second while it is held; after a second they get faster. 0 clicks once, on release.</summary>
-    public float Repeats { get; set; }
+    public float RepeatRate { get; set; }
 
     /// <summary>Whether its clicks make no sound.</summary>
-    public bool IsQuiet { get; set; }
+    public bool IsSilent { get; set; }
 
     /// <summary>Clicks it by code.</summary>
     public void Click()
     {
         OnClick();
-        Stage.Service<WidgetInput>().Tell(this);
+        Stage.Service<WidgetInput>().RaiseClicked(this);
         Clicked?.Invoke();
     }
 
     /// <summary>What this type of widget does on a click, before <see cref="Clicked"/> is raised.</summary>
     protected virtual void OnClick() { }
     /// <summary>Called when its look or size has changed, so that cached sprites must be replaced.</summary>
-    protected virtual void OnLook() { }
-    protected override void OnResized() => OnLook();
+    protected virtual void OnLookChanged() { }
+    protected override void OnResized() => OnLookChanged();
 
     /// <summary>Whether a click does anything. Otherwise the widget doesn't light up, move or make a sound, and a press shows its hint.</summary>
-    protected virtual bool IsOfUse => Clicked != null || Pressed != null || Released != null || Refused != null;
+    protected virtual bool IsInteractive => Clicked != null || Pressed != null || Released != null || Refused != null;
 
     void Try()
     {
-        if (!IsOfUse && (!grey || string.IsNullOrEmpty(Why)))
+        if (!IsInteractive && (!grey || string.IsNullOrEmpty(DisabledReason)))
         {
             if (Hint is { } words) Stage.Service<WidgetInput>().ShowNote(this, words);
             return;
         }
         if (!grey) { Click(); return; }
         Tween.Shake(Object, new(4, 0), 0.3f);
-        if (!string.IsNullOrEmpty(Why)) Stage.Service<WidgetInput>().ShowNote(this, Why);
+        if (!string.IsNullOrEmpty(DisabledReason)) Stage.Service<WidgetInput>().ShowNote(this, DisabledReason);
         Refused?.Invoke();
         Stage.Service<WidgetInput>().TellRefused(this);
     }
@@ -74,7 +74,7 @@ public abstract class Pressable : Widget
         (pressed, pressSince, wasLong, nextRepeat) = (true, Stage.Clock.RealNow, false, FirstRepeat);
         if (grey) return;
         Pressed?.Invoke();
-        if (Repeats > 0) Click();
+        if (RepeatRate > 0) Click();
     }
 
     protected internal override void OnHold(float seconds)
@@ -85,9 +85,9 @@ public abstract class Pressable : Widget
             wasLong = true;
             LongPressed();
         }
-        while (Repeats > 0 && !grey && pressed && seconds >= nextRepeat)
+        while (RepeatRate > 0 && !grey && pressed && seconds >= nextRepeat)
         {
-            nextRepeat += 1 / Repeats / (1 + MathF.Max(0, seconds - 1));
+            nextRepeat += 1 / RepeatRate / (1 + MathF.Max(0, seconds - 1));
             Click();
         }
     }
@@ -95,13 +95,13 @@ public abstract class Pressable : Widget
     protected internal override void OnRelease(bool inside)
     {
         Let();
-        if (inside && !wasLong && (Repeats <= 0 || grey)) Try();
+        if (inside && !wasLong && (RepeatRate <= 0 || grey)) Try();
     }
 
     protected internal override void OnCancel() => Let();
 
-    protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= WidgetInput.Slack;
-    protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<WidgetInput>().Way);
+    protected internal override bool TakesDrag(Vector2 way) => Dragged != null && way.Length() >= WidgetInput.DragThreshold;
+    protected internal override void OnDrag(Vector2 at, Vector2 by) => Dragged?.Invoke(Stage.Service<WidgetInput>().DragDistance);
     protected internal override void OnDrop(Vector2 at) => Let();
 
     void Let()
@@ -112,7 +112,7 @@ public abstract class Pressable : Widget
     }
 
     /// <summary>The keyboard focus skips widgets that do nothing.</summary>
-    protected internal override bool TakesKeys => base.TakesKeys && (IsOfUse || grey && Why != null);
+    protected internal override bool TakesKeys => base.TakesKeys && (IsInteractive || grey && DisabledReason != null);
 
     protected internal override void OnEnter()
     {
@@ -130,28 +130,28 @@ public abstract class Pressable : Widget
     // ---- looks
 
     /// <summary>How strongly it is highlighted because the mouse or the focus is on it, from 0 to 1.</summary>
-    protected float Lit
+    protected float HighlightAmount
     {
         get
         {
             bool isOn = Stage.Service<WidgetInput>().Focus.IsShown ? IsFocused : IsHovered;      // a resting mouse highlights nothing while the keyboard is in use
             if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
-            return grey || !IsOfUse ? 0 : isOn ? t : 1 - t;
+            return grey || !IsInteractive ? 0 : isOn ? t : 1 - t;
         }
     }
 
     /// <summary>How far it is pressed down, from 0 to 1.</summary>
-    protected float Down
+    protected float PressAmount
     {
         get
         {
             float t = Math.Clamp((float)(Stage.Clock.RealNow - pressSince) / PressTime, 0, 1);
-            return grey || !IsOfUse ? 0 : pressed ? t : 1 - t;
+            return grey || !IsInteractive ? 0 : pressed ? t : 1 - t;
         }
     }
 
-    protected override Vector2 Sway => new(0, Paper.PressedDepth * Down);
+    protected override Vector2 Sway => new(0, Paper.PressedDepth * PressAmount);
 }
 
 /// <summary>An invisible area that reports presses and drags: for joysticks, swipes, whole windows.</summary>

@@ -18,12 +18,12 @@ public sealed class RecycledList : ScrollView
     int count;
 
     /// <summary>Creates an empty row of a kind.</summary>
-    public Func<int, SceneObject>? Make { get; set; }
+    public Func<int, SceneObject>? CreateRow { get; set; }
     /// <summary>Fills a row with an entry.</summary>
     public Action<SceneObject, int>? Fill { get; set; }
     /// <summary>Returns the kind of row that an entry needs. Not needed if all rows are alike.</summary>
     public Func<int, int>? KindOf { get; set; }
-    /// <summary>Returns the distance from the start of an entry's row to the next one, if it isn't always <see cref="ScrollView.Step"/>. Only for a single
+    /// <summary>Returns the distance from the start of an entry's row to the next one, if it isn't always <see cref="ScrollView.RowStep"/>. Only for a single
     /// column.</summary>
     public Func<int, float>? SizeOf { get; set; }
     public int Columns { get; set; } = 1;
@@ -46,17 +46,17 @@ public sealed class RecycledList : ScrollView
     /// <summary>Number of rows that exist as objects.</summary>
     public int Made => rows.Count + spare.Count;
 
-    bool IsWide => Way == ScrollWay.Sideways;
+    bool IsWide => Direction == ScrollDirection.Horizontal;
     float Along(Vector2 v) => IsWide ? v.X : v.Y;
     Vector2 On(float along, float across = 0) => IsWide ? new(along, across) : new(across, along);
 
-    float StartOf(int line) => SizeOf == null ? line * Step : line < starts.Length ? starts[line] : starts[^1];
+    float StartOf(int line) => SizeOf == null ? line * RowStep : line < starts.Length ? starts[line] : starts[^1];
 
     int Lines => (count + Columns - 1) / Columns;
 
     int LineAt(float at)
     {
-        if (SizeOf == null) return (int)MathF.Floor(at / Step);
+        if (SizeOf == null) return (int)MathF.Floor(at / RowStep);
         int found = Array.BinarySearch(starts, at);
         return found >= 0 ? found : ~found - 1;
     }
@@ -86,7 +86,7 @@ public sealed class RecycledList : ScrollView
     public SceneObject? RowOf(int index) => rows.Find(r => r.Index == index)?.Thing;
 
     /// <summary>Scrolls an entry to the start of the view, or as far as possible.</summary>
-    public void GoTo(int index, bool glide = false)
+    public void ScrollTo(int index, bool glide = false)
     {
         var to = On(StartOf((int)MathF.Floor(index / (float)Columns)));
         if (!IsEndless) to = Vector2.Min(to, Last);
@@ -100,15 +100,15 @@ public sealed class RecycledList : ScrollView
             if (IsEndless) return (On(float.MinValue / 4), On(float.MaxValue / 4));
             float last = StartOf(Lines), seen = Along(Size);
             // with a row in the middle, there is space before the first and after the last one
-            return Rest == ScrollRest.Middle && SizeOf == null
-                ? (On((Step - seen) / 2), On((Lines - 1) * Step + (Step - seen) / 2)) : (default, On(MathF.Max(0, last - seen)));
+            return Snap == ScrollSnap.Middle && SizeOf == null
+                ? (On((RowStep - seen) / 2), On((Lines - 1) * RowStep + (RowStep - seen) / 2)) : (default, On(MathF.Max(0, last - seen)));
         }
     }
 
     protected override Vector2 RestNear(Vector2 at)
     {
-        if (Rest != ScrollRest.Middle || SizeOf != null) return base.RestNear(at);
-        float shift = (Step - Along(Size)) / 2, to = MathF.Round((Along(at) - shift) / Step) * Step + shift;
+        if (Snap != ScrollSnap.Middle || SizeOf != null) return base.RestNear(at);
+        float shift = (RowStep - Along(Size)) / 2, to = MathF.Round((Along(at) - shift) / RowStep) * RowStep + shift;
         return On(IsEndless ? to : Math.Clamp(to, Along(First), Along(Last)));
     }
 
@@ -117,7 +117,7 @@ public sealed class RecycledList : ScrollView
 
     void Arrange()
     {
-        if (Make == null || Object == null) return;
+        if (CreateRow == null || Object == null) return;
         float from = Along(Scroll);
         int first = (LineAt(from) - 1) * Columns, end = (LineAt(from + Along(Size)) + 2) * Columns;
         if (!IsEndless) (first, end) = (Math.Max(0, first), Math.Min(count, end));
@@ -152,9 +152,9 @@ public sealed class RecycledList : ScrollView
         }
         else
         {
-            row = new(Make!(kind), kind);
+            row = new(CreateRow!(kind), kind);
             // created without a parent, it would be centred in the window
-            if (row.Widget is { KeepsTo: Edges.None } fresh) fresh.KeepsTo = Edges.UpperLeft;
+            if (row.Widget is { Anchors: Edges.None } fresh) fresh.Anchors = Edges.UpperLeft;
             row.Thing.Parent = Content.Object;
         }
         rows.Add(row);

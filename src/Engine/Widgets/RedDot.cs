@@ -22,7 +22,7 @@ public sealed class RedDot : Widget
             if (value == count) return;
             bool more = value > count;
             (count, block) = (value, null);
-            if (more && IsActing) Tween.Punch(Object, 0.2f, 0.12f);
+            if (more && IsActive) Tween.Punch(Object, 0.2f, 0.12f);
         }
     }
 
@@ -45,6 +45,6 @@ public static class RedDots
             if (child.Get<RedDot>() is { } known) return known;
         // A round button has no corner, so the dot is on its edge. On a low button it would cover the last letter.
         float reach = on is not Button button ? 8 : button.Shape == ButtonShape.Round ? on.Width * 0.13f : on.Height < 40 ? 0 : 8;
-        return on.Put<RedDot>("dot", new(on.Width - reach - 10, reach - 8, 20, 20), d => d.KeepsTo = Edges.UpperRight);
+        return on.Put<RedDot>("dot", new(on.Width - reach - 10, reach - 8, 20, 20), d => d.Anchors = Edges.UpperRight);
     }
 }

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 [Flags]
-public enum ScrollWay { Down = 1, Sideways = 2, Both = 3 }
+public enum ScrollDirection { Down = 1, Horizontal = 2, Both = 3 }
 
 /// <summary>Where a list comes to rest after scrolling.</summary>
-public enum ScrollRest
+public enum ScrollSnap
 {
     Anywhere,
-    /// <summary>With the start of a row at the edge of the view: see <see cref="ScrollView.Step"/>.</summary>
+    /// <summary>With the start of a row at the edge of the view: see <see cref="ScrollView.RowStep"/>.</summary>
     Rows,
     /// <summary>With a row, page or card in the middle of the view.</summary>
     Middle,
@@ -18,7 +18,7 @@ public enum ScrollRest
 /// <summary>Shows a part of something larger. It scrolls by dragging, the mouse wheel, its scroll bar and the keyboard.</summary>
 public class ScrollView : ClipPanel
 {
-    const float Friction = 4.5f, Spring = 16, Still = 0.25f, Air = 12, Hem = 5;
+    const float Friction = 4.5f, Spring = 16, ArrivalDistance = 0.25f, ContourMargin = 12, Hem = 5;
 
     Widget? content;
     Vector2 scroll, speed, dragged, pull, placed = new(float.NaN);
@@ -26,19 +26,19 @@ public class ScrollView : ClipPanel
     bool held;
     Widget? centred;
 
-    public ScrollView() => (TakesInput, Room) = (true, 8);
+    public ScrollView() => (TakesInput, Overflow) = (true, 8);
 
-    public ScrollWay Way { get; set; } = ScrollWay.Down;
-    public ScrollRest Rest { get; set; }
+    public ScrollDirection Direction { get; set; } = ScrollDirection.Down;
+    public ScrollSnap Snap { get; set; }
     /// <summary>The distance from row to row. One notch of the mouse wheel scrolls as far.</summary>
-    public float Step { get; set; } = 52;
+    public float RowStep { get; set; } = 52;
 
     /// <summary>Whether content that is smaller than the view is centred.</summary>
     public bool IsCentred { get; set; }
 
     /// <summary>Raised whenever the view has scrolled.</summary>
     public event Action? Scrolled;
-    /// <summary>Raised when another child is in the middle, if <see cref="Rest"/> is <see cref="ScrollRest.Middle"/>.</summary>
+    /// <summary>Raised when another child is in the middle, if <see cref="Snap"/> is <see cref="ScrollSnap.Middle"/>.</summary>
     public event Action<Widget>? Centred;
 
     /// <summary>What the view shows: its first child widget, or an empty one for the caller to fill. Its size must be set.</summary>
@@ -69,7 +69,7 @@ public class ScrollView : ClipPanel
     {
         get
         {
-            if (Rest == ScrollRest.Middle && Middles(out var first, out var last)) return (first, last);
+            if (Snap == ScrollSnap.Middle && Middles(out var first, out var last)) return (first, last);
             return (default, Only(Vector2.Max(default, Content.Size * Content.Object.Scale - Size)));
         }
     }
@@ -81,22 +81,22 @@ public class ScrollView : ClipPanel
     public bool CanScroll => Ends is var (first, last) && last != first;
 
     /// <summary>Content is cut off only in the direction of scrolling; at the other edges there is room for the rim of the focus.</summary>
-    protected override Vector2 Rooms => Way == ScrollWay.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(Air) - Only(new(Air)));
+    protected override Vector2 Rooms => Direction == ScrollDirection.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(ContourMargin) - Only(new(ContourMargin)));
 
     /// <summary>No edge of a row that was scrolled away stays visible.</summary>
-    protected override Vector2 RoomsBefore => Rest == ScrollRest.Rows
-        ? new((Way & ScrollWay.Sideways) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X,
-            (Way & ScrollWay.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y)
+    protected override Vector2 RoomsBefore => Snap == ScrollSnap.Rows
+        ? new((Direction & ScrollDirection.Horizontal) != 0 && scroll.X > Hem ? Left(Rooms.X) : Rooms.X,
+            (Direction & ScrollDirection.Down) != 0 && scroll.Y > Hem ? Left(Rooms.Y) : Rooms.Y)
         : Rooms;
 
     /// <summary>Enough room for the rim of the focus, but not for the contour of the previous row.</summary>
     static float Left(float room) => Math.Clamp(room - 3, 0, Hem);
 
-    Vector2 Only(Vector2 v) => new((Way & ScrollWay.Sideways) != 0 ? v.X : 0, (Way & ScrollWay.Down) != 0 ? v.Y : 0);
+    Vector2 Only(Vector2 v) => new((Direction & ScrollDirection.Horizontal) != 0 ? v.X : 0, (Direction & ScrollDirection.Down) != 0 ? v.Y : 0);
     Vector2 Inside(Vector2 to) => Ends is var (first, last) ? Vector2.Min(Vector2.Max(to, first), last) : to;
 
     /// <summary>Jumps to the start.</summary>
-    public void ToStart() => Scroll = First;
+    public void ScrollToStart() => Scroll = First;
 
     /// <summary>Scrolls smoothly to a position.</summary>
     public void GlideTo(Vector2 to) => (goal, speed) = (Inside(to), default);
@@ -109,10 +109,10 @@ public class ScrollView : ClipPanel
     }
 
     /// <summary>Scrolls only as far as necessary to show a child completely, with a margin.</summary>
-    public void Reveal(Widget piece)
+    public void ScrollIntoView(Widget piece)
     {
         var to = goal ?? scroll;
-        var air = new Vector2(Rest == ScrollRest.Anywhere ? Air : 0);
+        var air = new Vector2(Snap == ScrollSnap.Anywhere ? ContourMargin : 0);
         var corner = CornerOf(piece) - air;
         var end = corner + piece.Size + 2 * air - Size;
         to = Vector2.Min(to, corner);
@@ -140,15 +140,15 @@ public class ScrollView : ClipPanel
     /// <summary>The position at which the view would come to rest near another one.</summary>
     protected virtual Vector2 RestNear(Vector2 at)
     {
-        if (Rest == ScrollRest.Rows && Step > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
-        if (Rest == ScrollRest.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
+        if (Snap == ScrollSnap.Rows && RowStep > 0 && Last is var end) at = new(RowNear(at.X, end.X), RowNear(at.Y, end.Y));
+        if (Snap == ScrollSnap.Middle && Nearest(at) is { } piece) at = MiddleOf(piece);
         return Inside(at);
     }
 
     /// <summary>The start of the nearest row, or the end of the content: the last row is then completely visible, even if little of it was missing.</summary>
     float RowNear(float at, float end)
     {
-        float row = MathF.Round(at / Step) * Step;
+        float row = MathF.Round(at / RowStep) * RowStep;
         return MathF.Abs(end - at) < MathF.Abs(row - at) ? end : row;
     }
 
@@ -172,7 +172,7 @@ public class ScrollView : ClipPanel
         PlaceContent();
         OnScrolled();
         Scrolled?.Invoke();
-        if (Rest != ScrollRest.Middle || Nearest(scroll) is not { } piece || piece == centred) return;
+        if (Snap != ScrollSnap.Middle || Nearest(scroll) is not { } piece || piece == centred) return;
         centred = piece;
         Centred?.Invoke(piece);
     }
@@ -200,7 +200,7 @@ public class ScrollView : ClipPanel
         if (goal is { } to)
         {
             var next = Vector2.Lerp(scroll, to, 1 - MathF.Exp(-Spring * Clock.Tick));
-            bool there = Vector2.Distance(next, to) < Still;
+            bool there = Vector2.Distance(next, to) < ArrivalDistance;
             if (there) goal = null;
             Move(there ? to : next);
             return;
@@ -218,7 +218,7 @@ public class ScrollView : ClipPanel
     // ---- input
 
     protected internal override bool TakesDrag(Vector2 way) =>
-        CanScroll && (Way == ScrollWay.Both || (Way == ScrollWay.Down) == MathF.Abs(way.Y) >= MathF.Abs(way.X));
+        CanScroll && (Direction == ScrollDirection.Both || (Direction == ScrollDirection.Down) == MathF.Abs(way.Y) >= MathF.Abs(way.X));
 
     protected internal override void OnDrag(Vector2 at, Vector2 by)
     {
@@ -234,7 +234,7 @@ public class ScrollView : ClipPanel
     {
         held = false;
         if (Inside(scroll) != scroll) GlideTo(scroll);
-        else if (Rest != ScrollRest.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
+        else if (Snap != ScrollSnap.Anywhere) GlideTo(RestNear(scroll + speed / Friction));
     }
 
     /// <summary>The view takes the focus itself if nothing inside does, so that the arrow keys scroll it.</summary>
@@ -244,7 +244,7 @@ public class ScrollView : ClipPanel
     {
         if (!thing.IsShown) return false;
         for (int i = 0; i < thing.Components.Count; i++)
-            if (thing.Components[i] is Widget { IsActing: true, TakesKeys: true }) return true;
+            if (thing.Components[i] is Widget { IsActive: true, TakesKeys: true }) return true;
         for (int i = 0; i < thing.Children.Count; i++)
             if (HasKeys(thing.Children[i])) return true;
         return false;
@@ -256,9 +256,9 @@ public class ScrollView : ClipPanel
     internal bool Push(Vector2 way)
     {
         var from = goal ?? scroll;
-        var to = Inside(from + Only(way) * Step);
-        if (Vector2.Distance(to, from) <= 2 * Air) return false;
-        GlideTo(Rest == ScrollRest.Rows ? RestNear(to) : to);
+        var to = Inside(from + Only(way) * RowStep);
+        if (Vector2.Distance(to, from) <= 2 * ContourMargin) return false;
+        GlideTo(Snap == ScrollSnap.Rows ? RestNear(to) : to);
         return true;
     }
 
@@ -267,9 +267,9 @@ public class ScrollView : ClipPanel
     protected internal override bool OnWheel(float notches)
     {
         if (!CanScroll) return false;
-        var by = new Vector2(Way == ScrollWay.Sideways ? notches * Step : 0, Way == ScrollWay.Sideways ? 0 : notches * Step);
+        var by = new Vector2(Direction == ScrollDirection.Horizontal ? notches * RowStep : 0, Direction == ScrollDirection.Horizontal ? 0 : notches * RowStep);
         var to = Inside((goal ?? scroll) - by);
-        GlideTo(Rest == ScrollRest.Rows ? RestNear(to) : to);
+        GlideTo(Snap == ScrollSnap.Rows ? RestNear(to) : to);
         return true;
     }
 

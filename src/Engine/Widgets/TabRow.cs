@@ -42,9 +42,9 @@ public sealed class TabRow : Widget
 
         public string Text = "";
 
-        protected override void OnLook()
+        protected override void OnLookChanged()
         {
-            base.OnLook();
+            base.OnLookChanged();
             kept = default;
         }
 

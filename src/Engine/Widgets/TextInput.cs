@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 /// <summary>A text field of one line, with caret, selection and clipboard.</summary>
 public sealed class TextInput : Widget
 {
-    const float Air = 14, Blink = 0.53f;
+    const float Padding = 14, BlinkInterval = 0.53f;
 
     string text = "", hint = "", composition = "";              // making: unfinished text of an input method, shown at the caret
     int caret, anchor, compositionCaret;                        // the text between caret and anchor is selected
@@ -22,7 +22,7 @@ public sealed class TextInput : Widget
 
     /// <summary>Shown while the field is empty.</summary>
     public string Placeholder { get => hint; set { (hint, kept) = (value, default); } }
-    public int MostCharacters { get; set; } = 64;
+    public int MaxLength { get; set; } = 64;
     /// <summary>Returns whether a character may be typed; null allows all.</summary>
     public Func<char, bool>? Allows { get; set; }
     public float TextSize { get => textSize; set { (textSize, kept) = (value, default); } }
@@ -47,7 +47,7 @@ public sealed class TextInput : Widget
     /// <summary>Replaces the selection by a text. Characters that aren't allowed or don't fit are left out.</summary>
     public void Insert(string typed)
     {
-        int from = Math.Min(caret, anchor), room = MostCharacters - text.Length + Math.Abs(caret - anchor);
+        int from = Math.Min(caret, anchor), room = MaxLength - text.Length + Math.Abs(caret - anchor);
         var clean = new System.Text.StringBuilder();
         for (int i = 0; i < typed.Length;)
         {
@@ -85,7 +85,7 @@ public sealed class TextInput : Widget
     void TakeComposition()
     {
         string now = Stage.Service<Input>().TakeComposition();
-        if (now == "" || !IsActing) return;
+        if (now == "" || !IsActive) return;
         composition = "";
         Insert(now);
         Show();
@@ -181,7 +181,7 @@ public sealed class TextInput : Widget
 
     TextStyle Style(Colour colour) => new(textSize, Face.Body, colour, Plain: true);
     TextBlock Block => kept.Text ??= Stage.Service<Typesetter>().Set(Seen, Style(Pigment.Ink), new(0, Height));
-    Vector2 Corner => new(Area.X + Air - scroll, Area.Y);
+    Vector2 Corner => new(Area.X + Padding - scroll, Area.Y);
     float CaretAt => Block.CaretAt(caret + (composition == "" ? 0 : compositionCaret)).X;
 
     /// <summary>The area between two positions in the line, as high as the letters.</summary>
@@ -193,7 +193,7 @@ public sealed class TextInput : Widget
         get
         {
             Vector2 a = Object.ToWorld(new(Corner.X + CaretAt, Area.Y)), b = Object.ToWorld(new(Corner.X + CaretAt + 2, Area.Bottom));
-            return Box.Between(a.X, a.Y, b.X, b.Y);
+            return Box.FromEdges(a.X, a.Y, b.X, b.Y);
         }
     }
 
@@ -203,11 +203,11 @@ public sealed class TextInput : Widget
     {
         painter.Draw(IsTyping ? kept.Active ??= Paper.Field(Width, Height, true) : kept.Field ??= Paper.Field(Width, Height),
             Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint);
-        float room = Width - 2 * Air, at = CaretAt;
+        float room = Width - 2 * Padding, at = CaretAt;
         scroll = Math.Clamp(scroll, MathF.Max(0, at - room), MathF.Max(0, at));
         scroll = MathF.Min(scroll, MathF.Max(0, MathF.Max(at, Block.Size.X) - room));
-        Vector2 a = Vector2.Transform(new(Area.X + Air - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Air + 3, Area.Bottom), place);
-        painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
+        Vector2 a = Vector2.Transform(new(Area.X + Padding - 3, Area.Y), place), b = Vector2.Transform(new(Area.Right - Padding + 3, Area.Bottom), place);
+        painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
         if (IsTyping && caret != anchor)
         {
             float other = Block.CaretAt(anchor).X;
@@ -222,6 +222,6 @@ public sealed class TextInput : Widget
             var piece = Piece(Block.CaretAt(caret).X, Block.CaretAt(caret + composition.Length).X);
             painter.Fill(piece with { Y = piece.Bottom - 1, Height = 2 }, place, Pigment.Ink);
         }
-        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * Blink) < Blink) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
+        if (IsTyping && (Stage.Clock.RealNow - touched) % (2 * BlinkInterval) < BlinkInterval) painter.Fill(Piece(at - 1, at + 1), place, Pigment.Ink);
     }
 }

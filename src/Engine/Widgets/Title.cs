@@ -15,7 +15,7 @@ public sealed class Title : Widget
     public Colour TextColour { get; set { field = value; kept = default; } } = Pigment.White;
     public float TextSize { get => size; set { size = value; Fit(); } }
     /// <summary>The smallest width, for short texts.</summary>
-    public float LeastWidth { get; set; } = 260;
+    public float MinWidth { get; set; } = 260;
     /// <summary>The visible share, from 0 to 1.</summary>
     public float Painted { get; set; } = 1;
 
@@ -24,7 +24,7 @@ public sealed class Title : Widget
     void Fit()
     {
         kept = default;
-        Width = MathF.Max(LeastWidth, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
+        Width = MathF.Max(MinWidth, MathF.Ceiling((Stage.Service<Typesetter>().Measure(text, Style).X + Height * 2.1f) / 8) * 8);
     }
 
     public TweenRun WipeIn(float delay = 0)
@@ -43,7 +43,7 @@ public sealed class Title : Widget
         {
             var seen = new Box(Area.X - 20, Area.Y - 20, (Width + 40) * Painted, Height + 40);
             Vector2 a = Vector2.Transform(new(seen.X, seen.Y), place), b = Vector2.Transform(new(seen.Right, seen.Bottom), place);
-            painter.Clip(Box.Between(a.X, a.Y, b.X, b.Y));
+            painter.Clip(Box.FromEdges(a.X, a.Y, b.X, b.Y));
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(kept.Stroke, corner, Tint);

@@ -13,7 +13,7 @@ public enum ToggleLook
     /// <summary>The tab of a page.</summary>
     Tab,
     /// <summary>Invisible: only its children are drawn.</summary>
-    Bare,
+    Invisible,
 }
 
 /// <summary>A button that is on or off. In a <see cref="ToggleGroup"/>, only one of them is on.</summary>
@@ -28,7 +28,7 @@ public class Toggle : Pressable
 
     public event Action<bool>? Changed;
 
-    public ToggleLook Look { get; set { field = value; OnLook(); } }
+    public ToggleLook Look { get; set { field = value; OnLookChanged(); } }
 
     public bool IsOn
     {
@@ -37,7 +37,7 @@ public class Toggle : Pressable
         {
             if (on == value) return;
             (on, since) = (value, Stage.Clock.RealNow);
-            group?.Tell(this);
+            group?.RaiseChanged(this);
             Changed?.Invoke(on);
         }
     }
@@ -57,16 +57,16 @@ public class Toggle : Pressable
         if (group == null || !on || group.MayBeEmpty) IsOn = !on;
     }
 
-    protected override bool IsOfUse => true;
+    protected override bool IsInteractive => true;
 
-    protected override void OnLook() => kept = default;
+    protected override void OnLookChanged() => kept = default;
     protected internal override float Radius => Look == ToggleLook.Switch ? Height / 2 : 12;
 
-    protected override Vector2 Sway => Look is ToggleLook.Tick or ToggleLook.Bare ? base.Sway : default;
+    protected override Vector2 Sway => Look is ToggleLook.Tick or ToggleLook.Invisible ? base.Sway : default;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        if (Look == ToggleLook.Bare) return;
+        if (Look == ToggleLook.Invisible) return;
         float t = Math.Clamp((float)(Stage.Clock.RealNow - since) / ChangeTime, 0, 1);
         if (!on) t = 1 - t;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
@@ -78,7 +78,7 @@ public class Toggle : Pressable
     {
         ToggleLook.Switch => Paper.Toggle(on),
         ToggleLook.Tick => Paper.Tick(Height, on),
-        ToggleLook.Row => Paper.Strip(Width, Height, on, !IsGrey),
+        ToggleLook.Row => Paper.Strip(Width, Height, on, !IsDisabled),
         _ => Paper.Tab(Width, Height, on),
     };
 
@@ -99,7 +99,7 @@ public sealed class ToggleGroup
         if (Chosen == toggle) Chosen = null;
     }
 
-    internal void Tell(Toggle toggle)
+    internal void RaiseChanged(Toggle toggle)
     {
         if (!toggle.IsOn)
         {

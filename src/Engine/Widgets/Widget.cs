@@ -4,9 +4,9 @@ namespace Krelo.Engine;
 
 /// <summary>A part of a window. It has a size, keeps its distance to edges of its parent when the window changes, and may take input. Its object's position is
 /// that of its <see cref="Pivot"/>.</summary>
-public abstract class Widget : Drawn, IFading, ITinted
+public abstract class Widget : VisibleComponent, IFading, ITinted
 {
-    static readonly Vector2 Page = new(Screen.LeastWidth, Screen.LeastHeight);
+    static readonly Vector2 Page = new(Screen.MinWidth, Screen.MinHeight);
 
     Vector2 size = new(100, 100), measured = new(100, 100), pivot = new(0.5f, 0.5f);
     Vector2 low, high, shift, stretch;                     // how much the parent has grown on both sides, and how far that has moved and stretched the widget
@@ -80,7 +80,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     public virtual Box Whole => Area;
 
     /// <summary>The edges of its parent to which it keeps its distance.</summary>
-    public Edges KeepsTo
+    public Edges Anchors
     {
         get => keepsTo;
         set
@@ -120,7 +120,7 @@ public abstract class Widget : Drawn, IFading, ITinted
     static Box From(in Box box, in Box outer, int way) => box with { X = box.X + way * outer.X, Y = box.Y + way * outer.Y };
 
     /// <summary>The nearest ancestor that is a widget.</summary>
-    public Widget? ParentWidget => Object.Parent?.GetAbove<Widget>();
+    public Widget? ParentWidget => Object.Parent?.GetInAncestors<Widget>();
 
     Edges Sides => keepsTo == Edges.None ? ParentWidget == null ? Edges.Middle : Edges.UpperLeft : keepsTo;
 

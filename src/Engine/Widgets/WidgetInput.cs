@@ -6,7 +6,7 @@ namespace Krelo.Engine;
 public sealed class WidgetInput : IStageService
 {
     /// <summary>Distance, in units, that a press may move before it becomes a drag.</summary>
-    internal const float Slack = 8;
+    internal const float DragThreshold = 8;
     /// <summary>Times in seconds. A hint disappears when it has been read, because the pointer may rest there for a whole match.</summary>
     const float HintDelay = 0.4f, HintStays = 3, TimeToRead = 0.08f;
 
@@ -43,33 +43,33 @@ public sealed class WidgetInput : IStageService
     /// <summary>Raised when a disabled widget is pressed, for the sound.</summary>
     public event Action<Pressable>? Refused;
 
-    internal void Tell(Pressable widget)
+    internal void RaiseClicked(Pressable widget)
     {
-        if (!widget.IsQuiet) Clicked?.Invoke(widget);
+        if (!widget.IsSilent) Clicked?.Invoke(widget);
     }
 
     internal void TellRefused(Pressable widget)
     {
-        if (!widget.IsQuiet) Refused?.Invoke(widget);
+        if (!widget.IsSilent) Refused?.Invoke(widget);
     }
 
     /// <summary>The widget under the pointer.</summary>
     public Widget? Hovered => Alive(hovered);
     /// <summary>The widget that is being pressed or dragged.</summary>
-    public Widget? Held => Alive(dragged) ?? Alive(pressed);
+    public Widget? PressedWidget => Alive(dragged) ?? Alive(pressed);
     /// <summary>The distance of the held pointer from where it was pressed.</summary>
-    public Vector2 Way => Held == null ? default : input.Pointer - pressedAt;
+    public Vector2 DragDistance => PressedWidget == null ? default : input.Pointer - pressedAt;
 
-    void IStageService.Join(Stage stage)
+    void IStageService.Initialize(Stage stage)
     {
         this.stage = stage;
         input = stage.Service<Input>();
         Focus = new(stage, this);
-        stage.Beginning += Advance;
+        stage.FrameBeginning += Advance;
         stage.Service<Screen>().Resized += FitScreen;
     }
 
-    static Widget? Alive(Widget? widget) => widget is { IsActing: true } ? widget : null;
+    static Widget? Alive(Widget? widget) => widget is { IsActive: true } ? widget : null;
 
     void FitScreen()
     {
@@ -89,11 +89,11 @@ public sealed class WidgetInput : IStageService
 
     static Widget? At(SceneObject thing, Vector2 point)
     {
-        if (!thing.IsShown || thing.IsGone) return null;
+        if (!thing.IsShown || thing.IsDestroyed) return null;
         var components = thing.Components;
         for (int i = 0; i < components.Count; i++)
         {
-            if (components[i] is not Widget { IsActing: true } w) continue;
+            if (components[i] is not Widget { IsActive: true } w) continue;
             if (w.Alpha <= 0 || w.Clips && !w.IsAt(point)) return null;
             if (w.Shields && w.IsAt(point)) return w;
         }
@@ -101,7 +101,7 @@ public sealed class WidgetInput : IStageService
         for (int i = children.Count - 1; i >= 0; i--)
             if (At(children[i], point) is { } found) return found;
         for (int i = components.Count - 1; i >= 0; i--)
-            if (components[i] is Widget { IsActing: true, TakesInput: true } w && w.IsAt(point)) return w;
+            if (components[i] is Widget { IsActive: true, TakesInput: true } w && w.IsAt(point)) return w;
         return null;
     }
 
@@ -119,7 +119,7 @@ public sealed class WidgetInput : IStageService
 
     static Window? Front(SceneObject thing)
     {
-        if (!thing.IsShown || thing.IsGone) return null;
+        if (!thing.IsShown || thing.IsDestroyed) return null;
         for (int i = thing.Children.Count - 1; i >= 0; i--)
             if (Front(thing.Children[i]) is { } found) return found;
         return thing.Get<Window>() is { IsOpen: true } own ? own : null;
@@ -148,7 +148,7 @@ public sealed class WidgetInput : IStageService
         if (moved || input.PointerPressed || input.PointerReleased || input.Wheel != 0 || stage.Clock.Frame % 8 == 0) Hover(At(at));
         // no hint for a mouse that isn't in use, when a window changes below it while the player uses the keyboard
         if (moved) wonders = true;
-        if (!hinted && wonders && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && Held == null)
+        if (!hinted && wonders && Hovered is { Hint: { } hint } sign && stage.Clock.RealNow - hoveredSince > HintDelay && PressedWidget == null)
         {
             hinted = true;
             ShowNote(sign, hint, HintStays + hint.Length * TimeToRead);
@@ -174,7 +174,7 @@ public sealed class WidgetInput : IStageService
 
     void Press(Vector2 at)
     {
-        Let();
+        CancelPress();
         note?.Object.Hide();
         (pressed, pressedAt, pressedSince, hinted) = (hovered, at, stage.Clock.RealNow, true);         // no hint any more: the press may show a note of its own
         Focus.Touch(pressed);
@@ -188,7 +188,7 @@ public sealed class WidgetInput : IStageService
         var way = at - pressedAt;
         for (Widget? w = pressed; w != null; w = w.ParentWidget)
         {
-            if (w != pressed && way.Length() < Slack || !w.TakesDrag(way)) continue;
+            if (w != pressed && way.Length() < DragThreshold || !w.TakesDrag(way)) continue;
             var was = pressed;
             (dragged, pressed) = (w, null);
             if (w != was) was.OnCancel();
@@ -206,7 +206,7 @@ public sealed class WidgetInput : IStageService
     }
 
     /// <summary>Cancels the current press or drag.</summary>
-    public void Let()
+    public void CancelPress()
     {
         var (drop, let) = (dragged, pressed);
         (dragged, pressed) = (null, null);

@@ -33,16 +33,16 @@ public class Window : Panel
     public event Action? Opened;
     public event Action? Closed;
     /// <summary>Raised when the back key is pressed while this is the front window.</summary>
-    public event Action? Backed;
+    public event Action? BackPressed;
 
     // ---- common parts
 
     /// <summary>The title, a brush stroke across the upper edge. It is created at its first use.</summary>
-    public Title Title => title ??= this.Put<Title>("title", new((Width - 260) / 2, -TitleRise, 260, TitleHeight), t => t.KeepsTo = Edges.Top);
+    public Title Title => title ??= this.Put<Title>("title", new((Width - 260) / 2, -TitleRise, 260, TitleHeight), t => t.Anchors = Edges.Top);
 
     /// <summary>The row of buttons across the lower edge. It is created at its first use.</summary>
     public Row Buttons =>
-        buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+        buttons ??= this.Put<Row>("buttons", new(16, Height - ButtonHeight / 2, Width - 32, ButtonHeight), r => r.Anchors = Edges.Sides | Edges.Bottom);
 
     public Button AddButton(string text, Colour colour, Action clicked, string? icon = null)
     {
@@ -55,7 +55,7 @@ public class Window : Panel
 
     /// <summary>The red cross in the upper right corner. It is created at its first use.</summary>
     public Button CloseButton => close ??= this.Put<Button>("close", new(Width - 10 - CloseSide / 2, 8 - CloseSide / 2, CloseSide, CloseSide), b =>
-        (b.Shape, b.KeepsTo) = (ButtonShape.Cross, Edges.UpperRight));
+        (b.Shape, b.Anchors) = (ButtonShape.Cross, Edges.UpperRight));
 
     internal Widget? Cross => close;
 
@@ -87,7 +87,7 @@ public class Window : Panel
     /// <summary>Restores the focus when the window opens again because one that was opened from it has closed.</summary>
     public void RestoreFocus()
     {
-        if (IsOpen && last is { Piece.IsActing: true }) Stage.Service<WidgetInput>().Focus.GoBack(last);
+        if (IsOpen && last is { Piece.IsActive: true }) Stage.Service<WidgetInput>().Focus.GoBack(last);
     }
 
     public void Close() => Close(atOnce: false);
@@ -127,7 +127,7 @@ public class Window : Panel
         }
     }
 
-    internal void Back() => Backed?.Invoke();
+    internal void Back() => BackPressed?.Invoke();
 
     protected internal override void OnCreate()
     {

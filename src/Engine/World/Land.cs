@@ -11,8 +11,8 @@ public sealed class Land : Component
 
     static readonly (string Name, float Parallax, int Band)[] layers =
     [
-        ("0_sky", 0, Bands.Land), ("1_far", 0.15f, Bands.Land + 1), ("2_mid", 0.35f, Bands.Land + 2),
-        ("3_near", 0.7f, Bands.Land + 3), ("4_ground", 1, Bands.Land + 4), ("5_front", 1.25f, Bands.Front),
+        ("0_sky", 0, DrawLayers.Land), ("1_far", 0.15f, DrawLayers.Land + 1), ("2_mid", 0.35f, DrawLayers.Land + 2),
+        ("3_near", 0.7f, DrawLayers.Land + 3), ("4_ground", 1, DrawLayers.Land + 4), ("5_front", 1.25f, DrawLayers.Front),
     ];
 
     /// <summary>Creates a land from its folder in content/art/lands.</summary>
@@ -52,7 +52,7 @@ public sealed class Land : Component
 }
 
 /// <summary>One layer of a land. All layers stand on the lower edge of the screen; only the sky grows with a higher window.</summary>
-sealed class LandLayer : Drawn
+sealed class LandLayer : VisibleComponent
 {
     const float SkyShare = 0.4f;                           // where a wide sky is cut off, so that no portrait or wallet covers its sun or moon
 
@@ -74,7 +74,7 @@ sealed class LandLayer : Drawn
             Life?.Draw(painter, Sheet, false, sky, sheet.X, -1, Breeze?.Now ?? default);
             return;
         }
-        var (land, at) = (Object.WorldPosition, camera.Seen(Stage.Clock.Interpolation));
+        var (land, at) = (Object.WorldPosition, camera.InterpolatedPosition(Stage.Clock.Interpolation));
         float across = (at.X - camera.HalfWidth - land.X) * Camera.PixelsPerUnit * Parallax;
         float up = (at.Y - camera.HalfHeight - land.Y + Land.EarthDepth) * Camera.PixelsPerUnit * Parallax;
         float top = screen.Y - (sheet.Y - up) * camera.Zoom;

@@ -4,7 +4,7 @@ namespace Krelo.Engine;
 
 /// <summary>The shadow of a figure, a dry brush stroke. It stays on the ground when the figure jumps, and becomes smaller and paler. In a window it lies where
 /// its object is.</summary>
-public sealed class Shadow : Drawn
+public sealed class Shadow : VisibleComponent
 {
     /// <summary>In px: as wide as the figure stands.</summary>
     public float Width { get; set; } = 120;
@@ -16,14 +16,14 @@ public sealed class Shadow : Drawn
     /// <summary>The height of the ground in the world; by default that of the land.</summary>
     public float? Ground { get; set; }
 
-    public Shadow() => Order = Bands.Shadows;
+    public Shadow() => Order = DrawLayers.Shadows;
 
     bool inWindow;
 
     protected internal override void OnEnable()
     {
         base.OnEnable();
-        inWindow = Object.GetAbove<ScreenRoot>() != null;
+        inWindow = Object.GetInAncestors<ScreenRoot>() != null;
     }
 
     protected internal override void OnStart() => Ground ??= Stage.Find<Land>()?.Object.WorldPosition.Y ?? Object.WorldPosition.Y;
@@ -34,7 +34,7 @@ public sealed class Shadow : Drawn
         if (Ground is not { } ground || Renderer.Of(Stage).Camera is not { } camera) return;
         var feet = Vector2.Transform(default, place);      // on the screen, as interpolated for this frame
         float scale = Camera.PixelsPerUnit * camera.Zoom;
-        float floor = camera.View(camera.Seen(Stage.Clock.Interpolation)).M32 - ground * scale, height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
+        float floor = camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation)).M32 - ground * scale, height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
         if (height >= 1) return;
         Draw(painter, (1 - 0.5f * height) * camera.Zoom, 1 - height, Matrix3x2.CreateTranslation(feet.X, floor));
     }

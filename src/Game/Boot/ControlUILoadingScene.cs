@@ -11,11 +11,11 @@ public sealed class ControlUILoadingScene : Component
 
     public ControlUILoading controlUILoading = null!;
     public UIAniamtionOnOff? panelWellcome;
-    [Offered] public SceneObject btnTapToPlay => view.Tap.Object;
+    [PublicApi] public SceneObject btnTapToPlay => view.Tap.Object;
     public SceneObject panelTab => view.Prompt.Object;
     public Bar loading => view.Bar;
     public TypeWindowInMainMenu typeWindow;
-    [Offered] public Localize[] allTexts => [.. Object.GetAllBelow<Localize>(hidden: true)];
+    [PublicApi] public Localize[] allTexts => [.. Object.GetAllInDescendants<Localize>(hidden: true)];
 
     /// <summary>Raised when the player wants to begin.</summary>
     public event Action? Tapped;
@@ -54,7 +54,7 @@ public sealed class ControlUILoadingScene : Component
     public void TurnOnLoading() => controlUILoading.TurnOnLoading();
     public void TurnOffLoading() => controlUILoading.TurnOffLoading();
 
-    [Offered] public void OpenWellComePopUp()
+    [PublicApi] public void OpenWellComePopUp()
     {
         panelWellcome ??= new(MakeWelcome());
         if (panelWellcome.IsOpen) return;
@@ -80,7 +80,7 @@ public sealed class ControlUILoadingScene : Component
     Window MakeWelcome()
     {
         var window = Message("welcome", "welcome_text");
-        window.AddButton("", Pigment.Vermilion, () => Get<SceneLoadData>()?.LoadNextScene()).Says("off_we_go");
+        window.AddButton("", Pigment.Vermilion, () => Get<SceneLoadData>()?.LoadNextScene()).SetTextKey("off_we_go");
         return window;
     }
 
@@ -89,7 +89,7 @@ public sealed class ControlUILoadingScene : Component
     public Window ShowOtherGame()
     {
         var window = Message("waiting", "profile_not_kept");
-        window.AddButton("", Pigment.Slate, UtilityGame.QuitGame).Says("quit");
+        window.AddButton("", Pigment.Slate, UtilityGame.QuitGame).SetTextKey("quit");
         Open(window);
         return window;
     }
@@ -98,7 +98,7 @@ public sealed class ControlUILoadingScene : Component
     public void ShowFailure(string key)
     {
         var window = Message("start_failed", key);
-        window.AddButton("", Pigment.Vermilion, UtilityGame.QuitGame).Says("quit");
+        window.AddButton("", Pigment.Vermilion, UtilityGame.QuitGame).SetTextKey("quit");
         Open(window);
     }
 
@@ -111,8 +111,8 @@ public sealed class ControlUILoadingScene : Component
     Window Message(string title, string text)
     {
         var window = Object.PutOnPage<Window>(title, new(380, 264, 520, 192));
-        window.Title.Says(title);
-        window.Put<Label>("text", new(40, 44, 440, 100), l => l.Style = new(20, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).Says(text);
+        window.Title.SetTextKey(title);
+        window.Put<Label>("text", new(40, 44, 440, 100), l => l.Style = new(20, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).SetTextKey(text);
         return window;
     }
 }

@@ -19,9 +19,9 @@ public sealed class InvitationWarning(Action finished)
         if (answer == ErrorCode.Success || ServerManager.Instance is not { IsRemote: true } server) finished();
         else if (answer == ErrorCode.Server_Error_Pass)
         {
-            if (Tell("invitation_void", Folders.Data)) finished();
+            if (TryWarn("invitation_void", Folders.Data)) finished();
         }
-        else if (misses >= MissesToTell && !isTold) isTold = Tell("server_unfound", Config.Instance.PvpHost);
+        else if (misses >= MissesToTell && !isTold) isTold = TryWarn("server_unfound", Config.Instance.PvpHost);
         else if (!isAsking && --rests < 0)
         {
             isAsking = true;
@@ -34,6 +34,6 @@ public sealed class InvitationWarning(Action finished)
         }
     }
 
-    static bool Tell(string key, string where) =>
+    static bool TryWarn(string key, string where) =>
         SaveWarning.IsCalm && PopupManager.Instance.OpenNotification(UtilityGame.Format(Localize.GetLocalizedString(key), TypedText.Escape(where)));
 }

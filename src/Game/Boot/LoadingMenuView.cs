@@ -46,28 +46,28 @@ public sealed class LoadingMenuView : Component
         Put<Scenery>("land", _ => { });
         PutHeroes();
         Put<Scenery>("front", s => s.IsFront = true);
-        Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.KeepsTo = Edges.Top).WipeIn();
+        Object.PutOnPage<GameTitle>("title", new(416, 54, 455, 192), t => t.Anchors = Edges.Top).WipeIn();
         Object.PutOnPage<Label>("version", new(956, 681, 300, 24),
-            l => (l.Style, l.KeepsTo) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).Says("version", UtilityGame.GetVersion());
+            l => (l.Style, l.Anchors) = (MenuText.Tag(14, Align.Right), Edges.LowerRight)).SetTextKey("version", UtilityGame.GetVersion());
         PutLoading();
         PutPrompt();
         drawings.Finish();                                 // they were painted on other threads meanwhile
-        After(0.1f, () => PaperGround.Warm(Stage));        // prepares the background of later scenes, after the first picture
+        After(0.1f, () => PaperGround.Prerender(Stage));        // prepares the background of later scenes, after the first picture
     }
 
     /// <summary>Adds a widget that fills the window.</summary>
     T Put<T>(string name, Action<T> setUp) where T : Widget, new() =>
-        Object.Put<T>(name, new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => { w.KeepsTo = Edges.All; setUp(w); });
+        Object.Put<T>(name, new(0, 0, Screen.MinWidth, Screen.MinHeight), w => { w.Anchors = Edges.All; setUp(w); });
 
     void PutHeroes()
     {
-        var stand = Object.Put<Group>("heroes", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), g => (g.Pivot, g.KeepsTo) = (default, Edges.Bottom));
+        var stand = Object.Put<Group>("heroes", new(0, 0, Screen.MinWidth, Screen.MinHeight), g => (g.Pivot, g.Anchors) = (default, Edges.Bottom));
         foreach (var (name, x, scale, looksLeft, _) in cast)
         {
             var place = new SceneObject(name, stand.Object) { Position = new(x, Ground), IsFlipped = looksLeft };
             place.Add<Shadow>(s => s.Width = 260 * scale);
             var figure = place.Add<Figure>(f => (f.Name, f.Size) = (name, scale / MatchScale));
-            figure.Set(0, Idle, true);
+            figure.Play(0, Idle, true);
             Heroes.Add(figure);
         }
         Breathe(true);
@@ -81,10 +81,10 @@ public sealed class LoadingMenuView : Component
 
     void PutLoading()
     {
-        Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.KeepsTo = Edges.Bottom);
+        Loading = Object.PutOnPage<Group>("loading", new(360, 634, 560, 56), g => g.Anchors = Edges.Bottom);
         Bar = Loading.PutOnPage<Bar>("bar", new(360, 664, 560, 26), b => (b.OnlyGrows, b.Follows, b.TextSize, b.TextAlign) = (true, 0.1f, 17, Align.Right));
         Loading.PutOnPage<LoadingBrush>("brush", new(360, 664, 560, 26), b => b.Bar = Bar);
-        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).Says("errand_" + RandNumber.Random(0, Errands));
+        Loading.PutOnPage<Label>("errand", new(360, 632, 560, 26), l => l.Style = MenuText.Tag(19)).SetTextKey("errand_" + RandNumber.Random(0, Errands));
     }
 
     public void SetProgress(float share)
@@ -96,12 +96,12 @@ public sealed class LoadingMenuView : Component
     void PutPrompt()
     {
         Prompt = Put<Group>("prompt", _ => { });
-        Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), b =>
-            (b.Shape, b.KeepsTo, b.TakesFocus) = (ButtonShape.Bare, Edges.All, false));
+        Tap = Prompt.Put<Button>("tap", new(0, 0, Screen.MinWidth, Screen.MinHeight), b =>
+            (b.Shape, b.Anchors, b.TakesFocus) = (ButtonShape.Invisible, Edges.All, false));
         Quit = Prompt.PutOnPage<Button>("quit", new(1204, 16, 52, 52), b =>
-            (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.KeepsTo) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
+            (b.Shape, b.Colour, b.Icon, b.TakesFocus, b.Anchors) = (ButtonShape.Round, Pigment.Night, "door", false, Edges.UpperRight));
         PromptText = Prompt.PutOnPage<Title>("text", new(468, 640, 344, 58), t =>
-            (t.Colour, t.TextColour, t.TextSize, t.KeepsTo) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).Says("press_any_key");
+            (t.Colour, t.TextColour, t.TextSize, t.Anchors) = (Pigment.Ink, Pigment.Gold, 30, Edges.Bottom)).SetTextKey("press_any_key");
         PromptText.Object.Hide();
         Prompt.Object.Hide();
     }

@@ -8,15 +8,15 @@ public sealed class SaveWarning
 {
     const double Reminder = 600;
 
-    SaveTrouble told;
+    SaveError told;
     double toldAt;
 
     public void Check()
     {
         var stage = Stage.Current;
-        var trouble = stage.Service<Settings>().Trouble;
-        if (trouble == SaveTrouble.None) told = trouble;
-        if (trouble == told && (trouble == SaveTrouble.None || stage.Clock.RealNow - toldAt < Reminder)) return;
+        var trouble = stage.Service<Settings>().SaveError;
+        if (trouble == SaveError.None) told = trouble;
+        if (trouble == told && (trouble == SaveError.None || stage.Clock.RealNow - toldAt < Reminder)) return;
         if (!IsCalm || !PopupManager.Instance.OpenNotification(TextOf(trouble))) return;
         (told, toldAt) = (trouble, stage.Clock.RealNow);
     }
@@ -24,9 +24,9 @@ public sealed class SaveWarning
     internal static bool IsCalm =>
         !PopupNeeds.Instance.IsTutorialPlaying && Stage.Current.Scenes.Current is nameof(NameScene.mainMenu) or nameof(NameScene.SelectCharacter);
 
-    static string TextOf(SaveTrouble trouble) => trouble switch
+    static string TextOf(SaveError trouble) => trouble switch
     {
-        SaveTrouble.DiskFull => Localize.GetLocalizedString("disk_full"),
+        SaveError.DiskFull => Localize.GetLocalizedString("disk_full"),
         _ => UtilityGame.Format(Localize.GetLocalizedString("folder_refuses"), TypedText.Escape(Folders.Data)),
     };
 }

@@ -106,7 +106,7 @@ public sealed class SceneLoadData : Component
     {
         yield return null;
         Stage.Service<Creatures>();                        // read on another thread while the title screen is visible
-        if (Stage.Service<Settings>().Trouble == SaveTrouble.OtherGame) yield return WaitForOtherGame();
+        if (Stage.Service<Settings>().SaveError == SaveError.OtherGame) yield return WaitForOtherGame();
         for (int i = 0; i < TitleFrames; i++)
         {
             UpdateSlider();
@@ -218,7 +218,7 @@ public sealed class SceneLoadData : Component
 
     void EndSearch(RemoteGame? game)
     {
-        if (IsGone || !isSearching) return;
+        if (IsDestroyed || !isSearching) return;
         (found, isSearching) = (game, false);
         if (isWanted) PopupManager.Instance.CloseWaiting(LoadTapToScence);
         isWanted = false;

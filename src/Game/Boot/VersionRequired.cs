@@ -13,7 +13,7 @@ public sealed class VersionRequired : AnimatorPanel
     VersionRequiredView? made;
     int installed;
 
-    [Offered] public string urlCheck = "";
+    [PublicApi] public string urlCheck = "";
     public bool isForceUpdate = true;
 
     /// <summary>Created when it is needed, because few players ever see it.</summary>
@@ -33,7 +33,7 @@ public sealed class VersionRequired : AnimatorPanel
         fresh.Later.Clicked += Later;
         fresh.Quit.Clicked += UtilityGame.QuitGame;
         fresh.Update.Clicked += OpenMarket;
-        fresh.Window.Backed += GoBack;
+        fresh.Window.BackPressed += GoBack;
         return fresh;
     }
 
@@ -46,17 +46,17 @@ public sealed class VersionRequired : AnimatorPanel
         else if (currentVersion < settings.GetInt(keyVersionShouldUpdateData)) SetShouldupdate();
     }
 
-    public void SetForceUpdate() => Tell("noti_force_update", keyVersionForceUpdateData);
+    public void SetForceUpdate() => ShowMessage("noti_force_update", keyVersionForceUpdateData);
 
     public void SetShouldupdate()
     {
         isForceUpdate = false;
-        Tell("noti_should_update", keyVersionShouldUpdateData);
+        ShowMessage("noti_should_update", keyVersionShouldUpdateData);
     }
 
-    [Offered] public void SetNone() { }
+    [PublicApi] public void SetNone() { }
 
-    void Tell(string text, string wanted)
+    void ShowMessage(string text, string wanted)
     {
         int version = Stage.Service<Settings>().GetInt(wanted);
         view.Show(text, (Write(version), Write(installed)), isForceUpdate, Links.IsPage(ManagerFeatureMain.StorePage));
@@ -79,7 +79,7 @@ public sealed class VersionRequired : AnimatorPanel
     }
 
     public void Later() => Close();
-    [Offered] public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
+    [PublicApi] public void Fanpage() => FBManager.Instance?.OpenFanpageOnApp();
     public void OpenMarket() => ManagerFeatureMain.OpenMarket();
 
     void GoBack()

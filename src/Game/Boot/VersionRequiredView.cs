@@ -25,17 +25,17 @@ public sealed class VersionRequiredView : PopupView
 
     /// <param name="text">Text key of the message.</param>
     /// <param name="versions">The version that is asked for, and the installed one.</param>
-    public void Show(string text, (string Wanted, string Here) versions, bool must, bool hasPage) => Say(() =>
+    public void Show(string text, (string Wanted, string Here) versions, bool must, bool hasPage) => SetTexts(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("update_title");
         Text.Text = UtilityGame.Format(Localize.GetLocalizedString(text), versions.Wanted, versions.Here);
-        Fit(Text.FitHeight() + 112);
+        Resize(Text.FitHeight() + 112);
         Later.Object.Show(!must);
         Quit.Object.Show(must);
         Update.Object.Show(hasPage);
-        Later.Write(Localize.GetLocalizedString("later"));
-        Quit.Write(Localize.GetLocalizedString("quit"));
-        Update.Write(Localize.GetLocalizedString("update_now"));
+        Later.SetText(Localize.GetLocalizedString("later"));
+        Quit.SetText(Localize.GetLocalizedString("quit"));
+        Update.SetText(Localize.GetLocalizedString("update_now"));
         Window.FirstFocus = hasPage ? Update : must ? Quit : Later;
     });
 }

@@ -10,7 +10,7 @@ namespace Krelo.Charms;
 sealed class CharmMenuModule : MenuModule
 {
     /// <summary>Delay until the menu is fully loaded, in seconds. Art is preloaded after it.</summary>
-    const float Rest = 2;
+    const float LoadingDelay = 2;
 
     /// <summary>The black market was opened during this visit to the menu.</summary>
     bool wasThere;
@@ -19,17 +19,17 @@ sealed class CharmMenuModule : MenuModule
     {
         NewItems.InitializeSeen();
         wasThere = false;
-        PanelController.Instance!.Used += panel =>
+        PanelController.Instance!.WindowRequested += panel =>
         {
             if (panel is not ControlUIBlackMarket || wasThere) return;
             wasThere = true;
             UpdateDots();
         };
-        EventDispatcher.Instance.After(Rest, () =>
+        EventDispatcher.Instance.After(LoadingDelay, () =>
         {
             var art = Stage.Current.Service<Art>();
             art.Load("props/charms", "items/charms", "items/materials", "items/overlays");
-            art.Warm(BagView.Papers);
+            art.Prerender(BagView.Papers);
         });
         Answer<OpenBoxData, ControlUIOpenChest>(EventID.OpenChest, TypeWindowInMainMenu.PopupOpenChest, (window, data) => window.OpenChest(data));
         Answer<BaseItem, PopupInfoItem>(EventID.ShowInfoItem, TypeWindowInMainMenu.PopupInfoItem, (window, thing) => window.ShowInfoItem(thing));
@@ -66,8 +66,8 @@ sealed class CharmMenuModule : MenuModule
 
     public override void UpdateDots()
     {
-        Street.Dot(TypeWindowInMainMenu.Accessories,
+        Menu.Dot(TypeWindowInMainMenu.Accessories,
             ModeManager.Instance.CanUnlockAccessory && (BoxOffer.CanOpenAny || Crafting.IsAnyReady || Wearing.CanWearMore) ? -1 : 0);
-        Street.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketState.HasFreeReplacement ? -1 : 0);
+        Menu.Dot(TypeWindowInMainMenu.BlackMarket, !wasThere && ModeManager.Instance.CanUnlockBlackMarket && MarketState.HasFreeReplacement ? -1 : 0);
     }
 }

@@ -6,7 +6,7 @@ namespace Krelo.Charms;
 /// <summary>Common messages and questions of the charm windows.</summary>
 static class CharmMessages
 {
-    const float Rest = 0.3f;
+    const float MessageDelay = 0.3f;
 
     public static void Say(string text) => PopupManager.Instance.OpenNotification(text);
     public static void Ask(string text, Action yes) => PopupManager.Instance.OpenNotification(text, yes, true);
@@ -15,7 +15,7 @@ static class CharmMessages
     public static void ReportSale(int amount)
     {
         string text = $"{CharmUi.Text("notification_got")} {UtilityGame.ConvertKMT(amount)} {Selling.Symbol}";
-        GameManager.Instance.DelayTimeCallback(() => Say(text), Rest);
+        GameManager.Instance.DelayTimeCallback(() => Say(text), MessageDelay);
     }
 
     /// <summary>Offers more of a currency that is missing for a price.</summary>

@@ -9,12 +9,12 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
     bool wasBusy;
 
     /// <summary>Two charms are being combined.</summary>
-    public bool isComining => view.GluePot is { IsGone: false, IsGluing: true };
+    public bool isComining => view.GluePot is { IsDestroyed: false, IsGluing: true };
     /// <summary>A charm is being crafted, or its card hasn't been closed yet.</summary>
-    public bool isCrafting => view.Workbench is { IsGone: false, IsMaking: true };
+    public bool isCrafting => view.Workbench is { IsDestroyed: false, IsMaking: true };
 
     bool IsBusy => isComining || isCrafting;
-    InventoryUIController? Sale => view.Bag is { IsGone: false } bag && bag.Object.Get<InventoryUIController>() is { IsSelling: true } sale ? sale : null;
+    InventoryUIController? Sale => view.Bag is { IsDestroyed: false } bag && bag.Object.Get<InventoryUIController>() is { IsSelling: true } sale ? sale : null;
 
     public override bool CanClose => !IsBusy && Sale == null;
 
@@ -33,29 +33,29 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
             v.Made += Lead;
             v.Build();
         });
-        view.Window.Tabs!.Changed += _ => Mark();
+        view.Window.Tabs!.Changed += _ => UpdateDots();
         view.Window.BackButton.Clicked += Close;
         view.Guide.Clicked += () => Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.GuiAccessory);
     }
 
     public override void OpenPanelOnly() => view.Open(view.Window.Tabs!.Chosen is >= 0 and var page ? (CharmsView.Page)page : CharmsView.Page.Bag);
 
-    protected override void OnEnable() => Mark();
+    protected override void OnEnable() => UpdateDots();
 
     /// <summary>Refreshes the workbench when the player returns from another window, since missing materials may have been added.</summary>
     public override void Open()
     {
-        if (IsOpened && view.Workbench is { IsGone: false, IsActing: true } bench) bench.Get<CraftAccessoriesController>()!.LookAgain();
+        if (IsOpened && view.Workbench is { IsDestroyed: false, IsActive: true } bench) bench.Get<CraftAccessoriesController>()!.LookAgain();
         base.Open();
     }
 
     /// <summary>Updates the marks on the tabs of the other pages.</summary>
-    void Mark()
+    void UpdateDots()
     {
         var tabs = view.Window.Tabs!;
-        tabs.Mark((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : NewItems.Count);
-        tabs.Mark((int)CharmsView.Page.Bench, tabs.Chosen != (int)CharmsView.Page.Bench && Crafting.IsAnyReady ? -1 : 0);
-        tabs.Mark((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.CanOpenAny ? -1 : 0);
+        tabs.SetDot((int)CharmsView.Page.Bag, tabs.Chosen == (int)CharmsView.Page.Bag ? 0 : NewItems.Count);
+        tabs.SetDot((int)CharmsView.Page.Bench, tabs.Chosen != (int)CharmsView.Page.Bench && Crafting.IsAnyReady ? -1 : 0);
+        tabs.SetDot((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.CanOpenAny ? -1 : 0);
     }
 
     void Lead(CharmsView.Page page)

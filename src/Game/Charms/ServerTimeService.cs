@@ -10,9 +10,9 @@ namespace Krelo.Charms;
 public class ServerTimeService
 {
     /// <summary>Seconds until a waiting message appears, and until an unanswered request times out.</summary>
-    const float Patience = 0.25f, Most = 45;
+    const float MessageDelay = 0.25f, Timeout = 45;
 
-    double askedAt = -Most;
+    double askedAt = -Timeout;
     int asked;
 
     public static ServerTimeService Instance => Stage.Current.Service<ServerTimeService>();
@@ -29,11 +29,11 @@ public class ServerTimeService
     public void Request(Component asker, Action<DateTime> then)
     {
         double now = Stage.Current.Clock.RealNow;
-        if (now < askedAt + Most) return;
+        if (now < askedAt + Timeout) return;
         askedAt = now;
         int question = ++asked;
         bool isShown = false;
-        asker.After(Patience, () =>
+        asker.After(MessageDelay, () =>
         {
             if (question != asked || askedAt < 0) return;
             isShown = true;
@@ -42,10 +42,10 @@ public class ServerTimeService
         GetTime(text =>
         {
             if (question != asked) return;
-            askedAt = -Most;
+            askedAt = -Timeout;
             void Go()
             {
-                if (!asker.IsActing) return;
+                if (!asker.IsActive) return;
                 if (text == "")
                 {
                     PopupManager.Instance.OpenNotification(CharmUi.Text("internet_required"));

@@ -48,7 +48,7 @@ public sealed class TextTabs : Widget
         TextBlock? block;
         Sprite? stroke;
 
-        public Word() => Look = ToggleLook.Bare;
+        public Word() => Look = ToggleLook.Invisible;
 
         public string Text = "";
 
@@ -67,7 +67,7 @@ public sealed class TextTabs : Widget
                     Matrix3x2.CreateTranslation(0, Height - 10) * corner, Tint);
             else if (IsHovered)
                 painter.Draw(stroke ??= Paper.Swash(MathF.Round(Width), 7, Pigment.Vermilion, bare: true),
-                    Matrix3x2.CreateTranslation(0, Height - 10) * corner, Tint.Fade(0.3f * Lit));
+                    Matrix3x2.CreateTranslation(0, Height - 10) * corner, Tint.Fade(0.3f * HighlightAmount));
         }
     }
 }

@@ -10,7 +10,7 @@ public class Battle : IStageService
 {
     public static Battle Instance => Stage.Current.Service<Battle>();
 
-    public void Join(Stage stage) => Layers.Arrange();
+    public void Initialize(Stage stage) => CollisionLayers.Arrange();
 
     // ---- characters
 
@@ -64,7 +64,7 @@ public class Battle : IStageService
     /// <summary>Direction of the wind: 1 to the right, -1 to the left, 0 for none.</summary>
     public virtual float Wind => 0;
     /// <summary>On ice, how many seconds a hero slides on after the last step; otherwise 0.</summary>
-    public virtual float Glide => 0;
+    public virtual float SlideSeconds => 0;
     public virtual float groundY => 0;
     public virtual Vector2 posStartPlayer => new(0, groundY);
     public virtual float posLeftGate => float.NegativeInfinity;
@@ -92,7 +92,7 @@ public class Battle : IStageService
     /// <summary>Camera shake of a critical hit.</summary>
     public virtual void AttackShake() => Camera?.Shake(1);
     /// <summary>Camera shake of an attack that hits the ground.</summary>
-    public virtual void EarthQuake() => Camera?.Shake(0);
+    public virtual void ShakeCamera() => Camera?.Shake(0);
 
     // ---- floating combat text
 

@@ -24,8 +24,8 @@ public static class CombatParts
         {
             var thing = new SceneObject("drum");
             new SceneObject("look", thing) { Position = new(-0.42f, 1.15f), Scale = new(0.42f) }.Add<Prop>(p =>
-                (p.Drawing, p.Order, p.IsCentred) = ("items/charms/festival-drum", Bands.Heroes - 1, true));
-            var area = new SceneObject("beat", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+                (p.Drawing, p.Order, p.IsCentred) = ("items/charms/festival-drum", DrawLayers.Heroes - 1, true));
+            var area = new SceneObject("beat", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
             area.Hide();
             area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(6, 3), new(0, 1.5f)));
             var beat = area.Add<DongSonDamageController>();
@@ -36,7 +36,7 @@ public static class CombatParts
         {
             var thing = new SceneObject("lid");
             new SceneObject("look", thing) { Position = new(0.55f, 1.05f), Scale = new(0.8f) }.Add<Prop>(p =>
-                (p.Drawing, p.Order, p.IsCentred) = ("items/charms/kettle-lid", Bands.Effects - 1, true));
+                (p.Drawing, p.Order, p.IsCentred) = ("items/charms/kettle-lid", DrawLayers.Effects - 1, true));
             return thing;
         });
     }

@@ -4,7 +4,7 @@ namespace Krelo.Combat;
 public static class DuelRules
 {
     /// <summary>Factor on normal hits. In duels heroes have ten times their health, but a duel should be over in about a minute.</summary>
-    const float Blows = 2.4f;
+    const float HitFactor = 2.4f;
     /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
     /// and decide duels at high ones.</summary>
     static readonly float[] Skills = [3, 2.2f, 1.3f, 1.3f, 1.3f];
@@ -16,21 +16,21 @@ public static class DuelRules
     public const float StunFactor = 0.5f;
 
     /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with lightning armour at all.</summary>
-    const float Least = 0.45f;
+    const float MinPiercingShare = 0.45f;
 
     /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>
     static readonly int[] WeightLevels = [12, 25, 40, 100, 150];
 
     /// <summary>Damage after armour; in duels, never less than a fixed share of the hit.</summary>
-    public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * Least) : pierced;
+    public static float Pierce(float damage, float pierced) => Battle.Instance.IsFightingMode ? MathF.Max(pierced, damage * MinPiercingShare) : pierced;
 
     /// <summary>Damage that a hero or a companion takes, with the factors for duels if another hero caused it.</summary>
-    public static float Hurt(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker)
+    public static float DamageTaken(float damage, bool isSkill, PlayerController victim, BaseCharacterController? attacker)
     {
         if (!Battle.Instance.IsFightingMode || (attacker?.Master ?? attacker) is not PlayerController hero) return damage;
         int level = hero.Level.Lv + 1;
         var weights = hero.isEnemy ? hero.Kind.WeightsAsRival : hero.Kind.WeightsInDuels;
-        return damage * (isSkill ? At(level, Skills) : Blows) * At(level, weights[victim.id]);
+        return damage * (isSkill ? At(level, Skills) : HitFactor) * At(level, weights[victim.id]);
     }
 
     static float At(int level, float[] weights)

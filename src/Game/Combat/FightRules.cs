@@ -8,26 +8,26 @@ public static class FightRules
     // ---- hits
 
     /// <summary>Initial damage of a normal hit. <paramref name="luck"/> is a random whole number from -2 to 1.</summary>
-    public static float Blow(float damage, int luck, float bonus = 0) => Math.Max(0, damage + luck + bonus);
+    public static float HitDamage(float damage, int luck, float bonus = 0) => Math.Max(0, damage + luck + bonus);
 
     /// <summary>Damage of a skill after magic resistance.</summary>
-    public static float Resist(float damage, float resistance) => Math.Max(0, (1 - resistance) * damage);
+    public static float AfterResistance(float damage, float resistance) => Math.Max(0, (1 - resistance) * damage);
 
     /// <summary>Damage of a normal hit to an enemy.</summary>
     /// <param name="pierced">Damage after defence; may be below 0.</param>
     /// <param name="desolator">Damage that ignores armour.</param>
     /// <param name="share">Factor for weaker hits, 0 to 1.</param>
     /// <param name="critical">Factor of a critical hit, otherwise 1.</param>
-    public static float HurtEnemy(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
+    public static float DamageToEnemy(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
         Whole((pierced + desolator) * share * critical);
 
     /// <summary>Damage of a skill to an enemy, after its magic resistance.</summary>
-    public static float SpellOnEnemy(float left) => Whole(left);
+    public static float SkillDamageToEnemy(float left) => Whole(left);
 
     static float Whole(float damage) => Math.Max(1, MathF.Ceiling(damage));
 
     /// <summary>Damage of a normal hit to a hero, before charms reduce it. The critical factor also multiplies the minimum of 1.</summary>
-    public static float HurtHero(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
+    public static float DamageToHero(float pierced, float desolator = 0, float share = 1, float critical = 1) =>
         Math.Max(1, (Math.Max(0, pierced) + desolator) * share) * critical;
 
     // ---- enemies

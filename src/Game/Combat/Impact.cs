@@ -16,10 +16,10 @@ public sealed record SplashNames(string Small, string Blow, string Critical, str
 /// <summary>Shows a hit: hit stop for both sides, an ink splash, and a squeeze of the target.</summary>
 public static class Impact
 {
-    const float Longer = 0.03f;                            // additional seconds of hit stop for a critical hit
-    const float Reaction = 0.04f;                          // seconds of the hurt clip to skip
+    const float CritHitStop = 0.03f;                            // additional seconds of hit stop for a critical hit
+    const float ReactionLead = 0.04f;                          // seconds of the hurt clip to skip
 
-    const float Give = -0.12f;                             // amount of the target's squeeze: slimmer by this share
+    const float HitSquash = -0.12f;                             // amount of the target's squeeze: slimmer by this share
 
     static readonly SplashNames plain = SplashNames.Of("vermilion");
 
@@ -27,7 +27,7 @@ public static class Impact
     public static void Show(in Touch touch, BaseCharacterController victim, DamageAttack value)
     {
         if (!value.canHurt) return;
-        var blow = touch.Object.Get<BlowArea>();
+        var blow = touch.Object.Get<HitArea>();
         var attacker = value.characterController;
         bool left = attacker ? attacker.positionX > victim.positionX : touch.Other.Bounds.Centre.X > victim.positionX;
         var at = Meeting(touch.Mine.Bounds, touch.Other.Bounds, blow is { IsShot: false } ? attacker?.skeletonAnimation.Mark("tip") : null);
@@ -37,10 +37,10 @@ public static class Impact
         bool isSmall = blow is { IsHeavy: false } || isWide || victim.typePlayer == TypeCharacter.Actor;       // large splashes would hide a hero in a crowd
         Effects.Show(value.isCrit ? splashes.Critical : isSmall ? splashes.Small : splashes.Blow, at, flipped: left);
 
-        float stop = (blow?.Freeze ?? 0) + (value.isCrit ? Longer : 0);
+        float stop = (blow?.Freeze ?? 0) + (value.isCrit ? CritHitStop : 0);
         if (stop <= 0) return;
-        victim.skeletonAnimation.Advance(Reaction);        // so that the hit stop shows the target in pain
-        victim.skeletonAnimation.Squeeze(victim.IsHuge ? Give / 3 : Give);
+        victim.skeletonAnimation.Advance(ReactionLead);        // so that the hit stop shows the target in pain
+        victim.skeletonAnimation.Squash(victim.IsHuge ? HitSquash / 3 : HitSquash);
         victim.skeletonAnimation.Advance(0);
         victim.TakeHitStop(stop);
         if (blow is not { HasStruck: false } || !attacker) return;

@@ -64,14 +64,14 @@ public sealed class CountToTimeController : Component
     public static void EverySecond(Component? who, Action tick) => Instance?.everySecond.Add((who, tick));
 
     /// <summary>Starts a countdown, or changes the end time of the running one.</summary>
-    [Offered] public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
+    [PublicApi] public void RegisterOrOverrideTime(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) OverrideTimeEnd(key, data.timeEnd);
         if (isCallInit) CallInit(key);
     }
 
     /// <summary>Starts a countdown, or adds the callback to the running one.</summary>
-    [Offered] public void RegisterOrAddCallBack(KeyCountTime key, CountTimeData data, bool isCallInit)
+    [PublicApi] public void RegisterOrAddCallBack(KeyCountTime key, CountTimeData data, bool isCallInit)
     {
         if (!allCountTimeRemaining.TryAdd(key, data)) allCountTimeRemaining[key].actionPerTime += data.actionPerTime;
         if (isCallInit) CallInit(key);
@@ -104,7 +104,7 @@ public sealed class CountToTimeController : Component
 
     void TellSecond()
     {
-        everySecond.RemoveAll(static one => one.Who is { IsGone: true });
+        everySecond.RemoveAll(static one => one.Who is { IsDestroyed: true });
         for (int i = 0; i < everySecond.Count; i++)        // callbacks may register others
         {
             try { everySecond[i].Tick(); }

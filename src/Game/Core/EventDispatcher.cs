@@ -8,7 +8,7 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
     /// <param name="Owner">The listening component, if it was given.</param>
     readonly record struct Listener(Action<Component, object?>? Callback, Component? Owner)
     {
-        public bool IsGone => Owner is { IsGone: true } || Callback?.Target is Component { IsGone: true };
+        public bool IsGone => Owner is { IsDestroyed: true } || Callback?.Target is Component { IsDestroyed: true };
     }
 
     /// <summary>The callbacks of one event. A callback that is removed during a delivery leaves an empty entry, so that none is skipped.</summary>
@@ -68,10 +68,10 @@ public sealed class EventDispatcher : SingletonMono<EventDispatcher>
     /// <summary>Removes the listeners whose component was destroyed.</summary>
     public void RemoveRedundancies() => Remove(listener => listener.IsGone);
 
-    [Offered] public void ClearAllListener() => Remove(_ => true);
+    [PublicApi] public void ClearAllListener() => Remove(_ => true);
 
     /// <summary>Number of events that have at least one listener.</summary>
-    [Offered] public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
+    [PublicApi] public int ListenerCount() => _listenersDict.Values.Count(row => row.Callbacks.Exists(listener => listener.Callback != null));
 
     void Remove(Predicate<Listener> unwanted)
     {

@@ -25,7 +25,7 @@ public static class Extensions
         return index;
     }
 
-    [Offered] public static void ReplaceAll<T>(this IList<T> source, T oldValue, T newValue)
+    [PublicApi] public static void ReplaceAll<T>(this IList<T> source, T oldValue, T newValue)
     {
         ArgumentNullException.ThrowIfNull(source);
         for (int i = 0; i < source.Count; i++)

@@ -5,7 +5,7 @@ namespace Krelo.Core;
 public static partial class UtilityGame
 {
     /// <summary>Sets a picture to the size of its sprite, scaled down if it exceeds the limits. A limit of -1 means none.</summary>
-    [Offered] public static void FixSprite(Picture picture, int width, int height)
+    [PublicApi] public static void FixSprite(Picture picture, int width, int height)
     {
         if (picture.Sprite is not { } drawing) return;
         float across = MathF.Min(drawing.Size.X, width) / drawing.Size.X, down = MathF.Min(drawing.Size.Y, height) / drawing.Size.Y;
@@ -20,7 +20,7 @@ public static partial class UtilityGame
 public static class PictureFitting
 {
     /// <summary>Fits a picture into a box and keeps its aspect ratio. It is scaled up only if <paramref name="fill"/> is set.</summary>
-    [Offered] public static void SetNativeSizeUI(this Picture picture, int widthMax, int heightMax, bool fill)
+    [PublicApi] public static void SetNativeSizeUI(this Picture picture, int widthMax, int heightMax, bool fill)
     {
         if (picture.Sprite is not { } drawing) return;
         var (width, height) = (drawing.Size.X, drawing.Size.Y);

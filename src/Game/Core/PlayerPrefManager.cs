@@ -22,7 +22,7 @@ public sealed class PlayerPrefManager : SingletonMonoDontDestroy<PlayerPrefManag
     }
 
     /// <summary>Adds a setting to the list, unless it doesn't exist or is listed already. Its key is the concatenation of the parts.</summary>
-    [Offered] public void AddKey(TypeValue type, bool isSave, params object[] parts)
+    [PublicApi] public void AddKey(TypeValue type, bool isSave, params object[] parts)
     {
         var key = GetKey(parts);
         if (key == "" || !Stage.Service<Settings>().Has(key) || isContainKey(key)) return;

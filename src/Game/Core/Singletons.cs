@@ -14,11 +14,11 @@ public abstract class SingletonMonoDontDestroy<T> : Component where T : Componen
         {
             var stage = Stage.Current;
             var latest = stage.Service<Latest<T>>();
-            return latest.Now ?? (latest.Now = stage.Find<T>() ?? (stage.IsQuitting ? null : Make(stage)))!;
+            return latest.Current ?? (latest.Current = stage.Find<T>() ?? (stage.IsQuitting ? null : Make(stage)))!;
         }
     }
 
-    [Offered] public string GetClassName() => className;
+    [PublicApi] public string GetClassName() => className;
 
     static T? Make(Stage stage)
     {
@@ -35,17 +35,17 @@ public abstract class SingletonMono<T> : Component where T : Component
 {
     static Latest<T> Latest => Stage.Current.Service<Latest<T>>();
 
-    public static bool IsNull => Latest.Now == null;
+    public static bool IsNull => Latest.Current == null;
 
     public static T Instance
     {
         get
         {
             var latest = Latest;
-            if (latest.Now is { } known) return known;
-            if (Stage.Current.Find<T>() is { } found) return latest.Now = found;
+            if (latest.Current is { } known) return known;
+            if (Stage.Current.Find<T>() is { } found) return latest.Current = found;
             var made = Activator.CreateInstance<T>();
-            latest.Now = made;
+            latest.Current = made;
             return new SceneObject(made.GetType().Name).Add(made);
         }
     }
@@ -54,14 +54,14 @@ public abstract class SingletonMono<T> : Component where T : Component
     protected sealed override void OnCreate()
     {
         var latest = Latest;
-        if (latest.Now is { } known && known != this)
+        if (latest.Current is { } known && known != this)
         {
             Common.Log("An instance of T already exist : <{0}>, So destroy this instance : <{1}>!!", known.Object.Name, Object.Name);
             Object.Hide();
             Object.Destroy();
             return;
         }
-        latest.Now = (T)(Component)this;
+        latest.Current = (T)(Component)this;
         OnReady();
     }
 

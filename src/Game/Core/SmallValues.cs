@@ -23,7 +23,7 @@ public sealed class DataIndex : Component
 
     public event Action changeIndex { add => onChangeIndex += value; remove => onChangeIndex -= value; }
 
-    [Offered] public int LastIndex => lastIndex;
+    [PublicApi] public int LastIndex => lastIndex;
 
     public int Index
     {

@@ -9,7 +9,7 @@ namespace Krelo.Core;
 public static class StringCompressor
 {
     /// <summary>Maximum length of a decompressed text, in bytes. The length field is untrusted and decides how much memory is allocated.</summary>
-    public const int MostBytes = 16 << 20;
+    public const int MaxBytes = 16 << 20;
 
     public static string CompressString(string text) => Packed.Pack(text);
 
@@ -19,7 +19,7 @@ public static class StringCompressor
         var packed = Convert.FromBase64String(compressedText);
         if (packed.Length < 4) throw new InvalidDataException("A packed text has 4 bytes at least.");
         int length = BinaryPrimitives.ReadInt32LittleEndian(packed);
-        if (length is < 0 or > MostBytes) throw new InvalidDataException($"A packed text of {length} bytes is not taken.");
+        if (length is < 0 or > MaxBytes) throw new InvalidDataException($"A packed text of {length} bytes is not taken.");
 
         using var zip = new GZipStream(new MemoryStream(packed, 4, packed.Length - 4), CompressionMode.Decompress);
         var bytes = new byte[length];

@@ -8,11 +8,11 @@ public sealed class TimeCoolDown
     public TimeCoolDown() { }
     public TimeCoolDown(int hour, int min, int sec) => (hours, minute, second) = (hour, min, sec);
 
-    [Offered] public bool isFinishCount => GetSecondTime() <= 0;
+    [PublicApi] public bool isFinishCount => GetSecondTime() <= 0;
 
     public int GetSecondTime() => hours * 3600 + minute * 60 + second;
 
-    [Offered] public void CoolDownSec()
+    [PublicApi] public void CoolDownSec()
     {
         int left = GetSecondTime() - 1;
         (hours, minute, second) = (left / 3600, left / 60 % 60, left % 60);

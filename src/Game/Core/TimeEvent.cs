@@ -11,7 +11,7 @@ public sealed class TimeEvent
     public TimeEvent(ShortTimeEvent time) => (timeStart, timeEnd) = (time.ts, time.te);
 
     /// <summary>Number of days from the start date to the end date.</summary>
-    [Offered] public int GetTotalDayEvent() => GetRemainingDay(UtilityGame.ConvertStringTime(timeStart!));
+    [PublicApi] public int GetTotalDayEvent() => GetRemainingDay(UtilityGame.ConvertStringTime(timeStart!));
 
     /// <summary>Number of days from a date to the end date; negative after the end.</summary>
     public int GetRemainingDay(DateTime current) => (UtilityGame.ConvertStringTime(timeEnd!).Date - current.Date).Days;

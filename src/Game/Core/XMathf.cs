@@ -8,7 +8,7 @@ namespace Krelo.Core;
 public static class XMathf
 {
     /// <summary>Random numbers from <paramref name="minNumber"/> to below <paramref name="maxNumber"/>; distinct, unless the range is too small.</summary>
-    [Offered] public static List<int> GetRandomListUnique(int count, int minNumber, int maxNumber)
+    [PublicApi] public static List<int> GetRandomListUnique(int count, int minNumber, int maxNumber)
     {
         bool tooFew = Math.Abs((long)maxNumber - minNumber) < count;
         var list = new List<int>(Math.Max(count, 0));
@@ -20,7 +20,7 @@ public static class XMathf
         return list;
     }
 
-    [Offered] public static byte ToByte(float f) => (byte)(Math.Clamp(f, 0, 1) * 255);
+    [PublicApi] public static byte ToByte(float f) => (byte)(Math.Clamp(f, 0, 1) * 255);
 
     public static string ToRGBHex(Colour colour) => UtilityGame.Format("{0:X2}{1:X2}{2:X2}", colour.R, colour.G, colour.B);
 
@@ -35,11 +35,11 @@ public static class XMathf
     }
 
     /// <summary>Splits a list cell and converts its parts. The separator is always "~"; the parameter is ignored.</summary>
-    [Offered] public static List<T> SplitStringToList<T>(string value, char separator = '~') =>
+    [PublicApi] public static List<T> SplitStringToList<T>(string value, char separator = '~') =>
         [.. value.Split('~').Select(part => (T)Convert.ChangeType(part, typeof(T), CultureInfo.InvariantCulture))];
 
     /// <summary>Waits in real time, which also passes while the game is paused.</summary>
-    [Offered] public static IEnumerator WaitForRealSeconds(float delay)
+    [PublicApi] public static IEnumerator WaitForRealSeconds(float delay)
     {
         if (delay > 0) yield return Wait.RealSeconds(delay);
     }

@@ -7,12 +7,12 @@ namespace Krelo.Core;
 public static partial class UtilityGame
 {
     /// <summary>Parses references to costumes: "1:2:3~7" is costumes 2 and 3 of hero 1, and costume 7 of any hero.</summary>
-    [Offered] public static List<SkinIdData> GetSkinIds(string? text)
+    [PublicApi] public static List<SkinIdData> GetSkinIds(string? text)
     {
         var skins = new List<SkinIdData>();
         foreach (var entry in Cells.Pieces(text ?? ""))
         {
-            var parts = entry.Trim().Split(':').Select(Cells.Whole).ToArray();
+            var parts = entry.Trim().Split(':').Select(Cells.Int).ToArray();
             if (parts.Length == 1) skins.Add(new(-1, parts[0]));
             else skins.AddRange(parts.Skip(1).Select(skin => new SkinIdData(parts[0], skin)));
         }
@@ -28,7 +28,7 @@ public static partial class UtilityGame
         return items.Find(item => item.rate > draw)?.idItem ?? 0;
     }
 
-    [Offered] public static float AddTraitsCharacter(float input, TraitsCharacters trait)
+    [PublicApi] public static float AddTraitsCharacter(float input, TraitsCharacters trait)
     {
         float amount = trait.percent ? trait.value * input / 100 : trait.value;
         return trait.buff ? input + amount : input - amount;
@@ -39,7 +39,7 @@ public static partial class UtilityGame
         ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(hero => hero.HeroId == heroId)?.isUnlocked ?? false;
 
     /// <summary>The displayed name of an item. For kinds without names, it is empty and an error is logged.</summary>
-    [Offered] public static string GetLocalizeFromType(TypeResources type, int id)
+    [PublicApi] public static string GetLocalizeFromType(TypeResources type, int id)
     {
         if (type == TypeResources.Resources) return Currency.Of((TypeResourcesValue)id).Name;
         if (IsItemInventory(type)) return AccessoriesHelper.GetItemData(type, id)?.NameLocalize ?? "";

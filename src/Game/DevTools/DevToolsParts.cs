@@ -9,6 +9,6 @@ public static class DevToolsParts
     public static void Register(Stage stage)
     {
         new SceneObject("developers", stage: stage) { OutlivesScenes = true }.Add<CheatController>();
-        if (stage.Known<IStoreFront>() is PocketMoneyStore till) till.HasUnlimitedMoney = true;
+        if (stage.ServiceOrNull<IStoreFront>() is PocketMoneyStore till) till.HasUnlimitedMoney = true;
     }
 }

@@ -28,7 +28,7 @@ public sealed class DeveloperTools : Component
         view = Object.Add<DevToolsView>();
         view.Build();
         view.Window.BackButton.Clicked += view.Window.Close;
-        view.Window.Purses.Object.Hide();
+        view.Window.Balances.Object.Hide();
         Object.Add<CheatAccessory>(things => things.Init(view.Things));
         Object.Add<TestServer>(server => server.Bind(view.Server));
         Object.Add<TestResourceAccessories>(bag => bag.Bind(view.Testers));

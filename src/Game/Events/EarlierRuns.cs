@@ -7,7 +7,7 @@ namespace Krelo.Events;
 static class EarlierRuns
 {
     const string Key = "EarlierRuns";
-    const int Most = 3;
+    const int MaxRuns = 3;
 
     sealed class Run { public string start = "", record = ""; }
 
@@ -20,7 +20,7 @@ static class EarlierRuns
         var runs = Load(what);
         runs.RemoveAll(run => run.start == start);
         runs.Add(new() { start = start, record = Record.Write(record) });
-        Settings.SetText(Key + what, Record.Write(runs.TakeLast(Most).ToList()));
+        Settings.SetText(Key + what, Record.Write(runs.TakeLast(MaxRuns).ToList()));
     }
 
     /// <summary>Progress of an earlier run; null if it isn't known.</summary>

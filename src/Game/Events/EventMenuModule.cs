@@ -9,9 +9,9 @@ sealed class EventMenuModule : MenuModule
 
     public override void Enter()
     {
-        winter = Street.AddCard(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
-        autumn = Street.AddCard(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
-        wheels = Street.AddCard(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
+        winter = Menu.AddCard(TypeWindowInMainMenu.NoelEvent, "items/parcels/snow-parcel", "first_snow");
+        autumn = Menu.AddCard(TypeWindowInMainMenu.HaloweenPopup, "items/parcels/pumpkin-parcel", "card_autumn");
+        wheels = Menu.AddCard(TypeWindowInMainMenu.LuckyPrize, "ui/wheel", "card_wheel");
         CountToTimeController.EverySecond(null, Tick);
     }
 
@@ -21,13 +21,13 @@ sealed class EventMenuModule : MenuModule
     public override void UpdateDots()
     {
         Tick();
-        if (Street.HasCome(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
-        Street.Show(TypeWindowInMainMenu.LimitedEvent, Street.HasCome(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
-        Street.Dot(TypeWindowInMainMenu.LimitedEvent,
-            Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.News)));
-        Street.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.News)));
-        wheels.News = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
-        if (winter.IsShown) winter.News = Sum(ControlUIEventNoel.News.Select(page => page.Count));
+        if (Menu.HasCome(TypeWindowInMainMenu.LuckyPrize) is var turn && wheels.IsShown != turn) wheels.IsShown = turn;
+        Menu.Show(TypeWindowInMainMenu.LimitedEvent, Menu.HasCome(TypeWindowInMainMenu.LimitedEvent) && LimitedEvents.IsWorthACard);
+        Menu.Dot(TypeWindowInMainMenu.LimitedEvent,
+            Sum(LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero).Select(LimitedEvents.DotCount)));
+        Menu.Dot(TypeWindowInMainMenu.Event, Sum(Enum.GetValues<EventPlace>().Select(ControlUIDailyReward.DotCount)));
+        wheels.DotCount = LuckyWheel.Market.Coins + LuckyWheel.Palace.Coins > 0 ? -1 : 0;
+        if (winter.IsShown) winter.DotCount = Sum(ControlUIEventNoel.DotCounts.Select(page => page.Count));
     }
 
     /// <summary>Combines the counts of several pages: their sum, or below 0 if pages are only new.</summary>
@@ -52,8 +52,8 @@ sealed class EventMenuModule : MenuModule
 
     void Say(IMenuCard card, TimeSpan? left)
     {
-        if (!Street.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
+        if (!Menu.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
         if (card.IsShown != (left != null)) card.IsShown = left != null;
-        if (left is { } time) card.Say(time.Days > 0 ? Numerals.Plural("days_count", time.Days) : CountdownSign.Write(time));
+        if (left is { } time) card.ShowStatus(time.Days > 0 ? Numerals.Plural("days_count", time.Days) : CountdownSign.Write(time));
     }
 }

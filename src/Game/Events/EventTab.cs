@@ -50,7 +50,7 @@ abstract class EventTab<T> : EventTab where T : EventPage, new()
     protected abstract void InitData(T page);
 
     /// <summary>Refreshes the page and the red dots after a reward was claimed.</summary>
-    protected void Renew()
+    protected void Refresh()
     {
         InitData(Page!);
         TellChange();

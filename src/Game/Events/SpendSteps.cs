@@ -44,12 +44,12 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     protected abstract float Spent { get; }
     protected abstract string Title { get; }
 
-    MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Taken : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.Ahead;
+    MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Claimed : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.NotReached;
 
     /// <summary>Opens the page. The selection is reset if its reward was claimed, or if another one can be claimed.</summary>
     public override void ShowItem()
     {
-        if (chosen >= 0 && (StateOf(chosen) == MarkState.Taken || StateOf(chosen) == MarkState.Ahead && SpendSteps.Waiting(Steps, Spent) > 0)) chosen = -1;
+        if (chosen >= 0 && (StateOf(chosen) == MarkState.Claimed || StateOf(chosen) == MarkState.NotReached && SpendSteps.Waiting(Steps, Spent) > 0)) chosen = -1;
         base.ShowItem();
     }
 
@@ -61,7 +61,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
         page.Claim.Clicked += () =>
         {
             SpendSteps.Claim(Steps[chosen], Spent, Title);
-            Renew();
+            Refresh();
         };
     }
 
@@ -70,7 +70,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
         page.ShowTotal(SpendSteps.Money(Spent), Spent, [.. Steps.Select(step => (double)step.requireLocal)]);
         for (int i = 0; i < Steps.Count; i++) page.ShowStep(i, EventRewards.IconOf(Steps[i].allItem[0]), SpendSteps.Money(Steps[i].requireLocal), StateOf(i));
         if (Steps.Count > 0)
-            CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Taken, Steps.Count - 1));
+            CenterIndex(page, chosen >= 0 ? chosen : Enumerable.Range(0, Steps.Count).FirstOrDefault(i => StateOf(i) != MarkState.Claimed, Steps.Count - 1));
     }
 
     public void CenterIndex(T page, int step)
@@ -79,7 +79,7 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
         var (row, state) = (Steps[chosen], StateOf(chosen));
         string about = state switch
         {
-            MarkState.Ahead => Text("bill_to_go", SpendSteps.Money(row.requireLocal - Spent)),
+            MarkState.NotReached => Text("bill_to_go", SpendSteps.Money(row.requireLocal - Spent)),
             MarkState.Ready => Text("bill_due"),
             _ => Text("bill_settled"),
         };

@@ -8,7 +8,7 @@ public abstract class GrowthPanel : AnimatorPanel, ILocalized
     /// <summary>The content must be refreshed in the next update.</summary>
     protected bool IsStale { get; set; }
 
-    /// <summary>Fills the window with the current data. Called by <see cref="Renew"/>.</summary>
+    /// <summary>Fills the window with the current data. Called by <see cref="Refresh"/>.</summary>
     protected abstract void Fill();
 
     protected override void OnCreate()
@@ -18,16 +18,16 @@ public abstract class GrowthPanel : AnimatorPanel, ILocalized
 
     public override void OpenPanelOnly()
     {
-        Renew();
+        Refresh();
         base.OpenPanelOnly();
     }
 
     protected override void OnUpdate()
     {
-        if (IsStale && IsOpened) Renew();
+        if (IsStale && IsOpened) Refresh();
     }
 
-    protected void Renew()
+    protected void Refresh()
     {
         IsStale = false;
         Fill();

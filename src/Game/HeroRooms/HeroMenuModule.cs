@@ -10,7 +10,7 @@ sealed class HeroMenuModule : MenuModule
 
     public override void UpdateDots()
     {
-        Street.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold) ? -1 : 0);
-        Street.Dot(TypeWindowInMainMenu.Skill, SkillTree.Instance.ListSkillPlayer.Exists(node => node.CanUpgradeWithGold) ? -1 : 0);
+        Menu.Dot(TypeWindowInMainMenu.Update, EquipmentStat.All.Any(piece => piece.CanUpgradeWithGold) ? -1 : 0);
+        Menu.Dot(TypeWindowInMainMenu.Skill, SkillTree.Instance.ListSkillPlayer.Exists(node => node.CanUpgradeWithGold) ? -1 : 0);
     }
 }

@@ -51,17 +51,17 @@ static class HeroUi
 
     /// <summary>Adds a content group of fixed size, centred on the sheet.</summary>
     public static Group Middle(Panel sheet, float height = 608) =>
-        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.KeepsTo) = (default, Edges.Middle));
+        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Middle));
 
     /// <summary>Adds a content group that is stretched to the width of the sheet.</summary>
     public static Group Across(Panel sheet, float height = 608) =>
-        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.KeepsTo) = (default, Edges.Sides));
+        sheet.Put<Group>("content", new(0, 0, SheetWidth, height), g => (g.Pivot, g.Anchors) = (default, Edges.Sides));
 
     public static Label Put(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
-        on.Put<Label>("text", frame, l => (l.Style, l.KeepsTo) = (style, edges));
+        on.Put<Label>("text", frame, l => (l.Style, l.Anchors) = (style, edges));
     public static Picture Sign(Widget on, Box frame, string drawing) => on.Put<Picture>("sign", frame, p => p.Name = drawing);
 
     /// <summary>Adds a plain background patch that groups related widgets.</summary>
     public static Picture Patch(Widget on, Box frame, Edges edges = Edges.None) =>
-        on.Put<Picture>("patch", frame, p => (p.Sprite, p.Fit, p.KeepsTo) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", 12), PictureFit.Stretch, edges));
+        on.Put<Picture>("patch", frame, p => (p.Sprite, p.Fit, p.Anchors) = (Paper.Patch(frame.Width, frame.Height, "#ecd9b2", 12), PictureFit.Stretch, edges));
 }

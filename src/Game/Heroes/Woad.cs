@@ -39,7 +39,7 @@ public sealed class Woad : HeroKind
         archer.Equip(thing, BowParts.Arrow, BowParts.Effect);
         (archer.chargeShotArrow, archer.multiShotController) = (BowParts.FarArrow, BowParts.Seven);
         archer.listPosShootCombo = [.. Enumerable.Range(0, 2 * arrows).Select(i => new SceneObject("shoot" + i, thing))];
-        var ahead = new SceneObject("slide", thing) { Layer = Layers.Attacks };
+        var ahead = new SceneObject("slide", thing) { Layer = CollisionLayers.Attacks };
         ahead.Hide();
         ahead.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(0.8f, 1.2f), new(0.7f, 0.7f)));
         archer.slideCombo = ahead.Add<SlideCombo>(s => s.characterController = archer);

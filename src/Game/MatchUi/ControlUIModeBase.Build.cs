@@ -25,10 +25,10 @@ public abstract partial class ControlUIModeBase
     public HelpSign[] iconAccessories = null!;
     public HelpSign iconXP = null!, iconGold = null!, iconPowerAtk = null!, iconPowerDef = null!, iconPowerHp = null!, iconPowerAtkSpeed = null!;
     readonly Dictionary<TypeBonusInMap, CupSign> cupSigns = [];
-    [Offered] public CupSign iconDef => cupSigns[TypeBonusInMap.Def];
-    [Offered] public CupSign iconAtk => cupSigns[TypeBonusInMap.Atk];
+    [PublicApi] public CupSign iconDef => cupSigns[TypeBonusInMap.Def];
+    [PublicApi] public CupSign iconAtk => cupSigns[TypeBonusInMap.Atk];
 
-    public PurseSign lbGold = null!, lbSoul = null!;
+    public CurrencyCounter lbGold = null!, lbSoul = null!;
     public EventCoinUIController eventCoinUI = null!;
     public Button btnPause = null!;
     public ComboBox comboHit = null!;
@@ -50,10 +50,10 @@ public abstract partial class ControlUIModeBase
     {
         Object.Add<ScreenRoot>();
         Controls.Bind(Stage.Service<Input>());
-        var page = new Box(0, 0, Screen.LeastWidth, Screen.LeastHeight);
-        pieces = Object.Put<Group>("pieces", page, g => g.KeepsTo = Edges.All);
-        bloodHurt = pieces.Put<HurtEdge>("hurt", page, h => h.KeepsTo = Edges.All);
-        lockMoveTouch = pieces.Put<TouchControls>("controls", page, t => t.KeepsTo = Edges.All);
+        var page = new Box(0, 0, Screen.MinWidth, Screen.MinHeight);
+        pieces = Object.Put<Group>("pieces", page, g => g.Anchors = Edges.All);
+        bloodHurt = pieces.Put<HurtEdge>("hurt", page, h => h.Anchors = Edges.All);
+        lockMoveTouch = pieces.Put<TouchControls>("controls", page, t => t.Anchors = Edges.All);
         BuildHands();
         BuildHero();
         BuildHelp();
@@ -67,7 +67,7 @@ public abstract partial class ControlUIModeBase
 
     protected T Put<T>(string name, Box frame, Edges edges, Action<T>? setUp = null) where T : Widget, new() => pieces.PutOnPage<T>(name, frame, w =>
     {
-        w.KeepsTo = edges;
+        w.Anchors = edges;
         setUp?.Invoke(w);
     });
 
@@ -76,12 +76,12 @@ public abstract partial class ControlUIModeBase
     void BuildHands()
     {
         lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
-            (p.Sprite, p.Fit, p.KeepsTo) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
-        lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.KeepsTo = Edges.Bottom);
+            (p.Sprite, p.Fit, p.Anchors) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
+        lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);
         int placed = 0;
         T Hand<T>(string name, Action<T> setUp) where T : Widget, new() => lockMoveTouch.PutOnPage<T>(name, ActionButtonLayout.Place(placed++), w =>
         {
-            w.KeepsTo = Edges.Bottom;
+            w.Anchors = Edges.Bottom;
             setUp(w);
         });
         btnIconAttack = Hand<ActionButton>("attack", b => KeyChip.PutOn(b, b.Action = InputHandler.AttackActionName));
@@ -138,11 +138,11 @@ public abstract partial class ControlUIModeBase
     /// <param name="isOwn">True for the player's potions, which explain their effect in a hint.</param>
     protected static void PutCups(Grid row, Dictionary<TypeBonusInMap, CupSign> signs, bool isOwn)
     {
-        foreach (var kind in CupKind.Lasting)
+        foreach (var kind in PotionKind.Lasting)
             signs[kind] = row.Put<CupSign>("cup", new(0, 0, 36, 36), s =>
             {
-                s.Picture = CupKind.Of(kind).Drawing;
-                if (isOwn) s.Hint = HudText.Of(CupKind.Of(kind).Word);
+                s.Picture = PotionKind.Of(kind).Drawing;
+                if (isOwn) s.Hint = HudText.Of(PotionKind.Of(kind).MessageKey);
                 s.Object.Hide();
             });
     }
@@ -159,8 +159,8 @@ public abstract partial class ControlUIModeBase
     {
         eventCoinUI = Put<EventCoinUIController>("pumpkins", new(872, 28, 84, 28), Edges.UpperRight, p => p.Build("items/currency/pumpkin_small", 36));
         eventCoinUI.Object.Hide();
-        lbGold = Put<PurseSign>("gold", new(976, 28, 112, 28), Edges.UpperRight, p => p.Build("ui/coin_gold"));
-        lbSoul = Put<PurseSign>("cinnabar", new(1108, 28, 84, 28), Edges.UpperRight, p => p.Build("ui/coin_soul"));
+        lbGold = Put<CurrencyCounter>("gold", new(976, 28, 112, 28), Edges.UpperRight, p => p.Build("ui/coin_gold"));
+        lbSoul = Put<CurrencyCounter>("cinnabar", new(1108, 28, 84, 28), Edges.UpperRight, p => p.Build("ui/coin_soul"));
         btnPause = Put<Button>("pause", new(1204, 16, 52, 52), Edges.UpperRight, b =>
             (b.Shape, b.Colour, b.Icon, b.TakesFocus) = (ButtonShape.Round, Pigment.Slate, "pause-button", false));
         btnPause.Clicked += () => Match?.PauseGame();

@@ -130,7 +130,7 @@ public abstract partial class ControlUIModeBase
         n.Ok.Clicked += CloseFinishTutorialTryHero;
     });
 
-    [Offered] public void OpenFinishTutorialTryHero()
+    [PublicApi] public void OpenFinishTutorialTryHero()
     {
         if (Open(dialogFinishTutorialTryHero.Window)) SoundManager.Instance.PlayAudioSE(TypeSoundSE.TutorialComplete);
     }
@@ -184,6 +184,6 @@ public abstract partial class ControlUIModeBase
         else ChangeWind(now < 0);
     }
 
-    [Offered] public void ShowWind() => imgWind.Object.Show();
+    [PublicApi] public void ShowWind() => imgWind.Object.Show();
     public void ChangeWind(bool isLeft) => imgWind.Show(isLeft);
 }

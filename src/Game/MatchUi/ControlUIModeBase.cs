@@ -15,8 +15,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>The HUD of the current match.</summary>
     public static ControlUIModeBase? controls
     {
-        get => Stage.Current.Service<Latest<ControlUIModeBase>>().Now;
-        protected set => Stage.Current.Service<Latest<ControlUIModeBase>>().Now = value;
+        get => Stage.Current.Service<Latest<ControlUIModeBase>>().Current;
+        protected set => Stage.Current.Service<Latest<ControlUIModeBase>>().Current = value;
     }
 
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
@@ -162,7 +162,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     {
         txtTime.Set(HudText.Time(minutes, seconds, stackalloc char[16]));
         bool last = minutes == 0 && seconds < LastSeconds && Match is not { timeToFinish: 0 };       // without a time limit the clock counts up
-        var colour = last ? Pigment.Vermilion.Lit() : Pigment.White;
+        var colour = last ? Pigment.Vermilion.Lighten() : Pigment.White;
         if (txtTime.Colour != colour) txtTime.Colour = colour;
         if (!last || seconds == 0) return;
         Tween.Punch(txtTime.Object, 0.15f, 0.3f);
@@ -204,7 +204,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Fades the picture of the tutorial match out, from 0 to 1.</summary>
     public void ShowTrialFade(float alpha)
     {
-        fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => (p.KeepsTo, p.TakesInput) = (Edges.All, true));
+        fade ??= Object.Put<PaperGround>("fade", new(0, 0, Screen.MinWidth, Screen.MinHeight), p => (p.Anchors, p.TakesInput) = (Edges.All, true));
         fade.Alpha = alpha;
         Stage.Service<Sound>().Play("paint_loop", loop: true, owner: fade);        // sound of a brush
     }
@@ -212,7 +212,7 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Shows on the faded screen how the tutorial match has ended, and that its hero was only lent.</summary>
     public void ShowTrialWords(bool isWon)
     {
-        Label Write(string key, float y, TextStyle style) => fade!.Put<Label>(key, new(140, y, Screen.LeastWidth - 280, 80), l => l.Style = style).Says(key);
+        Label Write(string key, float y, TextStyle style) => fade!.Put<Label>(key, new(140, y, Screen.MinWidth - 280, 80), l => l.Style = style).SetTextKey(key);
         Write(isWon ? "trial_won" : "defeat_0", 270, new(46, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true)).HopIn();
         Write("trial_lent", 360, new(24, Colour: Pigment.Ink, Align: Align.Centre, Wrap: true)).HopIn(0.4f);
     }

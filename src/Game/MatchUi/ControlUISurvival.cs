@@ -8,9 +8,9 @@ namespace Krelo.MatchUi;
 /// <summary>The HUD of survival mode. It counts the enemies, because too many of them end the match.</summary>
 public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
 {
-    const float CountAfter = 0.5f, Crowded = 0.7f;
+    const float CountAfter = 0.5f, CrowdedShare = 0.7f;
     /// <summary>Seconds until a new player is told this rule, and seconds for which it is shown.</summary>
-    const float Begun = 3, Read = 6;
+    const float HintDelay = 3, Read = 6;
 
     public Bar SliderCountEnemies = null!;
     public Label txtCountEnemies = null!, txtMostEnemies = null!;
@@ -39,7 +39,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
         this.RegisterListener(EventID.KillEnemy, (_, _) => SetCountEnemies());
         SetCountEnemies();
         if (Hub.currentDataPlayer is { timeBestSurvival: { X: 0, Y: 0 } })
-            After(Begun, () => Stage.Service<WidgetInput>().ShowNote(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
+            After(HintDelay, () => Stage.Service<WidgetInput>().ShowNote(SliderCountEnemies, HudText.Of("too_many_about", enemyOverNumber), Read));
         if (Match != null) rankingSurvival.GetRankSurvival();
     }
 
@@ -63,7 +63,7 @@ public sealed class ControlUISurvival : ControlUIModeBase, IMatchHud
     {
         float share = count / (float)enemyOverNumber;
         SliderCountEnemies.Value = share;
-        SliderCountEnemies.Colour = share < Crowded ? Pigment.Plum : Pigment.Vermilion;
+        SliderCountEnemies.Colour = share < CrowdedShare ? Pigment.Plum : Pigment.Vermilion;
         (txtCountEnemies.Text, txtMostEnemies.Text) = (words, enemyOverNumber.ToString());
     }
 

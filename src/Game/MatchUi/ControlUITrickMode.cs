@@ -13,8 +13,8 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     /// <summary>The results of both wheels.</summary>
     public PaintSign fight = null!, prize = null!;
 
-    [Offered] public Label txtLevelMap => fight.Text;
-    [Offered] public Label txtLevelReward => prize.Text;
+    [PublicApi] public Label txtLevelMap => fight.Text;
+    [PublicApi] public Label txtLevelReward => prize.Text;
 
     public ControlSpinTrickMode controlSpinTrickMode => wheel ??= new SceneObject("last wheel", Object).Add<ControlSpinTrickMode>(w =>
     {

@@ -17,7 +17,7 @@ public sealed class DataPlayerObj
     /// <summary>Pairs of numbers: an accessory, and its level.</summary>
     public List<int> listAccessories = [];
 
-    [Offered] public void SetEquipmentLevel(EquipmentType type, int level)
+    [PublicApi] public void SetEquipmentLevel(EquipmentType type, int level)
     {
         level = Math.Clamp(level, 0, HighestLevel);
         switch (type)
@@ -29,7 +29,7 @@ public sealed class DataPlayerObj
         }
     }
 
-    [Offered] public int GetEquipmentLevel(EquipmentType type) => type switch
+    [PublicApi] public int GetEquipmentLevel(EquipmentType type) => type switch
     {
         EquipmentType.Weapon => weaponLevel,
         EquipmentType.Armor => armorLevel,

@@ -77,7 +77,7 @@ public sealed partial class MapLevelManager
     }
 
     /// <summary>Shows which difficulty must be completed before this one.</summary>
-    [Offered] public void ShowNotiStateGame(TypeLevelMap typeMap)
+    [PublicApi] public void ShowNotiStateGame(TypeLevelMap typeMap)
     {
         if (typeMap == TypeLevelMap.Normal || Hub.isTest) return;
         var before = typeMap > TypeLevelMap.Normal ? Localize.GetLocalizedString("stage_level_" + (typeMap - 1).ToString().ToLowerInvariant()) : "";

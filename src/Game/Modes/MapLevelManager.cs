@@ -25,7 +25,7 @@ public sealed partial class MapLevelManager : SingletonMonoDontDestroy<MapLevelM
     /// <summary>Index of the map on which the tutorial match takes place.</summary>
     public int LessonMap => Math.Clamp(RemoteConfigValue.Instance.IndexMapTutorials, 0, mapTryHeroTutorials.Count - 1);
     public int NumberMap => listAllMap.Count;
-    [Offered] public int NumberRaid => listRaidMap.Count;
+    [PublicApi] public int NumberRaid => listRaidMap.Count;
     public int MaxItemsPowerUp => ModeManager.Instance.CurrentModePlay == TypeMode.PVEMode ? CampaignPowerUps : 1;
 
     public MapLevel GetDataStageRaw(int mapId, int stageId) => listAllMap[mapId].listMapState[stageId];

@@ -34,7 +34,7 @@ public static class MatchScene
         var camera = new SceneObject("camera") { Position = new(0, 2.5f) };
         camera.Add<Camera>();
         camera.Add<ManagerStateCamera>();
-        var hud = stage.Templates.Has(HudPath + scene) ? stage.Templates.Make(HudPath + scene)!.GetBelow<IMatchHud>(hidden: true) : null;
+        var hud = stage.Templates.Has(HudPath + scene) ? stage.Templates.Make(HudPath + scene)!.GetInDescendants<IMatchHud>(hidden: true) : null;
         new SceneObject("match").Add<T>(match =>
         {
             if (hud != null) match.controlUI = hud;
@@ -45,8 +45,8 @@ public static class MatchScene
     internal static IEnumerable<float> Prepare(Stage stage, IEnumerable<string> drawings)
     {
         int hero = Math.Clamp(DataSceneManager.Instance.dataPlayer?.h ?? 0, 0, HeroTemplates.Count - 1);
-        Effects.Warm(HeroTemplates.PigmentOf(hero));
-        Effects.Warm(Pigment.Vermilion);                   // effects of characters without a colour of their own
+        Effects.Prerender(HeroTemplates.ColourOf(hero));
+        Effects.Prerender(Pigment.Vermilion);                   // effects of characters without a colour of their own
         var load = stage.Service<Art>().Load([.. drawings, .. Clothes.DrawingsOf(hero, DataSceneManager.Instance.dataPlayer?.sn ?? -1), "props"]);
         while (!load.IsDone) yield return load.Progress;
     }

@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
 {
     /// <summary>Index of the stage of the first map whose win ends the introduction of new players.</summary>
-    const int Beginning = 4;
+    const int IntroductionStage = 4;
 
     enum Feature { BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, PVP = 6, Ladder = 7, Raid = 8 }
 
@@ -52,7 +52,7 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanUnlockRaidMode => IsStageWon(Feature.Raid);
 
     /// <summary>True when the introduction of a new player is over. Shops and events appear from then on.</summary>
-    public static bool IsIntroductionOver => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, Beginning) > 0;
+    public static bool IsIntroductionOver => PlayerFacts.Instance.GetStarStage(TypeLevelMap.Normal, 0, IntroductionStage) > 0;
 
     static bool IsStageWon(Feature feature)
     {
@@ -68,5 +68,5 @@ public sealed class ModeManager : SingletonMonoDontDestroy<ModeManager>
     public bool CanPlayTrickMode => ShownLevel >= RequireLevelToUnlockTrickMode;
     public bool CanPlayPVPMode => CanUnlockPVPMode && ShownLevel >= RequireLevelToUnlockPVP;
     public bool CanPlayLadder => CanUnlockLadder && ShownLevel >= RequireLevelToUnlockLadder;
-    [Offered] public bool CanPlayRaidMode => ShownLevel > 0;
+    [PublicApi] public bool CanPlayRaidMode => ShownLevel > 0;
 }

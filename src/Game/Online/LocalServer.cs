@@ -12,7 +12,7 @@ public sealed class LocalServer : IStageService, IDisposable
     Task<GameServer>? starting;
     double lastTry = double.NegativeInfinity;
 
-    void IStageService.Join(Stage to) => stage = to;
+    void IStageService.Initialize(Stage to) => stage = to;
 
     /// <summary>The server is starting.</summary>
     public bool IsStarting { get; private set; }

@@ -123,7 +123,7 @@ public abstract class SaveCloudManager : SingletonMonoDontDestroy<SaveCloudManag
                 Settings.SetInt(ServerManager.KeyEnableRestore, 1);
                 ServerManager.Instance?.ContinueFrom(reply);
                 Hub.LoadPlayerCreated();
-                if (Settings.IsKept && !Settings.Flush()) throw new IOException("The game that was brought back can't be saved.");
+                if (Settings.IsPersistent && !Settings.Flush()) throw new IOException("The game that was brought back can't be saved.");
             });
         }
         catch (Exception error)

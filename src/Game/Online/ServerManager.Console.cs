@@ -28,20 +28,20 @@ public sealed partial class ServerManager
         Send<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)], reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
     }
 
-    [Offered] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>
+    [PublicApi] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>
         Command(Config.Instance.RouterUpdateSession, callback, ("ti", timeStart), ("ns", Number(numberSession)));
 
-    [Offered] public void SendUpdateRewarded(string rewarded, Action<bool>? callback) =>
+    [PublicApi] public void SendUpdateRewarded(string rewarded, Action<bool>? callback) =>
         Command(Config.Instance.RouterUpdateRewarded, callback, ("rw", rewarded));
 
-    [Offered] public void SendSetTimeArena(string timeStart, string timeEnd, Action<bool>? callback) =>
+    [PublicApi] public void SendSetTimeArena(string timeStart, string timeEnd, Action<bool>? callback) =>
         Command(Config.Instance.RouterSetTimeArena, callback, ("ts", timeStart), ("te", timeEnd));
 
     public void SendBanUser(string id, Action<bool>? callback) => Command(Config.Instance.RouterBanUser, callback, ("id", id), ("ch", "True"));
     public void SendUnbanUser(string id, Action<bool>? callback) => Command(Config.Instance.RouterUnbanUser, callback, ("id", id));
-    [Offered] public void UnlockGiftCode(string id, Action<int>? callback) => CommandForCode(Config.Instance.RouterUnlockGiftCode, callback, ("id", id));
+    [PublicApi] public void UnlockGiftCode(string id, Action<int>? callback) => CommandForCode(Config.Instance.RouterUnlockGiftCode, callback, ("id", id));
     public void SetLockIos(bool isLock, Action<int>? callback) => CommandForCode(Config.Instance.RouterSetLockIos, callback, ("lo", isLock.ToString()));
-    [Offered] public void SendSetLock(bool isLock, Action<bool>? callback) => Command(Config.Instance.RouterLockServer, callback, ("lock", isLock.ToString()));
+    [PublicApi] public void SendSetLock(bool isLock, Action<bool>? callback) => Command(Config.Instance.RouterLockServer, callback, ("lock", isLock.ToString()));
     public void SendUpdateConfigFromDB(Action<bool>? callback) => Command(Config.Instance.RouterUpdateConfigDB, callback);
     public void SendResetDB(Action<bool>? callback) => Command(Config.Instance.RouterResetDB, callback);
     public void SendWriteLog(Action<bool>? callback) => Command(Config.Instance.RouterWriteLog, callback);

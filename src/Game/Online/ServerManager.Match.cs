@@ -63,12 +63,12 @@ public sealed partial class ServerManager
     public void GetLastRank(string id, Action<int, int>? callback) => Send<LastRankData>(Config.Instance.RouterLastRank,
         () => [("id", id), ("ss", Number(PaidRewards.PaidUntil(PaidRewards.Week, id, session)))], reply => callback?.Invoke(HandleCode(reply?.er), reply?.rk ?? 0));
 
-    [Offered] public void GetNameRandom(Action<int, string>? callback) =>
+    [PublicApi] public void GetNameRandom(Action<int, string>? callback) =>
         Send<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.na ?? ""));
 
     // ---- names and joining; the callers handle the result codes
 
-    [Offered] public void CheckName(string name, Action<int>? callback) =>
+    [PublicApi] public void CheckName(string name, Action<int>? callback) =>
         Send<Error>(Config.Instance.RouterCheckName, () => [("na", name)], reply => ReportCode(reply, callback));
 
     public void CheckRequiredChangeName(string id, string nameUser, Action<int>? callback) =>
@@ -92,7 +92,7 @@ public sealed partial class ServerManager
 
     // ---- settings of the server
 
-    [Offered] public void GetRewarded(Action<int, string>? callback) =>
+    [PublicApi] public void GetRewarded(Action<int, string>? callback) =>
         Send<RewardedData>(Config.Instance.RouterGetRewarded, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.rw ?? ""));
 
     /// <param name="callback">Gets 1 for on, 0 for off, -2 if there was no response.</param>

@@ -30,7 +30,7 @@ public sealed partial class ServerManager : Component
     public static int cooldownTime { get => Known.CooldownTime; set => Known.CooldownTime = value; }
 
     /// <summary>Null before the component was created.</summary>
-    public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Now;
+    public static ServerManager? Instance => Stage.Current.Service<Latest<ServerManager>>().Current;
 
     static OnlineNeeds Needs => OnlineNeeds.Instance;
     static GameManager Hub => GameManager.Instance;
@@ -42,7 +42,7 @@ public sealed partial class ServerManager : Component
             Object.Destroy();
             return;
         }
-        Stage.Service<Latest<ServerManager>>().Now = this;
+        Stage.Service<Latest<ServerManager>>().Current = this;
         Object.OutlivesScenes = true;
     }
 
@@ -66,7 +66,7 @@ public sealed partial class ServerManager : Component
             : ErrorCode.Success));
 
     /// <summary>The server keeps its data in memory if another running game uses the folder.</summary>
-    void StartLocalServer() => Stage.Service<LocalServer>().Start(Stage.Service<Settings>().IsKept ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
+    void StartLocalServer() => Stage.Service<LocalServer>().Start(Stage.Service<Settings>().IsPersistent ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
         Connect(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
 
     internal void Connect(string address, ConfigServer secrets)

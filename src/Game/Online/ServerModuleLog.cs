@@ -18,7 +18,7 @@ public sealed class ServerModuleLog : Component
     public enum LogType { Error, Assert, Warning, Log, Exception }
 
     /// <summary>Reports an exception if the caller forces it.</summary>
-    [Offered] public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
+    [PublicApi] public void OnLogExeption(string condition, string stackTrace, LogType type, bool isValidForce = false)
     {
         if (type != LogType.Exception || !isValidForce) return;
         LogError(UtilityGame.Format("{0} \n {1}", condition, stackTrace), Desktop, GameManager.Instance?.dataPlayerCreated.GetSocialId() ?? "", type);
@@ -34,7 +34,7 @@ public sealed class ServerModuleLog : Component
         ]));
     }
 
-    [Offered] public bool isOldError(string error) => error == error1 || error == error2 || error == error3;
+    [PublicApi] public bool isOldError(string error) => error == error1 || error == error2 || error == error3;
 
     public void LogIAP(int auth_provider, string auth_token, string transaction_id, string receipt, string product_metadata, string product_definition) =>
         Run(Post(Config.Instance.RouterLogIAP, receipt,

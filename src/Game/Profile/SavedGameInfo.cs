@@ -13,7 +13,7 @@ public sealed record SavedGameInfo(int Hero, string Name, int Level, DateTime? A
 
     /// <summary>Minutes of play before a session is recorded. At startup the player may be asked which saved game to continue; until then, the one on this
     /// device must not appear as the last played.</summary>
-    const int Arrival = 3;
+    const int MinMinutes = 3;
 
     static readonly string here = Environment.MachineName;
 
@@ -39,7 +39,7 @@ public sealed record SavedGameInfo(int Hero, string Name, int Level, DateTime? A
     /// <param name="minutes">Duration of the session so far.</param>
     internal static void RecordPlayTime(Settings settings, int minutes)
     {
-        if (minutes < Arrival && settings.Has(KeyPlayedAt)) return;
+        if (minutes < MinMinutes && settings.Has(KeyPlayedAt)) return;
         settings.SetInt(KeyPlayedAt, (long)(Time.LocalNow.ToUniversalTime() - DateTime.UnixEpoch).TotalMinutes);
         settings.SetText(KeyPlayedOn, here);
     }

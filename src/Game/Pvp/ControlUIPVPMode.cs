@@ -31,7 +31,7 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     /// <summary>Updates what is unlocked.</summary>
     public void OpenPanel()
     {
-        view.Show(ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps),
+        view.Show(ControlUIPVPMainMenu.Rule, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.WinsToRise, LadderPole.WinsToKeep),
             WhyNot(Modes.CanPlayPVPMode, Modes.CanUnlockPVPMode, Modes.dataUnlockPVP),
             WhyNot(Modes.CanPlayLadder, Modes.CanUnlockLadder, Modes.dataUnlockLadder));
     }

@@ -27,7 +27,7 @@ static class EntryRequirements
     static void LogIn(Action again)
     {
         if (PanelController.Instance is not { } menu || menu.GetPanelControl<ILoginWindow>(TypeWindowInMainMenu.Login) is not { } login) return;
-        login.Then = again;
+        login.AfterLogin = again;
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Login);
     }
 

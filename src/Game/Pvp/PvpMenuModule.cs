@@ -18,6 +18,6 @@ sealed class PvpMenuModule : MenuModule
     {
         var (modes, record) = (ModeManager.Instance, GameManager.Instance.currentDataPlayer);
         if (record == null) return;
-        Street.Dot(TypeWindowInMainMenu.ArenaMode, modes.CanPlayLadder && !record.isPlayedLadder || modes.CanPlayPVPMode && !record.isPlayedPVP ? -1 : 0);
+        Menu.Dot(TypeWindowInMainMenu.ArenaMode, modes.CanPlayLadder && !record.isPlayedLadder || modes.CanPlayPVPMode && !record.isPlayedPVP ? -1 : 0);
     }
 }

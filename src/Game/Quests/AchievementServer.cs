@@ -46,5 +46,5 @@ public sealed class AchievementServer : Component
             if (same.id == row.id) same.wasChange = false;
     }
 
-    [Offered] public void ShowAchievementUI() => SocialManager.Instance.ShowAchievement();
+    [PublicApi] public void ShowAchievementUI() => SocialManager.Instance.ShowAchievement();
 }

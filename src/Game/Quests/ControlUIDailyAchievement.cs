@@ -41,11 +41,11 @@ public sealed class ControlUIDailyAchievement : Component
         var steps = ObjectDataManager.Instance.listAchievement.FindAll(other => other.type == row.type);
         return new(row.name, Localize.GetLocalizedString(row.description), picture, wax, row.CurrentStep, row.isIncremental ? row.totalSteps : 0,
             row.rewardValue,
-            row.IsRewarded ? ClaimState.Taken : row.IsCanReward ? ClaimState.Ready : ClaimState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
+            row.IsRewarded ? ClaimState.Claimed : row.IsCanReward ? ClaimState.Ready : ClaimState.Open, (steps.Count(step => step.IsRewarded), steps.Count));
     }
 
     /// <summary>Claims the reward of the first achievement.</summary>
-    [Offered] public void ClaimFirstAchievement() => Claim(0);
+    [PublicApi] public void ClaimFirstAchievement() => Claim(0);
 
     void Claim(int index)
     {

@@ -29,7 +29,7 @@ public sealed class ControlUIDailyQuest : Component
         view.Picked += (line, reward) => this.PostEvent(EventID.ShowInfoItem, BaseItemOf(shown[line], reward));
     }
 
-    protected override void OnCreate() => this.RegisterListener(EventID.UpdateQuestProcess, (_, _) => { if (!isStriking && view.Page.IsActing) ViewQuests(); });
+    protected override void OnCreate() => this.RegisterListener(EventID.UpdateQuestProcess, (_, _) => { if (!isStriking && view.Page.IsActive) ViewQuests(); });
 
     public void OnOpen()
     {
@@ -64,7 +64,7 @@ public sealed class ControlUIDailyQuest : Component
         var (_, icon, colour) = QuestKind.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
-            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? ClaimState.Taken : state.isComplete ? ClaimState.Ready : ClaimState.Open)
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? ClaimState.Claimed : state.isComplete ? ClaimState.Ready : ClaimState.Open)
         {
             IsFace = face != null, Where = quest.type == QuestType.KillMonster ? EnemyStage.Of(state.target) : null,
         };
@@ -95,7 +95,7 @@ public sealed class ControlUIDailyQuest : Component
         QuestManager.RewardOf(quest).allItem[reward] is var item ? AccessoriesHelper.GetItemData(item.type, item.id) : null;
 
     /// <summary>Claims the reward of the first quest.</summary>
-    [Offered] public void ClaimFirstQuest() => Claim(0);
+    [PublicApi] public void ClaimFirstQuest() => Claim(0);
 
     void Claim(int line)
     {

@@ -37,7 +37,7 @@ public sealed class PanelQuestAchievement : AnimatorPanel
         var left = UtilityGame.serverNow is { } now && GameManager.Instance.dataPlayerCreated.lastTimeLogin is { } begun
             ? begun.DateTime.Date.AddDays(1) - now
             : TimeSpan.Zero;
-        view.Ends.Ends(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
+        view.Ends.ShowEndsIn(view.Window.Tabs!.Chosen == 0 && left > TimeSpan.Zero ? left : null);
     }
 
     void Fill(int page)
@@ -51,11 +51,11 @@ public sealed class PanelQuestAchievement : AnimatorPanel
     /// <summary>Marks tabs on which a reward can be claimed.</summary>
     void MarkTabs()
     {
-        view.Window.Tabs!.Mark(0, QuestManager.Instance.CheckCanClamQuest() ? -1 : 0);
-        view.Window.Tabs.Mark(1, AchievementManager.Instance.IsCanReward ? -1 : 0);
+        view.Window.Tabs!.SetDot(0, QuestManager.Instance.CheckCanClamQuest() ? -1 : 0);
+        view.Window.Tabs.SetDot(1, AchievementManager.Instance.IsCanReward ? -1 : 0);
     }
 
     /// <summary>Switches to the daily quests.</summary>
-    [Offered] public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
-    [Offered] public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
+    [PublicApi] public void OpenQuest() => view.Window.Tabs!.Chosen = 0;
+    [PublicApi] public void OpenAchievement() => view.Window.Tabs!.Chosen = 1;
 }

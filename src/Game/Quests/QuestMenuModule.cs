@@ -12,6 +12,6 @@ sealed class QuestMenuModule : MenuModule
             EventDispatcher.Instance!.RegisterListener(deed, (_, _) => UpdateDots());
     }
 
-    public override void UpdateDots() => Street.Dot(TypeWindowInMainMenu.DailyQuestAchievement,
+    public override void UpdateDots() => Menu.Dot(TypeWindowInMainMenu.DailyQuestAchievement,
         QuestManager.Instance.CheckCanClamQuest() || AchievementManager.Instance.IsCanReward ? -1 : 0);
 }

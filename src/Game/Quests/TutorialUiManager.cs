@@ -12,13 +12,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 {
     /// <summary>Rest: seconds for which a place must stay still before its step is shown. Patience: seconds until the tutorial is cancelled without a place.
     /// Still: tolerance of the movement, in pixels.</summary>
-    const float Rest = 0.3f, Patience = 6, Still = 1;
+    const float StillSeconds = 0.3f, CancelAfter = 6, MaxMovement = 1;
     /// <summary>Seconds until a window that was closed by the last step has disappeared.</summary>
-    const float Homeward = 0.6f;
+    const float CloseDelay = 0.6f;
     /// <summary>Seconds after which a step of a match ends if the player ignores it.</summary>
-    const float Ignored = 10;
+    const float IgnoredAfter = 10;
     /// <summary>Number of defeated enemies after which a step of a match counts as ignored, and the enemies attack again.</summary>
-    const int Enough = 3;
+    const int EnoughDefeated = 3;
     /// <summary>Basic actions, which are explained until the player has done them.</summary>
     static readonly string[] basics = [InputHandler.MoveRight, InputHandler.MoveLeft, InputHandler.JumpActionName, InputHandler.AttackActionName];
 
@@ -117,7 +117,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         (playingTutorial, Shown) = (null, null);           // before the overlay fades out, since it can still be clicked
         Battle.Instance.IsTruce = false;
         view?.Hide(atOnce);
-        After(Homeward, LeadOn);
+        After(CloseDelay, LeadOn);
     }
 
     /// <summary>Back in the main menu, moves the keyboard focus to the next stage.</summary>
@@ -176,11 +176,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             return;
         }
         var found = LessonPlace.Of(Point);
-        if (Point.IsFight) Battle.Instance.IsTruce = found != null && fallen < Enough;
+        if (Point.IsFight) Battle.Instance.IsTruce = found != null && fallen < EnoughDefeated;
         if (found is not { } now)
         {
             Wait();                                        // the player has opened something else, or no enemy is there yet
-            if (!Point.IsFight && (waited += Time.RealDelta) > Patience)
+            if (!Point.IsFight && (waited += Time.RealDelta) > CancelAfter)
             {
                 (givenUp, givenUpAt) = (playingTutorial, Time.RealNow);
                 Reset();
@@ -194,13 +194,13 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         }
         bool isOtherHand = Point.IsFight && Shown != null && isForPointer != Stage.Service<Input>().IsByPointer;
         bool moved = isOtherHand
-            || !Point.IsFight && MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > Still;
+            || !Point.IsFight && MathF.Abs(now.X - place.X) + MathF.Abs(now.Y - place.Y) + MathF.Abs(now.Width - place.Width) > MaxMovement;
         if (moved) (still, Shown) = (0, null);
         place = now;
         if (Shown == null)
         {
             // an attack that has already started can still hit, so wait until it is over
-            if ((still += Time.RealDelta) >= Rest && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
+            if ((still += Time.RealDelta) >= StillSeconds && !(Point.IsFight && Battle.Instance.listEnemies.Exists(enemy => enemy.isAttack))) Show();
         }
         else if (Point.IsFight)
         {
@@ -208,7 +208,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             // turn the hero to the enemy, so that the first attack hits
             if (Point.enableActionName == InputHandler.AttackActionName && Battle.Instance.GetPlayer() is { isAttack: false, inputHandler.MoveInput: 0 })
                 LookAtSlip();
-            if ((shownFor += Time.Delta) > Rest && IsDone()) Next();
+            if ((shownFor += Time.Delta) > StillSeconds && IsDone()) Next();
         }
     }
 
@@ -259,7 +259,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     bool IsDone() => Point.autoFinishTime > 0
         ? shownFor > Point.autoFinishTime
-        : deeds.Contains(Point.enableActionName) || shownFor > Ignored && (fallen >= Enough || !basics.Contains(Point.enableActionName));
+        : deeds.Contains(Point.enableActionName) || shownFor > IgnoredAfter && (fallen >= EnoughDefeated || !basics.Contains(Point.enableActionName));
 
     /// <summary>Handles a click on the highlighted place: passes it on to the widget there and continues.</summary>
     void ClickButtonClickHere()
@@ -281,7 +281,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         var input = Stage.Service<Input>();
         if (point.HasSeveral && !input.WasPressed(Key.Enter) && place.Contains(input.Pointer)) ClickBelow();
         else if (LessonPlace.Find(point.Target) is { } target)
-            (target as Pressable ?? target.Object.GetAbove<Pressable>() ?? target.Object.GetBelow<Pressable>())?.Click();
+            (target as Pressable ?? target.Object.GetInAncestors<Pressable>() ?? target.Object.GetInDescendants<Pressable>())?.Click();
     }
 
     /// <summary>Clicks the widget that lies below the overlay at the pointer.</summary>

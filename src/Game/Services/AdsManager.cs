@@ -88,7 +88,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         }
     }
 
-    [Offered] public void ShowAdsAdmovOnly(Action<AdResult> ended)
+    [PublicApi] public void ShowAdsAdmovOnly(Action<AdResult> ended)
     {
         (pending, earned) = (ended, null);
         ShowFirst();

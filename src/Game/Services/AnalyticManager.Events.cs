@@ -54,7 +54,7 @@ public sealed partial class AnalyticManager
     public void LogUnlockedBet() => Send(Names.EventUnlockedBet);
 
     public void LogLosePVE(TypeGameOver typeGameOver, TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver(typeGameOver, levelMap, mapId, stageId);
-    [Offered] public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver("Raid", levelMap, mapId, stageId);
+    [PublicApi] public void LogLoseRaid(TypeLevelMap levelMap, int mapId, int stageId) => TellGameOver("Raid", levelMap, mapId, stageId);
 
     void TellGameOver(object what, TypeLevelMap levelMap, int mapId, int stageId) => Send(Names.EventGameOver,
         (Names.ParameterContentType, what), (Names.ParameterMapId, mapId), (Names.ParameterStageId, stageId), (Names.ParameterLevelMapType, levelMap));
@@ -72,8 +72,8 @@ public sealed partial class AnalyticManager
         if (FacebookManager.Instance is { } network) LogEventFacebook(network.PVEUnlock, "Stage", UtilityGame.Format("{0}.{1}.{2}", type, mapID, StageID));
     }
 
-    [Offered] public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);
-    [Offered] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) =>
+    [PublicApi] public void LogWatchAdsInGameReward(TypeLevelMap typeMap, int mapId, int stageId) => TellFilm("REWARD", typeMap, mapId, stageId);
+    [PublicApi] public void LogWatchAdsInGameRevive(TypeLevelMap typeMap, int mapId, int stageId, TypeGameOver type) =>
         TellFilm("REVIVE_" + type, typeMap, mapId, stageId);
     void TellFilm(string why, TypeLevelMap map, int mapId, int stageId) =>
         SendNumbered(Names.EventWatchAdsInGame, UtilityGame.Format("{0}_{1}_{2}", why, map, mapId * 1000 + stageId));
@@ -88,6 +88,6 @@ public sealed partial class AnalyticManager
 
     public void LogBecomePremiumUser(int typePremiumUser) { }
     public void LogCompleteInvestment(string name, string packageDay) { }
-    [Offered] public void LogWinPVE(int starCount, int mapId, int stageId) { }
+    [PublicApi] public void LogWinPVE(int starCount, int mapId, int stageId) { }
     public void LogPVP(string info, int value) { }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Services;
 public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 {
     public const string KeyLike = "IsLike", KeyJoinGroup = "IsJoinGroup", KeyCanReceive = "IsCanReceive", KeyReceivedData = "ReceivedData";
-    const float Moment = 0.2f, Patience = 0.5f;
+    const float CheckDelay = 0.2f, RetryDelay = 0.5f;
 
     bool isLike, isJoinGroup, isCanReceive;
 
@@ -24,14 +24,14 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     {
         className = nameof(FBManager);
         Stage.Scenes.Opened += OnSceneLoaded;
-        Stage.Service<Screen>().Returned += ComeBack;
+        Stage.Service<Screen>().FocusRegained += ComeBack;
         Stage.Service<Links>().Copied += ComeBack;
     }
 
     protected override void OnDestroy()
     {
         Stage.Scenes.Opened -= OnSceneLoaded;
-        Stage.Service<Screen>().Returned -= ComeBack;
+        Stage.Service<Screen>().FocusRegained -= ComeBack;
         Stage.Service<Links>().Copied -= ComeBack;
     }
 
@@ -87,7 +87,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
 
     void ComeBack()
     {
-        if (isCanReceive && UtilityGame.IsLoadedSceneMainMenu()) this.StartDelayMethod(Moment, CheckReceive);
+        if (isCanReceive && UtilityGame.IsLoadedSceneMainMenu()) this.StartDelayMethod(CheckDelay, CheckReceive);
     }
 
     void CheckReceive()
@@ -118,8 +118,8 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     /// <summary>Shows a message as soon as no other one is open.</summary>
     void Say(string text, string? next = null)
     {
-        if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(Patience, () => Say(text, next));
-        else if (next != null) this.StartDelayMethod(Patience, () => Say(next));
+        if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(RetryDelay, () => Say(text, next));
+        else if (next != null) this.StartDelayMethod(RetryDelay, () => Say(next));
     }
 
     // ---- sharing and inviting

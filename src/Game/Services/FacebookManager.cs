@@ -16,7 +16,7 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
 
     public event Action? FinishLogin;
 
-    [Offered] public virtual bool IsInit { get; set; }
+    [PublicApi] public virtual bool IsInit { get; set; }
     public virtual bool IsLogin { get; set; }
 
     protected override void OnCreate() => className = nameof(FacebookManager);
@@ -31,16 +31,16 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
         FinishLogin?.Invoke();
     }
 
-    [Offered] public virtual void LoginPublicAction(Action? success, Action? error) => Login(success, error);
+    [PublicApi] public virtual void LoginPublicAction(Action? success, Action? error) => Login(success, error);
     public virtual void Logout() { }
 
     public virtual void ShareLink(string link, Action? success, Action? cancelled, Action? error) => success?.Invoke();
-    [Offered] public virtual void ShareScreenshot(Photo? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
+    [PublicApi] public virtual void ShareScreenshot(Screenshot? screenshot, Action? success, Action? cancelled, Action? error) => success?.Invoke();
     public virtual void InviteFriend(string title, string message, Action<int>? success, Action? cancelled, Action? error) =>
         success?.Invoke(RandNumber.Random(1, 100));
 
     public virtual void LoadPlayerName(Action<string>? success, Action? error) => success?.Invoke(Somebody);
-    [Offered] public virtual void LoadPlayerPicture(Action<Photo>? success, Action? error) { }
+    [PublicApi] public virtual void LoadPlayerPicture(Action<Screenshot>? success, Action? error) { }
     public virtual void LoadPlayerPictureUrl(Action<string>? success, Action? error) => success?.Invoke(Picture);
     public virtual void LoadAvatar(string id, Action<string>? success, Action? error) => success?.Invoke(Picture);
     public virtual void LoadName(string id, Action<string>? success, Action? error) => success?.Invoke(Somebody);
@@ -52,9 +52,9 @@ public abstract class FacebookManager : SingletonMonoDontDestroy<FacebookManager
     // Names of analytics events. They are part of collected data and must not change.
     public virtual string CompleteTutorial => "CompleteTutorial";
     public virtual string EvenOpenGame => "OpenGame";
-    [Offered] public virtual string EvenPlayGame => "PlayGame";
+    [PublicApi] public virtual string EvenPlayGame => "PlayGame";
     public virtual string EventIAP => "InAppPurchase";
-    [Offered] public virtual string EventRecieveDailyReward => "RecieveDailyReward";
+    [PublicApi] public virtual string EventRecieveDailyReward => "RecieveDailyReward";
     public virtual string ParameterState => "State";
     public virtual string PVEUnlock => "UnlockPVE";
 }

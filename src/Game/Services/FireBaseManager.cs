@@ -27,7 +27,7 @@ public abstract partial class FireBaseManager : SingletonMonoDontDestroy<FireBas
     public virtual void LogEvent(string name, string parameterName, long parameterValue) => LogEvent(name, [new(parameterName, parameterValue)]);
 
     public virtual void SetAnalyticsCollectionEnabled(bool enabled) { }
-    [Offered] public virtual void SetCurrentScreen(string screenName, string screenClass) { }
+    [PublicApi] public virtual void SetCurrentScreen(string screenName, string screenClass) { }
     public virtual void SetUserId(string userId) { }
     public virtual void SetUserProperty(string name, string property) { }
 }

@@ -27,7 +27,7 @@ public sealed class HouseAd : Component
         view = Object.Add<HouseAdView>(v => v.Build());
         view.Skip.Clicked += Leave;
         view.Thanks.Clicked += Leave;
-        view.Window.Backed += Leave;
+        view.Window.BackPressed += Leave;
         view.Window.Open();
         brush = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
     }
@@ -48,7 +48,7 @@ public sealed class HouseAd : Component
     {
         if (ended) return;
         ended = true;
-        if (!IsGone)
+        if (!IsDestroyed)
         {
             view.Window.CloseAtOnce();
             Object.Destroy();

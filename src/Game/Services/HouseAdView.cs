@@ -30,16 +30,16 @@ public sealed class HouseAdView : Component
     public void Build()
     {
         Object.Add<ScreenRoot>(root => root.Order = AboveAll);
-        Window = Object.Put<Sheet>("film", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), w => w.KeepsTo = Edges.All);
+        Window = Object.Put<Sheet>("film", new(0, 0, Screen.MinWidth, Screen.MinHeight), w => w.Anchors = Edges.All);
         var place = lands[RandNumber.Random(0, lands.Length)];
         Stage.Service<Art>().Load("lands/" + place);
         Window.Put<Title>("title", new(460, 30, 360, 62),
-            t => (t.Colour, t.KeepsTo) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
-        land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.KeepsTo) = (place, Edges.Middle));
+            t => (t.Colour, t.Anchors) = (Pigment.Indigo, Edges.Middle)).Text = Localize.GetLocalizedString("word_from_painter");
+        land = Window.Put<PaintedLand>("land", new(96, 116, 1088, 396), l => (l.Land, l.Anchors) = (place, Edges.Middle));
         letter = Window.Put<Label>("letter", new(180, 528, 920, 84), l =>
-            (l.Style, l.KeepsTo) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
+            (l.Style, l.Anchors) = (new(26, Face.Display, Pigment.Ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true), Edges.Middle));
         words = Localize.GetLocalizedString("painter_letter_" + RandNumber.Random(0, Letters));
-        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.KeepsTo, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
+        bar = Window.Put<Bar>("bar", new(460, 652, 360, 18), b => (b.Anchors, b.OnlyGrows, b.Follows) = (Edges.Middle, true, 0));
         // The buttons are far apart and Skip doesn't get the focus, so that a click or key meant for "Thanks" never skips the video by mistake.
         Skip = Put("no_time", new(1056, 632, 184, 56), 1, Pigment.Slate, Edges.LowerRight);
         Thanks = Put("thank_you", new(548, 632, 184, 56), 0.5f, Pigment.Gold, Edges.Middle);
@@ -48,7 +48,7 @@ public sealed class HouseAdView : Component
 
     Button Put(string key, Box place, float pivot, Colour colour, Edges keepsTo) => Window.Put<Button>(key, place, b =>
     {
-        (b.Colour, b.Text, b.KeepsTo) = (colour, Localize.GetLocalizedString(key), keepsTo);
+        (b.Colour, b.Text, b.Anchors) = (colour, Localize.GetLocalizedString(key), keepsTo);
         b.Pivot = new(pivot, 0.5f);
         b.FitWidth();
     });

@@ -10,7 +10,7 @@ public sealed class HouseAds : IAdNetwork
     /// <summary>Raised when a video has been watched completely, before it is closed.</summary>
     public event Action? Completed;
 
-    public bool IsReady => film is null or { IsGone: true };
+    public bool IsReady => film is null or { IsDestroyed: true };
 
     public void Request(string id) { }
 

@@ -27,12 +27,12 @@ public sealed class NotificationNativeService : NotificationNativeManager;
 /// <summary>Screen recording.</summary>
 public abstract class VideoRecordingManager : Component
 {
-    [Offered] public Action? onStartRecordVideo, onPauseRecordVideo, onResumeRecordVideo, onStopRecordVideo;
+    [PublicApi] public Action? onStartRecordVideo, onPauseRecordVideo, onResumeRecordVideo, onStopRecordVideo;
 
     public static VideoRecordingManager? Instance => NativeManagers.Get<VideoRecordingManager, VideoRecordingService>("VideoRecordingManager");
 
-    [Offered] public virtual void ShowRecordVideo() => Journal.Info(nameof(VideoRecordingManager));
-    [Offered] public virtual bool CheckCapabilities() => false;
+    [PublicApi] public virtual void ShowRecordVideo() => Journal.Info(nameof(VideoRecordingManager));
+    [PublicApi] public virtual bool CheckCapabilities() => false;
 }
 
 public sealed class VideoRecordingService : VideoRecordingManager;
@@ -42,7 +42,7 @@ public abstract class GoogleAnalyticManager : Component
 {
     public static GoogleAnalyticManager? Instance => NativeManagers.Get<GoogleAnalyticManager, GoogleAnalyticService>("GoogleAnalyticManager");
 
-    [Offered] public virtual void LogScreen(string screen) { }
+    [PublicApi] public virtual void LogScreen(string screen) { }
     public virtual void LogEvent(string category, string action, string campaign, string label, long eventValue) { }
 }
 

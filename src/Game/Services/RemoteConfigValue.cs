@@ -23,14 +23,14 @@ public sealed class RemoteConfigValue : Component
 
     // ---- live events
 
-    [Offered] public bool EnableEventLadder => IsEventOn(RemoteConfigKey.KeyEventLadder);
-    [Offered] public bool EnableEventSpin => IsEventOn(RemoteConfigKey.KeyEventSpin);
-    [Offered] public bool EnableEventLogin => IsEventOn(RemoteConfigKey.KeyEventLogin);
-    [Offered] public bool EnableEventStage => IsEventOn(RemoteConfigKey.KeyEventStage);
-    [Offered] public bool EnableEventViral => IsEventOn(RemoteConfigKey.KeyEventViral);
-    [Offered] public bool EnableEventContinuousSpend => IsEventOn(RemoteConfigKey.KeyEventContinuousSpend);
-    [Offered] public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
-    [Offered] public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
+    [PublicApi] public bool EnableEventLadder => IsEventOn(RemoteConfigKey.KeyEventLadder);
+    [PublicApi] public bool EnableEventSpin => IsEventOn(RemoteConfigKey.KeyEventSpin);
+    [PublicApi] public bool EnableEventLogin => IsEventOn(RemoteConfigKey.KeyEventLogin);
+    [PublicApi] public bool EnableEventStage => IsEventOn(RemoteConfigKey.KeyEventStage);
+    [PublicApi] public bool EnableEventViral => IsEventOn(RemoteConfigKey.KeyEventViral);
+    [PublicApi] public bool EnableEventContinuousSpend => IsEventOn(RemoteConfigKey.KeyEventContinuousSpend);
+    [PublicApi] public bool EnableEventExchange => IsEventOn(RemoteConfigKey.KeyEventExchange);
+    [PublicApi] public bool EnableEventLevelChallenges => IsEventOn(RemoteConfigKey.KeyEventLevelChallenges);
 
     public bool IsOn(LimitedEventTab eventType) => KeyOf(eventType) is { } key && IsEventOn(key);
 
@@ -94,7 +94,7 @@ public sealed class RemoteConfigValue : Component
 
     // ---- lists
 
-    [Offered] public bool EnableVideoAdsEndGame(int mode) => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyEnableVideoAdsEndGame)).Contains(mode);
+    [PublicApi] public bool EnableVideoAdsEndGame(int mode) => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyEnableVideoAdsEndGame)).Contains(mode);
     public List<int> ListLimitedOfferPackAvailable => TryGetListIdFromRemove(Read(RemoteConfigKey.KeyLimitedOffer));
 
     /// <summary>Index of this player's tutorial, drawn once by weight.</summary>
@@ -153,6 +153,6 @@ public sealed class RemoteConfigValue : Component
 /// <summary>Cache of fetched switches. Not needed, because they are local files.</summary>
 public static class RemoteConfigCache
 {
-    [Offered] public static void GetRemoteConfigCache(string key) { }
-    [Offered] public static void SetRemoteConfigCache(string key) { }
+    [PublicApi] public static void GetRemoteConfigCache(string key) { }
+    [PublicApi] public static void SetRemoteConfigCache(string key) { }
 }

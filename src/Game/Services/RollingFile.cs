@@ -6,7 +6,7 @@ namespace Krelo.Services;
 /// <summary>A log file that is written in the background, with a short delay. A full file is renamed to ".old" and replaces the previous one.</summary>
 sealed class RollingFile(string path, long most = 1 << 20)
 {
-    const int Rest = 2000;
+    const int WriteInterval = 2000;
 
     readonly object disk = new();
     readonly StringBuilder waiting = new();
@@ -18,7 +18,7 @@ sealed class RollingFile(string path, long most = 1 << 20)
         {
             bool first = waiting.Length == 0;
             waiting.Append(line).Append('\n');
-            if (first) writing = writing.ContinueWith(_ => Task.Delay(Rest)).Unwrap().ContinueWith(_ => Save());
+            if (first) writing = writing.ContinueWith(_ => Task.Delay(WriteInterval)).Unwrap().ContinueWith(_ => Save());
         }
     }
 

@@ -55,5 +55,5 @@ public sealed class SocialService : SocialManager
         else base.PostScore(leaderboardId, score, done);
     }
 
-    public override void ShowLeaderboard(string leaderboardId) => Stage.Known<ILeaderboardView>()?.Show(leaderboardId);
+    public override void ShowLeaderboard(string leaderboardId) => Stage.ServiceOrNull<ILeaderboardView>()?.Show(leaderboardId);
 }

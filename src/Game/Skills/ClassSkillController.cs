@@ -36,7 +36,7 @@ public abstract class ClassSkillController : SkillController
         control.Begin(HeroState.Skill);
         control.skillIndexUsed = index;
         control.spineController.ClearTrack(2);             // the skill replaces the hurt clip
-        control.Arm();
+        control.ActivateHitAreas();
         control.isDamageFall = skill.IsFallAll;
         if (isGhostSkill = skill.IsUseGhost) ShowGhosts(skill.GhostColor);
         return item;
@@ -56,8 +56,8 @@ public abstract class ClassSkillController : SkillController
 
     protected void ShowGhosts(Colour colour)
     {
-        control.skeletonAnimation.GhostColour = colour;
-        control.skeletonAnimation.Ghosts = true;
+        control.skeletonAnimation.AfterimageColour = colour;
+        control.skeletonAnimation.HasAfterimages = true;
     }
 
     /// <summary>Ends the afterimages of the skill. A hero who is sped up gets back the ones for that.</summary>
@@ -65,7 +65,7 @@ public abstract class ClassSkillController : SkillController
     {
         if (!isGhostSkill) return;
         isGhostSkill = false;
-        if (control.bonusSpeed <= 0) control.skeletonAnimation.Ghosts = false;
+        if (control.bonusSpeed <= 0) control.skeletonAnimation.HasAfterimages = false;
         else ShowGhosts(control.ghostSpeedColor);
     }
 
@@ -92,7 +92,7 @@ public abstract class ClassSkillController : SkillController
     /// <summary>Called after the last clip of a skill: the hero can act again.</summary>
     internal void EndSkill()
     {
-        control.Disarm();
+        control.DeactivateHitAreas();
         EndGhosts();
         control.SetSpeed(SpeedType.DefaultSpeed, 0);
         control.End(HeroState.Skill);
@@ -111,7 +111,7 @@ public abstract class ClassSkillController : SkillController
 
     // ---- companion
 
-    protected override void Call()
+    protected override void PlayCompanionGesture()
     {
         var skill = ListSkillActive[MAX_SKILL - 1];
         if (skill.SkillBase is { Audio: { Length: > 0 } sound }) control.soundController?.PlayAudioFileSpecial(sound, false);

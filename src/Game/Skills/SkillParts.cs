@@ -33,7 +33,7 @@ public static class SkillParts
     /// <summary>Builds an object that knows its caster and begins when <see cref="SkillObjectController.RunEvent"/> is called.</summary>
     static SceneObject Skill<T>(string name, Func<T, SkillObjectController, Action> setUp) where T : Component, new()
     {
-        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        var thing = new SceneObject(name) { Layer = CollisionLayers.Attacks };
         var skill = thing.Add<SkillObjectController>();
         thing.Add<T>(part => skill.eventControl.Add(setUp(part, skill)));
         return thing;
@@ -41,7 +41,7 @@ public static class SkillParts
 
     static SceneObject Area(SceneObject owner, Vector2 size, Vector2 offset)
     {
-        var thing = new SceneObject("area", owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var thing = new SceneObject("area", owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         thing.Hide();
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
         return thing;
@@ -49,8 +49,8 @@ public static class SkillParts
 
     static SceneObject Lantern(string drawing)
     {
-        var thing = new SceneObject("lantern") { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
+        var thing = new SceneObject("lantern") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.5f, 0.6f)));
         thing.Add<Body>(b => b.GravityScale = 0);
         var area = thing.Add<DamageController>();
@@ -67,7 +67,7 @@ public static class SkillParts
             return dragon.Begin;
         });
         var look = new SceneObject("look", thing) { Scale = new(size), Position = new(0, -0.55f) };
-        look.Add<Prop>(p => (p.Drawing, p.Order) = ("props/parade-dragon", Bands.Effects - 2));
+        look.Add<Prop>(p => (p.Drawing, p.Order) = ("props/parade-dragon", DrawLayers.Effects - 2));
         var breath = Area(thing, new(7.4f, 3.4f), new(2, -0.9f));
         thing.Get<ParadeDragon>()!.breath = breath.Add<FireDragonDamageController>();
         return thing;

@@ -15,10 +15,10 @@ public sealed class SlashSkillController : ClassSkillController
     public override void Init(PlayerController control)
     {
         base.Init(control);
-        control.skeletonAnimation.Passed += OnPassed;
+        control.skeletonAnimation.ClipEvent += OnPassed;
     }
 
-    protected override void OnDestroy() => control.skeletonAnimation.Passed -= OnPassed;
+    protected override void OnDestroy() => control.skeletonAnimation.ClipEvent -= OnPassed;
 
     public override void UseSkillIndex(int index)
     {
@@ -47,7 +47,7 @@ public sealed class SlashSkillController : ClassSkillController
     {
         Place(item.SkillBase!.ObjectId);
         control.End(HeroState.Skill);
-        control.Disarm();
+        control.DeactivateHitAreas();
     }
 
     void Place(int objectId)
@@ -69,7 +69,7 @@ public sealed class SlashSkillController : ClassSkillController
     void BeginRecovery()
     {
         EndSkill();
-        control.Begin(HeroState.Blow);
+        control.Begin(HeroState.Attack);
     }
 
     public void UseAnim(SkillDataInGame item)

@@ -11,7 +11,7 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
     BrushkinWrapContentInfo? infoWrap;
 
     RecycledList? List => infoWrap?.grid;
-    bool IsDownwards => List!.Way == ScrollWay.Down;
+    bool IsDownwards => List!.Direction == ScrollDirection.Down;
 
     /// <summary>Creates the list. Further calls only update the rows.</summary>
     public void Start(BrushkinWrapContentInfo info)
@@ -23,8 +23,8 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
         }
         infoWrap = info;
         var list = info.grid;
-        (list.Step, list.IsEndless) = (info.itemSize, info.isEndless);
-        list.Make = _ =>
+        (list.RowStep, list.IsEndless) = (info.itemSize, info.isEndless);
+        list.CreateRow = _ =>
         {
             var row = make();
             rows.Add((row, 0));
@@ -39,7 +39,7 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
         Measure();
     }
 
-    void UpdateItem(int row) => onInitializeItem(rows[row].Thing.GetBelow<T>()!, row, rows[row].RealIndex);
+    void UpdateItem(int row) => onInitializeItem(rows[row].Thing.GetInDescendants<T>()!, row, rows[row].RealIndex);
 
     void Measure() => List!.Count = infoWrap!.maxIndex - infoWrap.minIndex + 1;
 
@@ -55,11 +55,11 @@ public sealed class BrushkinWrap<T>(Func<SceneObject> make, Action<T, int, int> 
     public void UpdateElementIndex(int row) => UpdateItem(row);
 
     /// <summary>Scrolls to the entry at this distance from the first one, as far as the list allows.</summary>
-    public void GoToIndex(int index) => List?.GoTo(infoWrap!.isEndless ? index : Math.Max(0, index));
+    public void GoToIndex(int index) => List?.ScrollTo(infoWrap!.isEndless ? index : Math.Max(0, index));
 
     public void ResetScroll()
     {
-        List?.ToStart();
+        List?.ScrollToStart();
         ReloadContent();
     }
 }

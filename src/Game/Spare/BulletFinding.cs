@@ -7,7 +7,7 @@ namespace Krelo.Spare;
 /// <summary>Detection area of the gunner. Five times a second it is enabled, until it touches an enemy that can be hurt.</summary>
 public sealed class BulletFinding : Component, ITouchListener
 {
-    const float Every = 0.2f;
+    const float SearchInterval = 0.2f;
 
     public GunnerController? shooterController;
     Shape findCollider = null!;
@@ -17,7 +17,7 @@ public sealed class BulletFinding : Component, ITouchListener
     protected override void OnEnable()
     {
         CheckEnemy();
-        After(Every, CheckEnemy, every: Every);
+        After(SearchInterval, CheckEnemy, every: SearchInterval);
     }
 
     protected override void OnDisable() => CancelTimer(nameof(CheckEnemy));

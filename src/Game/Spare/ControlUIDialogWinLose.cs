@@ -38,7 +38,7 @@ public sealed class ControlUIDialogWinLose : PopupView
         (txtGold, txtGoldB) = PutLine("gold", "items/currency/gold_small");
         (txtSoul, txtSoulB) = PutLine("soul", "items/currency/soul_small");
         (txtEXP, txtEXPB) = PutLine("exp", "items/currency/exp_small");
-        figures.Put<Label>("best", new(Best, First - 26, 130, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says("best_word");
+        figures.Put<Label>("best", new(Best, First - 26, 130, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey("best_word");
         figures.Put<Picture>("hero", new(456, First - 12, 208, 136), p => p.Sprite = Paper.Patch(208, 136, "#ecd9b2", 14));
         txtLevel = figures.Put<Label>("level", new(470, First, 180, 34), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         silderEXP = figures.Put<Bar>("experience", new(476, First + 42, 168, 20), b => b.Colour = Pigment.Sky);
@@ -58,11 +58,11 @@ public sealed class ControlUIDialogWinLose : PopupView
         canRevive = offer.Put<Group>("can", new(0, 36, 640, 56), g => g.Pivot = default);
         btnGemRevive = canRevive.Put<Button>("cinnabar", new(116, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "soul"));
         btnVideoRevive = canRevive.Put<Button>("film", new(328, 0, 196, 52), b => (b.Colour, b.Icon) = (Pigment.Gold, "film"));
-        btnGemRevive.Says("touch_up");
-        btnVideoRevive.Says("watch_video_to_reborn");
+        btnGemRevive.SetTextKey("touch_up");
+        btnVideoRevive.SetTextKey("watch_video_to_reborn");
         canNotRevive = offer.Put<Group>("can't", new(0, 36, 640, 56), g => g.Pivot = default);
         canNotRevive.Put<Label>("over", new(0, 0, 640, 52),
-            l => l.Style = new(22, Face.Display, Pigment.Umber, Align: Align.Centre)).Says("glorious_death_line_goat");
+            l => l.Style = new(22, Face.Display, Pigment.Umber, Align: Align.Centre)).SetTextKey("glorious_death_line_goat");
         canNotRevive.Object.Hide();
         offer.Object.Hide();
     }
@@ -71,7 +71,7 @@ public sealed class ControlUIDialogWinLose : PopupView
     {
         var line = figures.Put<Group>(word, new(0, 0, 460, 34), g => g.Pivot = default);
         if (picture != null) line.Put<Picture>("picture", new(0, 0, 34, 34), p => p.Name = picture);
-        else line.Put<Label>("word", new(0, 0, Now - 12, 34), l => l.Style = new(18, Colour: Pigment.Umber, ShrinkToFit: true)).Says(word);
+        else line.Put<Label>("word", new(0, 0, Now - 12, 34), l => l.Style = new(18, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey(word);
         var now = line.Put<Label>("now", new(Now, 0, 130, 34), l => l.Style = new(24, ShrinkToFit: true));
         var best = line.Put<Label>("best", new(Best, 0, 130, 34), l => l.Style = new(20, Colour: Pigment.Umber, ShrinkToFit: true));
         line.Object.Hide();
@@ -82,7 +82,7 @@ public sealed class ControlUIDialogWinLose : PopupView
     static Button Put(Row row, Colour colour, string? icon, string key, Action clicked)
     {
         var button = PutButton(row, colour, icon);
-        button.Write(HudText.Of(key));
+        button.SetText(HudText.Of(key));
         button.Clicked += clicked;
         return button;
     }
@@ -150,7 +150,7 @@ public sealed class ControlUIDialogWinLose : PopupView
     {
         canRevive.Object.Show(canReviveGem || canReviveVideo);
         canNotRevive.Object.Show(!canReviveGem && !canReviveVideo);
-        (btnGemRevive.IsGrey, btnVideoRevive.IsGrey) = (!canReviveGem, !canReviveVideo);
+        (btnGemRevive.IsDisabled, btnVideoRevive.IsDisabled) = (!canReviveGem, !canReviveVideo);
     }
 
     // ---- buttons

@@ -11,12 +11,12 @@ public abstract class FigureEvents : Component
     protected override void OnEnable()
     {
         skeletonAnimation ??= Get<Figure>();
-        if (skeletonAnimation) skeletonAnimation.Passed += OnPassed;
+        if (skeletonAnimation) skeletonAnimation.ClipEvent += OnPassed;
     }
 
     protected override void OnDisable()
     {
-        if (skeletonAnimation) skeletonAnimation.Passed -= OnPassed;
+        if (skeletonAnimation) skeletonAnimation.ClipEvent -= OnPassed;
     }
 
     protected abstract void OnPassed(TrackEntry entry, string name);

@@ -13,6 +13,6 @@ public sealed class PlayAnimOnEnable : Component
     protected override void OnEnable()
     {
         skeletonAnimation ??= Get<Figure>();
-        skeletonAnimation?.Set(0, a_showTime, loop);
+        skeletonAnimation?.Play(0, a_showTime, loop);
     }
 }

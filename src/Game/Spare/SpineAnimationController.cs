@@ -13,7 +13,7 @@ public class SpineAnimationController : Component
     protected override void OnCreate()
     {
         skeletonA = Get<Figure>();
-        if (skeletonA) skeletonA.Still = true;             // only this component advances the animation
+        if (skeletonA) skeletonA.IsPaused = true;             // only this component advances the animation
     }
 
     protected override void OnUpdate()

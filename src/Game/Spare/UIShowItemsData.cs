@@ -16,7 +16,7 @@ public sealed class UIShowItemsData : Component
     protected override void OnCreate()
     {
         row = Get<RewardRow>() ?? throw new InvalidOperationException($"{Object.Name} has no row to fill.");
-        row.Picked += index => ItemGiftCode.Tell(items[index]);
+        row.Picked += index => ItemGiftCode.ShowDetails(items[index]);
     }
 
     public void GenerateItems(ItemGroup data)

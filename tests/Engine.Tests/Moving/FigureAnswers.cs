@@ -21,11 +21,11 @@ public class FigureAnswers
         using var stage = new Stage();
         var answers = new Queue<string>(Read().First(c => c[0] == script)[1..]);
         var words = script.Split(' ');
-        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.Way) = (words[0], RootMotion.Drawn));
+        var figure = new SceneObject().Add<Figure>(f => (f.Name, f.RootMotion) = (words[0], RootMotion.Drawn));
         var told = new List<(int Frame, string What)>();
         int frame = 0;
         var anew = Environment.GetEnvironmentVariable("ANSWERS") == "new" ? new List<string> { script } : null;
-        figure.Passed += (_, name) => told.Add((frame, name));
+        figure.ClipEvent += (_, name) => told.Add((frame, name));
         figure.Completed += entry => told.Add((frame, entry.Name + "."));
 
         foreach (var word in words.AsSpan(1))
@@ -35,7 +35,7 @@ public class FigureAnswers
             else if (word[0] == '-') figure.Clear(int.Parse(word[1..]));
             else if (word[0] == 'x') figure.Rate = float.Parse(word[1..], CultureInfo.InvariantCulture);
             else if (word.TrimStart('+').Split(':') is [var track, var clip])
-                _ = word[0] == '+' ? figure.Add(int.Parse(track), clip) : figure.Set(int.Parse(track), clip);
+                _ = word[0] == '+' ? figure.Add(int.Parse(track), clip) : figure.Play(int.Parse(track), clip);
             else for (int i = int.Parse(word); i > 0; i--) { frame++; figure.Advance(1 / 60f); }
         }
         if (anew != null)

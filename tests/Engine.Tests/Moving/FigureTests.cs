@@ -23,7 +23,7 @@ public class FigureTests
             Assert.NotNull(figure.Kind);
             foreach (var clip in figure.Kind.Clips)
             {
-                figure.Set(0, clip);
+                figure.Play(0, clip);
                 Play(figure, 30);
                 foreach (var bone in figure.Bones) Assert.True(float.IsFinite(bone.M11 + bone.M22 + bone.M31 + bone.M32), $"{name} {clip}");
             }
@@ -43,8 +43,8 @@ public class FigureTests
         var told = new List<string>();
         hero.Completed += e => told.Add($"{e.Name} complete, {(e.Next == null ? "nothing" : "more")} to come");
         hero.Ended += e => told.Add($"{e.Name} over");
-        hero.Passed += (e, name) => told.Add(name);
-        hero.Set(0, "jump_start");                         // 0.34 s
+        hero.ClipEvent += (e, name) => told.Add(name);
+        hero.Play(0, "jump_start");                         // 0.34 s
         hero.Add(0, "jump_fall");                          // loops
         hero.Add(0, "air_land", loop: false, delay: 0.1f); // has an event at 0
         Play(hero, 20);
@@ -55,7 +55,7 @@ public class FigureTests
         Assert.Equal(["jump_fall complete, more to come"], told[2..]);
         Play(hero, 2);
         Assert.Equal(["jump_fall over", "quake", "fx_thump"], told[3..]);
-        hero.Set(0, "idle");
+        hero.Play(0, "idle");
         Assert.Equal("air_land over", told[^1]);
         hero.Clear(0);
         hero.Clear(0);
@@ -68,7 +68,7 @@ public class FigureTests
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
-        hero.Set(0, "jump_start");
+        hero.Play(0, "jump_start");
         Play(hero, 60);
         hero.Add(0, "die");
         Play(hero, 1);
@@ -89,7 +89,7 @@ public class FigureTests
         {
             pose.Clear();
             queen.Find(next ?? clip)!.Sample(next == null ? part * length : 0, false, pose);
-            if (next != null) pose.ComeFrom(before, part, rig.Channels);
+            if (next != null) pose.BlendFrom(before, part, rig.Channels);
             bool isOnEdge = pose.Drawings[body] != Pose.Own && pose.Drawings[body] != body;
             Assert.True(pose.Get(aside) == (isOnEdge ? 215 : 0), $"{part:0.000}: {pose.Get(aside)}");
         }
@@ -101,9 +101,9 @@ public class FigureTests
         using var stage = new Stage();
         var hero = Make("hero0", stage);
         var told = new List<string>();
-        hero.Passed += (e, name) => told.Add($"{name} {e.Name}");
+        hero.ClipEvent += (e, name) => told.Add($"{name} {e.Name}");
         hero.Completed += e => told.Add(e.Name);
-        hero.Set(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, thump at 0.17, 0.42 long
+        hero.Play(1, "attack_d", loop: true);               // swing at 0.1, quake at 0.16, thump at 0.17, 0.42 long
         hero.Advance(1);
         string[] round = ["swing attack_d", "quake attack_d", "fx_thump attack_d", "attack_d"];
         Assert.Equal([.. round, .. round, .. round[..2]], told);
@@ -114,10 +114,10 @@ public class FigureTests
     {
         using var stage = new Stage();
         var figure = new SceneObject().Add<Figure>(f => f.Name = "hero0");
-        figure.Set(1, "attack_a");
+        figure.Play(1, "attack_a");
         stage.Update();
         figure.Freeze(0.05f);
-        figure.Set(1, "air_land");
+        figure.Play(1, "air_land");
         var numbers = new HashSet<int>();
         for (int i = 0; i < 30; i++)
         {
@@ -132,9 +132,9 @@ public class FigureTests
     {
         using var stage = new Stage();
         var (hero, calm) = (Make("hero0", stage), Make("hero0", stage));
-        hero.Set(0, "stun");
-        calm.Set(0, "stun");
-        hero.Squeeze(0.2f);
+        hero.Play(0, "stun");
+        calm.Play(0, "stun");
+        hero.Squash(0.2f);
         float Lower(int updates)
         {
             Play(hero, updates);
@@ -154,10 +154,10 @@ public class FigureTests
         var hero = Make("hero0", stage);
         int rounds = 0;
         hero.Completed += _ => rounds++;
-        hero.Set(0, "run", loop: false);
+        hero.Play(0, "run", loop: false);
         Play(hero, 120);
         Assert.Equal(1, rounds);
-        hero.Set(0, "jump_land", loop: true);              // 0.22 s
+        hero.Play(0, "jump_land", loop: true);              // 0.22 s
         Play(hero, 60);
         Assert.Equal(1 + 4, rounds);
     }
@@ -167,9 +167,9 @@ public class FigureTests
     {
         using var stage = new Stage();
         var goat = Make("five-leg-goat", stage);
-        goat.Set(0, "walk");
+        goat.Play(0, "walk");
         Play(goat, 60);
-        goat.Set(3, "die");
+        goat.Play(3, "die");
         goat.Completed += e => { if (e.Track == 3) goat.Clear(3); };
         goat.Clear(0);
         Play(goat, 100);
@@ -177,7 +177,7 @@ public class FigureTests
         var down = goat.Bones.ToArray();
         Play(goat, 60);
         Assert.Equal(down, goat.Bones.ToArray());
-        goat.Set(0, "idle");
+        goat.Play(0, "idle");
         Play(goat, 30);
         Assert.NotEqual(down, goat.Bones.ToArray());
     }
@@ -189,14 +189,14 @@ public class FigureTests
         var lines = new List<string>();
         void Listen(LogLevel weight, string text) { if (text.Contains("cartwheel")) lines.Add(text); }
         var hero = Make("hero0", stage);
-        hero.Set(0, "run");
+        hero.Play(0, "run");
         Journal.Written += Listen;
-        Assert.True(hero.Set(0, "cartwheel").IsOver);
+        Assert.True(hero.Play(0, "cartwheel").IsOver);
         hero.Add(0, "cartwheel");
         Journal.Written -= Listen;
         Assert.Single(lines);
         Assert.Equal("run", hero.Playing(0)?.Name);
-        Assert.Null(Make("nobody", stage).Set(0, "idle").Figure.Kind);
+        Assert.Null(Make("nobody", stage).Play(0, "idle").Figure.Kind);
     }
 
     [Fact]
@@ -205,18 +205,18 @@ public class FigureTests
         using var stage = new Stage();
         var hero = Make("hero0", stage);
         var told = new List<string>();
-        hero.Set(0, "idle");
-        hero.Set(1, "attack_d");
-        hero.Passed += (e, name) =>
+        hero.Play(0, "idle");
+        hero.Play(1, "attack_d");
+        hero.ClipEvent += (e, name) =>
         {
             told.Add(name);
             hero.ClearAll();                               // discards the remaining events of the attack
-            hero.Set(2, "hurt");
+            hero.Play(2, "hurt");
         };
         hero.Completed += e => { told.Add(e.Name); hero.Object.Hide(); };
         hero.Advance(0.2f);
         Assert.Equal(["swing"], told);
-        hero.Set(3, "jump_land");
+        hero.Play(3, "jump_land");
         hero.Advance(1);                                   // two clips end, the first one hides the figure
         Assert.Equal(["swing", "hurt"], told);
     }
@@ -227,8 +227,8 @@ public class FigureTests
         using var stage = new Stage();
         var hero = Make("hero0", stage);
         hero.Object.IsFlipped = true;
-        hero.Way = RootMotion.Drawn;
-        hero.Set(3, "dash");
+        hero.RootMotion = RootMotion.Drawn;
+        hero.Play(3, "dash");
         Play(hero, 60);
         var centre = hero.Mark("centre");
         float way = hero.Kind!.Scale * -4.2f;              // the dash covers 420 units
@@ -238,11 +238,11 @@ public class FigureTests
         hero.Clear(3);
         Assert.Equal(Vector2.Zero, hero.TakeRootMotion());
 
-        hero.Way = RootMotion.Walked;
-        hero.Set(3, "dash");
+        hero.RootMotion = RootMotion.Walked;
+        hero.Play(3, "dash");
         Play(hero, 60);
         Assert.Equal(2 * way, hero.Object.Position.X, 3);
-        hero.Set(3, "dash", loop: true);                   // 0.38 s
+        hero.Play(3, "dash", loop: true);                   // 0.38 s
         Play(hero, 43);
         Assert.Equal(4 * way, hero.Object.Position.X, 3);
     }
@@ -252,7 +252,7 @@ public class FigureTests
     {
         using var stage = new Stage();
         var hero = Make("hero0", stage);
-        hero.Set(0, "run");                                // made for 520 units per second
+        hero.Play(0, "run");                                // made for 520 units per second
         int rounds = 0;
         hero.Completed += _ => rounds++;
         float speed = hero.Kind!.Find("run")!.Speed * hero.Kind.Scale / 100 * 1.5f;
@@ -270,7 +270,7 @@ public class FigureTests
         using var stage = new Stage();
         var horse = Make("general-backwards-horse", stage);
         var rider = Make("general-backwards", stage);
-        rider.JoinTo(horse);
+        rider.AttachTo(horse);
         horse.Object.IsFlipped = true;
         horse.Object.Position = new(5, 1);
         stage.Update();
@@ -278,7 +278,7 @@ public class FigureTests
         Assert.True(rider.Mark("ground").Y > 1.5f);
         Assert.True(rider.Object.World.M11 > 0);           // the rider looks backwards
         var seat = rider.Mark("ground");
-        rider.JoinTo(null);
+        rider.AttachTo(null);
         horse.Object.Position = default;
         stage.Update();
         Assert.True(Vector2.Distance(seat, rider.Mark("ground")) < 0.01f && rider.Object.World.M11 > 0);
@@ -292,8 +292,8 @@ public class FigureTests
         var crowd = Enumerable.Range(0, 30).Select(i => Make(kinds[i % kinds.Length], stage)).ToList();
         foreach (var figure in crowd)
         {
-            figure.Set(0, figure.Role("a_run"));
-            figure.Set(1, figure.Role("a_idle"), loop: true);
+            figure.Play(0, figure.Role("a_run"));
+            figure.Play(1, figure.Role("a_idle"), loop: true);
         }
         void Run(int updates) { for (int i = 0; i < updates; i++) { stage.Update(); foreach (var f in crowd) _ = f.Hits.Count; } }
         Run(600);

@@ -31,7 +31,7 @@ public class PhysicsTests
         return (thing, thing.Add<Ear>());
     }
 
-    static void Pass(Stage stage, float seconds)
+    static void RunFor(Stage stage, float seconds)
     {
         for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
     }
@@ -46,12 +46,12 @@ public class PhysicsTests
         using var stage = new Stage();
         var (a, ear) = Zone("a", default, mine);
         var (b, far) = Zone("b", new(3, 0), other);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Empty(ear.Heard);
         a.Position = new(2.5f, 0);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         b.X = 9;
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Enter b", "Exit b"], ear.Heard);
         Assert.Equal(["Enter a", "Exit a"], far.Heard);
         Assert.InRange(ear.Stays, 3, 5);                   // once for each physics step
@@ -66,21 +66,21 @@ public class PhysicsTests
         var (pooled, _) = Zone("pooled", default, BodyKind.Dynamic);
         var (destroyed, _) = Zone("destroyed", default, BodyKind.Kinematic);
         var (solid, _) = Zone("solid", default, trigger: false);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Enter switched", "Enter pooled", "Enter destroyed", "Enter solid"], ear.Heard);
         ear.Heard.Clear();
 
         switched.Get<BoxShape>()!.Enabled = false;
         pooled.Hide();
         destroyed.Destroy();
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Exit switched", "Exit pooled", "Exit destroyed"], ear.Heard);
         ear.Heard.Clear();
 
         switched.Get<BoxShape>()!.Enabled = true;
         solid.Hide();
         solid.Show();                                      // pooled and reused within one frame: this counts as a new touch
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Exit solid", "Enter switched", "Enter solid"], ear.Heard);
     }
 
@@ -92,7 +92,7 @@ public class PhysicsTests
         var (_, first) = Zone("first", default);
         var (_, second) = Zone("second", default);
         shotEar.Then = _ => shot.Hide();
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Enter first"], shotEar.Heard);
         Assert.Equal(["Enter second", "Enter shot", "Exit shot"], first.Heard.Order(StringComparer.Ordinal));
         Assert.Equal(["Enter first"], second.Heard);
@@ -107,10 +107,10 @@ public class PhysicsTests
         var (b, _) = Zone("b", default);
         new SceneObject("blade", a).Add<CircleShape>(s => s.IsTrigger = true);
         (a.Layer, b.Layer) = (3, 4);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Empty(ear.Heard);
         b.Layer = 5;
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["Enter b"], ear.Heard);
     }
 
@@ -122,7 +122,7 @@ public class PhysicsTests
         var hero = new SceneObject("hero") { Position = new(0, 0.96f) };
         var body = hero.Add<Body>(b => b.FixedRotation = true);
         hero.Add<BoxShape>(s => s.Size = new(0.8f, 1.92f));
-        Pass(stage, 0.5f);
+        RunFor(stage, 0.5f);
         Assert.InRange(hero.Y, 0.93f, 0.99f);
 
         body.Velocity = new(0, 10);
@@ -148,9 +148,9 @@ public class PhysicsTests
         ball.Add<Body>();
         ball.Add<CircleShape>(s => (s.Radius, s.Bounce) = (0.3f, 0.6f));
         var ear = ball.Add<Ear>();
-        Pass(stage, 1.4f);
+        RunFor(stage, 1.4f);
         Assert.InRange(ear.Heard.Count(h => h == "Enter ground"), 2, 6);
-        Pass(stage, 3);
+        RunFor(stage, 3);
         Assert.Equal(0.3f, ball.Y, 2);
         Assert.Equal("Enter ground", ear.Heard[^1]);
     }
@@ -164,14 +164,14 @@ public class PhysicsTests
         hero.Add<Body>(b => b.GravityScale = 0);
         hero.Add<BoxShape>();
         var legs = hero.Add<Legs>();
-        Pass(stage, 0.5f);
+        RunFor(stage, 0.5f);
         for (int i = 0; i < 30; i++)
         {
             stage.Update();
             Assert.Equal(2.1f, hero.X, 3);                 // as deep in the wall as one step goes, and the same in each frame
         }
         legs.Enabled = false;
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(2, hero.X, 3);
     }
 
@@ -181,20 +181,20 @@ public class PhysicsTests
         using var stage = new Stage();
         var thing = new SceneObject { Position = new(1, 1) };
         var body = thing.Add<Body>(b => (b.Mass, b.GravityScale) = (2, 0));
-        body.Push(new(1000, 500));
+        body.ApplyForce(new(1000, 500));
         Assert.Equal(new Vector2(10, 5), body.Velocity);
-        Pass(stage, 0.5f);
+        RunFor(stage, 0.5f);
         Assert.InRange(thing.X, 5.6f, 6.01f);
         var seen = thing.Position;
         body.Stop();
-        Pass(stage, 0.2f);
+        RunFor(stage, 0.2f);
         Assert.Equal(seen, thing.Position);
 
         body.Spin(20);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.True(thing.Angle > 5);
         body.Kind = BodyKind.Kinematic;
-        body.Push(new(1000, 0));
+        body.ApplyForce(new(1000, 0));
         Assert.Equal(default, body.Velocity);
     }
 
@@ -205,16 +205,16 @@ public class PhysicsTests
         var shot = new SceneObject();
         var body = shot.Add<Body>(b => b.GravityScale = 0);
         (body.Velocity, body.TurnSpeed) = (new(5, 2), 90);
-        Pass(stage, 0.2f);
+        RunFor(stage, 0.2f);
         shot.Hide();
         (shot.Position, shot.Angle) = (new(2, 3), 10);
         shot.Show();
-        Pass(stage, 0.2f);
+        RunFor(stage, 0.2f);
         Assert.Equal((new Vector2(2, 3), 10f), (shot.Position, shot.Angle));
         foreach (float angle in new[] { 30, 50, -20 })     // setting its angle works as well
         {
             shot.Angle = angle;
-            Pass(stage, 0.1f);
+            RunFor(stage, 0.1f);
             Assert.Equal(angle, shot.Angle, 3);
         }
     }
@@ -226,10 +226,10 @@ public class PhysicsTests
         new SceneObject("ground") { Position = new(0, -1) }.Add<BoxShape>(s => (s.Size, s.Friction) = (new(90, 2), friction));
         var box = new SceneObject("box") { Position = new(0, 0.5f) };
         box.Add<BoxShape>(s => s.Friction = friction);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         var body = box.Add<Body>(b => b.FixedRotation = true);
         body.Velocity = new(5, 0);
-        Pass(stage, 3);
+        RunFor(stage, 3);
         Assert.Equal((0.5f, speed), (MathF.Round(box.Y, 1), MathF.Round(body.Velocity.X, 2)));
     }
 
@@ -239,7 +239,7 @@ public class PhysicsTests
         using var stage = new Stage();
         var thing = new SceneObject();
         thing.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(6, 0)));
-        Pass(stage, 0.2f);
+        RunFor(stage, 0.2f);
         for (int i = 0; i < 30; i++)
         {
             float was = thing.X;
@@ -302,9 +302,9 @@ public class PhysicsTests
             new SceneObject("area", thing).Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(1, 1.5f)));
             thing.Add<Ear>().Enabled = false;
         }
-        Pass(stage, 2);
+        RunFor(stage, 2);
         long before = GC.GetAllocatedBytesForCurrentThread();
-        Pass(stage, 1);
+        RunFor(stage, 1);
         Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1000);
     }
 }

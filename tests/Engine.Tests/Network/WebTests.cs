@@ -95,7 +95,7 @@ public sealed class WebTests : IDisposable
     {
         { "server error", Reply("500 Internal Server Error", "oops"), 500, "oops", "500" },
         { "cut reply", Reply("200 OK", "half", more: 10), 200, "", "ended" },
-        { "too long", Reply("200 OK", "", more: Web.MostBytes + 1), 200, "", "maximum" },
+        { "too long", Reply("200 OK", "", more: Web.MaxBytes + 1), 200, "", "maximum" },
         { "no web server", "hello\r\n\r\n", 0, "", "hello" },
         { "no answer", null, 0, "", "within" },
         { "refused", "-", 0, "", "refused" },

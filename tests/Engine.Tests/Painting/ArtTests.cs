@@ -111,9 +111,9 @@ public sealed class ArtTests : IDisposable
         {
             using var surface = SKSurface.Create(new SKImageInfo(8, 8));
             surface.Canvas.Scale(2 + i * 0.01f);
-            PaperGrain.Lay(surface.Canvas, Grain.Land);
+            PaperGrain.Apply(surface.Canvas, Grain.Land);
         });
-        Assert.InRange(PaperGrain.Kept, PaperGrain.Most / 2, PaperGrain.Most);
+        Assert.InRange(PaperGrain.Kept, PaperGrain.MaxBytes / 2, PaperGrain.MaxBytes);
     }
 
     /// <summary>Computing the grain takes longer than the rest of the first frame.</summary>
@@ -129,7 +129,7 @@ public sealed class ArtTests : IDisposable
                 Raster.Paint(pixels, 0, 0, 40, 40, 0.25f, canvas =>
                 {
                     canvas.Clear(SKColors.Red);
-                    PaperGrain.Lay(canvas, Grain.Thing);
+                    PaperGrain.Apply(canvas, Grain.Thing);
                 });
                 return pixels;
             }

@@ -6,7 +6,7 @@ public class CameraTests
 {
     static Camera Make(Stage stage) => new SceneObject("camera", stage: stage).Add<Camera>();
 
-    static void Pass(Stage stage, float seconds)
+    static void RunFor(Stage stage, float seconds)
     {
         for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
     }
@@ -22,11 +22,11 @@ public class CameraTests
         Assert.Equal(new Vector2(2, 2.5f), camera.Object.Position);
         camera.Follow(a);
         camera.Follow(b, new(2, 0));
-        Pass(stage, 2);
+        RunFor(stage, 2);
         Assert.Equal(new Vector2(6, 1), camera.Object.Position);
         a.Destroy();
         b.Destroy();
-        Pass(stage, 1);
+        RunFor(stage, 1);
         Assert.Equal(new Vector2(6, 1), camera.Object.Position);
     }
 
@@ -38,7 +38,7 @@ public class CameraTests
         var hero = new SceneObject();
         hero.Add<Body>(b => (b.GravityScale, b.Velocity) = (0, new(5, 0)));
         camera.Follow(hero);
-        Pass(stage, 1.5f);
+        RunFor(stage, 1.5f);
         for (int i = 0; i < 60; i++)
         {
             float was = camera.Object.X;
@@ -66,14 +66,14 @@ public class CameraTests
         camera.Bounds.Right = null;                        // the way to the next part opens: the camera moves there smoothly
         stage.Update();
         Assert.InRange(camera.Object.X, 13.6f, 30);
-        Pass(stage, 3);
+        RunFor(stage, 3);
         Assert.Equal(100, camera.Object.X);
 
         (camera.Bounds.Left, camera.Bounds.Right) = (4, 8);
-        Pass(stage, 3);
+        RunFor(stage, 3);
         Assert.Equal(6, camera.Object.X);
         stage.Service<Screen>().Resize(1024, 768);         // a higher window shows more sky, not more ground
-        Pass(stage, 3);
+        RunFor(stage, 3);
         Assert.Equal(-1 + 4.8f, camera.Object.Y, 4);
     }
 
@@ -83,14 +83,14 @@ public class CameraTests
         using var stage = new Stage();
         var camera = Make(stage);
         camera.Bounds.Bottom = -1;
-        Pass(stage, 1);
-        float low = camera.Seen(1).Y, high = low;
+        RunFor(stage, 1);
+        float low = camera.InterpolatedPosition(1).Y, high = low;
         camera.Shake(0);
         for (int i = 0; i < 30; i++)
         {
             stage.Update();
-            Assert.True(camera.Seen(1).Y >= low - 0.0001f);
-            high = MathF.Max(high, camera.Seen(1).Y);
+            Assert.True(camera.InterpolatedPosition(1).Y >= low - 0.0001f);
+            high = MathF.Max(high, camera.InterpolatedPosition(1).Y);
         }
         Assert.True(high > low + 0.1f);
     }
@@ -106,11 +106,11 @@ public class CameraTests
         for (int i = 0; i < 29; i++)
         {
             stage.Update();
-            most = MathF.Max(most, camera.Seen(1).Length());
+            most = MathF.Max(most, camera.InterpolatedPosition(1).Length());
             Assert.Equal(default, camera.Object.Position);
         }
         Assert.InRange(most, 0.1f, 0.21f);
-        Pass(stage, 0.1f);
-        Assert.Equal(default, camera.Seen(1));
+        RunFor(stage, 0.1f);
+        Assert.Equal(default, camera.InterpolatedPosition(1));
     }
 }

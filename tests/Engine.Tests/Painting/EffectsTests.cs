@@ -2,7 +2,7 @@ namespace Krelo.Engine.Tests.Painting;
 
 public class EffectsTests
 {
-    static void Pass(Stage stage, float seconds)
+    static void RunFor(Stage stage, float seconds)
     {
         for (int i = 0; i < (int)MathF.Round(seconds * 60); i++) stage.Update();
     }
@@ -27,7 +27,7 @@ public class EffectsTests
                 Assert.All(emitter.Colours, c => Assert.True(c.StartsWith("own") || Pigment.TryParse(c, out _) || Colour.TryParse(c, out _), $"{name}: {c}"));
             }
             var play = Effects.Show(name, default);
-            Pass(stage, 0.3f);
+            RunFor(stage, 0.3f);
             play.Stop();
             Effects.Clear();
         }
@@ -51,16 +51,16 @@ public class EffectsTests
     {
         using var stage = new Stage();
         var play = Effects.Show("hit_vermilion", default);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Contains("star gold", Shapes(stage));
-        Pass(stage, 0.05f);
+        RunFor(stage, 0.05f);
         Assert.DoesNotContain("star gold", Shapes(stage));
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Contains("blot ink", Shapes(stage));
         Assert.DoesNotContain("blot own", Shapes(stage));
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(["fleck gold"], Shapes(stage));
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.False(play.IsShown);
     }
 
@@ -69,7 +69,7 @@ public class EffectsTests
     {
         using var stage = new Stage();
         var plays = Enumerable.Range(0, 5).Select(i => Effects.Show("hit_indigo", new(i, 0))).ToArray();
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal([false, false, true, true, true], plays.Select(p => p.IsShown));
     }
 
@@ -79,16 +79,16 @@ public class EffectsTests
         using var stage = new Stage();
         var hero = new SceneObject("hero");
         var aura = Effects.Show("aura_woad", default, on: hero);
-        Pass(stage, 1);
+        RunFor(stage, 1);
         Assert.True(aura.IsShown);
         stage.Clock.Scale = 0;
         var still = Effects.Show("flecks", default);
         var real = Effects.Show("flecks", default, realTime: true);
-        Pass(stage, 1);
+        RunFor(stage, 1);
         Assert.Equal((true, false), (still.IsShown, real.IsShown));
         stage.Clock.Scale = 1;
         hero.Hide();
-        Pass(stage, 1);
+        RunFor(stage, 1);
         Assert.False(aura.IsShown);
     }
 
@@ -126,13 +126,13 @@ public class EffectsTests
         var (one, other) = (new object(), new object());
         void Hit(object victim, int value, NumberKind kind = NumberKind.Damage) => FloatingNumbers.Show(default, value, kind, sumOf: victim);
         Hit(one, 100);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Hit(one, 30, NumberKind.Critical);
         Hit(other, 7);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Hit(one, 5);
         Assert.Equal(["7", "135"], NumberLayer.Of(stage).Texts);
-        Pass(stage, 0.3f);
+        RunFor(stage, 0.3f);
         Hit(one, 100);
         Assert.Equal(["7", "135", "100"], NumberLayer.Of(stage).Texts);
     }
@@ -152,9 +152,9 @@ public class EffectsTests
         Assert.Equal([0.6f, 1.15f, 1], new[] { 0, 0.07f, 0.12f }.Select(FloatingNumbers.Pop));
         using var stage = new Stage();
         FloatingNumbers.Show(default, 1284, NumberKind.Critical, "CRITICAL");
-        Pass(stage, 0.55f);
+        RunFor(stage, 0.55f);
         Assert.Equal(1, NumberLayer.Of(stage).Count);
-        Pass(stage, 0.1f);
+        RunFor(stage, 0.1f);
         Assert.Equal(0, NumberLayer.Of(stage).Count);
     }
 

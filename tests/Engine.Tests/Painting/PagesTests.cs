@@ -80,7 +80,7 @@ public class PagesTests
         foreach (var sprite in sprites)
         {
             Lay(pages, sprite, ArtGroup.Figures);
-            pages.Cut();
+            pages.Trim();
         }
         Assert.All(sprites, sprite => Assert.InRange(sprite.Source.Bottom, 10, sprite.Page!.Height));
         Assert.NotEqual(sprites[0].Page, sprites[1].Page);

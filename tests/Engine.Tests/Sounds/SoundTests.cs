@@ -241,7 +241,7 @@ public sealed class SoundTests : IDisposable
         for (int i = 0; i < 10; i++) silent.Update();
         Journal.Written -= Note;
         Assert.True(loop.IsDone);
-        Assert.Equal(["heal", "wind_loop", "title", "no-such-sound", "no-such-sound", "no-such-sound"], deaf.Heard);
+        Assert.Equal(["heal", "wind_loop", "title", "no-such-sound", "no-such-sound", "no-such-sound"], deaf.RequestedSounds);
         Assert.Single(lines);
 
         void Note(LogLevel weight, string line) { lock (lines) if (line.Contains("no-such-sound")) lines.Add(line); }

@@ -50,7 +50,7 @@ public sealed class SettingsTests : IDisposable
     {
         Directory.Delete(folder);
         using (Open(out var settings)) settings.SetInt("number", 1);
-        using (Open(out var settings)) Assert.Equal((1, true, SettingsHealth.Good), (settings.GetInt("number"), settings.IsKept, settings.Health));
+        using (Open(out var settings)) Assert.Equal((1, true, SettingsHealth.Good), (settings.GetInt("number"), settings.IsPersistent, settings.Health));
     }
 
     /// <summary>What follows, such as closing the graphics device, may fail.</summary>
@@ -206,7 +206,7 @@ public sealed class SettingsTests : IDisposable
         Directory.CreateDirectory(Main + ".damaged1");     // the new name is taken
         using (Open(out var settings))
         {
-            Assert.Equal((1, false, SettingsHealth.NotKept), (settings.GetInt("number"), settings.IsKept, settings.Health));
+            Assert.Equal((1, false, SettingsHealth.NotKept), (settings.GetInt("number"), settings.IsPersistent, settings.Health));
             settings.SetInt("number", 9);
         }
         Assert.Equal("?", File.ReadAllText(Main));
@@ -230,8 +230,8 @@ public sealed class SettingsTests : IDisposable
         using var first = Open(out var own);
         using (Open(out var other))
         {
-            Assert.Equal((2, true, SettingsHealth.NotKept), (other.GetInt("number"), own.IsKept, other.Health));
-            Assert.Equal((SaveTrouble.None, SaveTrouble.OtherGame), (own.Trouble, other.Trouble));
+            Assert.Equal((2, true, SettingsHealth.NotKept), (other.GetInt("number"), own.IsPersistent, other.Health));
+            Assert.Equal((SaveError.None, SaveError.OtherGame), (own.SaveError, other.SaveError));
             other.SetInt("number", 99);
         }
         own.SetInt("more", 1);
@@ -252,29 +252,29 @@ public sealed class SettingsTests : IDisposable
             own.SetInt("number", 7);
             first.Dispose();
             Assert.True(other.TakeOver());
-            Assert.Equal((7, true, SaveTrouble.None), (other.GetInt("number"), other.IsKept, other.Trouble));
+            Assert.Equal((7, true, SaveError.None), (other.GetInt("number"), other.IsPersistent, other.SaveError));
             other.SetInt("more", 1);
         }
         using var next = Open(out var settings);
         Assert.Equal((7, 1), (settings.GetInt("number"), settings.GetInt("more")));
     }
 
-    [Theory, InlineData(SaveTrouble.Refused), InlineData(SaveTrouble.DiskFull)]
-    public void Failed_save_succeeds_once_the_disk_can_be_written(SaveTrouble why)
+    [Theory, InlineData(SaveError.Refused), InlineData(SaveError.DiskFull)]
+    public void Failed_save_succeeds_once_the_disk_can_be_written(SaveError why)
     {
         const string FullDisk = "/dev/full";
-        if (why == SaveTrouble.DiskFull && !File.Exists(FullDisk)) return;         // exists only on Linux
+        if (why == SaveError.DiskFull && !File.Exists(FullDisk)) return;         // exists only on Linux
         using (Open(out var settings))
         {
-            if (why == SaveTrouble.DiskFull) File.CreateSymbolicLink(Main + ".new", FullDisk);
+            if (why == SaveError.DiskFull) File.CreateSymbolicLink(Main + ".new", FullDisk);
             else Directory.CreateDirectory(Main + ".new"); // the name is taken, so no file can be written there
             settings.SetInt("number", 4);
             settings.Flush();
-            Assert.Equal((false, why), (File.Exists(Main), settings.Trouble));
-            if (why == SaveTrouble.DiskFull) File.Delete(Main + ".new");
+            Assert.Equal((false, why), (File.Exists(Main), settings.SaveError));
+            if (why == SaveError.DiskFull) File.Delete(Main + ".new");
             else Directory.Delete(Main + ".new");
             settings.Flush();
-            Assert.Equal(SaveTrouble.None, settings.Trouble);
+            Assert.Equal(SaveError.None, settings.SaveError);
         }
         using (Open(out var settings)) Assert.Equal(4, settings.GetInt("number"));
     }

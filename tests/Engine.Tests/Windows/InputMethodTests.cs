@@ -9,7 +9,7 @@ public sealed class InputMethodTests : WidgetRoom
 
     public InputMethodTests()
     {
-        name = root.Put<TextInput>("name", new(100, 100, 300, 44), t => t.MostCharacters = 4);
+        name = root.Put<TextInput>("name", new(100, 100, 300, 44), t => t.MaxLength = 4);
         other = root.Put<TextInput>("other", new(100, 200, 300, 44));
         name.Changed += heard.Add;
         input.CompositionTaken += () => forgotten++;

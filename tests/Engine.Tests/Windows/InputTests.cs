@@ -35,7 +35,7 @@ public class InputTests
         {
             deed();
             stage.Update();
-            return input.IsPointerSeen;
+            return input.IsPointerVisible;
         }
         Assert.True(After(() => input.MovePointer(new(100, 50))));
         Assert.False(After(() => input.Press(Key.J)));

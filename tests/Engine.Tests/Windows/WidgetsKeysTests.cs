@@ -3,7 +3,7 @@ namespace Krelo.Engine.Tests.Windows;
 public sealed class WidgetsKeysTests : WidgetRoom
 {
     Focus Focus => stage.Service<WidgetInput>().Focus;
-    string? On => Focus.On?.Object.Name;
+    string? On => Focus.Widget?.Object.Name;
 
     [Fact]
     public void Arrow_keys_focus_the_nearest_widget_and_Tab_follows_reading_order()
@@ -85,7 +85,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [InlineData("improve", Key.Right, "line4"), InlineData("line4", Key.Left, "improve")]
     public void Arrow_keys_skip_no_widget_when_they_leave_a_row(string from, Key key, string expected)
     {
-        var finds = root.Put<ScrollView>("finds", new(112, 506, 608, 72), f => f.Way = ScrollWay.Sideways);
+        var finds = root.Put<ScrollView>("finds", new(112, 506, 608, 72), f => f.Direction = ScrollDirection.Horizontal);
         for (int i = 0; i < 7; i++) finds.Content.Put<Button>("find" + i, new(i * 84, 0, 72, 72));
         root.Put<Button>("improve", new(268, 350.4f, 150, 38));
         for (int i = 0; i < 5; i++) root.Put<Button>("line" + i, new(748, 130 + i * 47, 420, 40));
@@ -205,7 +205,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
             var window = root.Put<Window>(name, new(x, 200, 400, 200));
             window.FirstFocus = window.AddButton("No", Pigment.Indigo, () => told.Add(name + " no"));
             window.AddButton("Yes", Pigment.Vermilion, () => told.Add(name + " yes"));
-            window.Backed += window.Close;
+            window.BackPressed += window.Close;
             return window;
         }
         root.Put<Button>("behind", new(0, 0, 100, 100)).Clicked += () => told.Add("behind");
@@ -314,7 +314,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     public void Back_key_closes_one_window_at_a_time_and_none_below_a_lesson()
     {
         Window lower = root.Put<Window>("lower", new(100, 200, 400, 200)), upper = root.Put<Window>("upper", new(100, 200, 400, 200));
-        foreach (var window in new[] { lower, upper }) window.Backed += window.Close;
+        foreach (var window in new[] { lower, upper }) window.BackPressed += window.Close;
         var curtain = new SceneObject("lesson").Add<ScreenRoot>(r => r.Order = 1).Put<Button>("anywhere", new(0, 0, 1280, 720));
         lower.Open();
         upper.Open();
@@ -335,13 +335,13 @@ public sealed class WidgetsKeysTests : WidgetRoom
     {
         root.Put<Cell>("only seen", new(200, 100, 80, 80));
         foreach (var (name, x) in new[] { ("left", 100), ("right", 300) }) root.Put<Button>(name, new(x, 100, 80, 80)).Clicked += () => { };
-        root.Put<Cell>("says why", new(400, 100, 80, 80), c => (c.IsGrey, c.Why) = (true, "Too young"));
+        root.Put<Cell>("says why", new(400, 100, 80, 80), c => (c.IsDisabled, c.DisabledReason) = (true, "Too young"));
         Frames();
         Tap(Key.Right, Key.Right);
         Assert.Equal("right", On);
         Tap(Key.Right);
         Assert.Equal("says why", On);
-        root.Find("says why")!.Get<Cell>()!.Why = null;     // now it has no function
+        root.Find("says why")!.Get<Cell>()!.DisabledReason = null;     // now it has no function
         Tap(Key.Left);
         Assert.Equal("right", On);
     }
@@ -349,7 +349,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Fact]
     public void Text_field_supports_selection_clipboard_and_limits()
     {
-        var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => (t.MostCharacters, t.Allows) = (10, c => c != '!'));
+        var field = root.Put<TextInput>("name", new(100, 100, 300, 44), t => (t.MaxLength, t.Allows) = (10, c => c != '!'));
         string sent = "";
         field.Submitted += text => sent = text;
         Frames();
@@ -406,7 +406,7 @@ public sealed class WidgetsKeysTests : WidgetRoom
     [Fact]
     public void Slider_follows_the_pointer_and_the_arrow_keys()
     {
-        var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => (s.Most, s.Step) = (10, 1));
+        var slider = root.Put<Slider>("s", new(100, 100, 230, 30), s => (s.Maximum, s.Step) = (10, 1));
         Frames();
         Drag(new(115, 115), new(900, 300));
         Assert.Equal(10, slider.Value);

@@ -5,8 +5,8 @@ public sealed class WidgetsScrollTests : WidgetRoom
     RecycledList List(int count, Action<RecycledList>? setUp = null)
     {
         var list = root.Put<RecycledList>("list", new(100, 100, 300, 400));
-        list.Step = 50;
-        list.Make = kind =>
+        list.RowStep = 50;
+        list.CreateRow = kind =>
         {
             var row = new SceneObject("row " + kind);
             row.Add<Button>(b => b.Size = new(300, 46));
@@ -23,13 +23,13 @@ public sealed class WidgetsScrollTests : WidgetRoom
     public void Long_list_creates_only_its_visible_rows()
     {
         var list = List(10_000);
-        list.GoTo(5000);
-        list.GoTo(20);
+        list.ScrollTo(5000);
+        list.ScrollTo(20);
         Frames();
         Assert.InRange(list.Made, 9, 12);
         Assert.Equal("20", list.RowOf(20)!.Tag);
         Assert.Equal(100, Top(list.RowOf(20)!.Get<Widget>()!), 2);
-        list.GoTo(9_999);
+        list.ScrollTo(9_999);
         Assert.Equal((500f, "9999"), (Top(list.RowOf(9_999)!.Get<Widget>()!) + 50, list.RowOf(9_999)!.Tag));
         list.Count = 3;
         Assert.Equal((0f, false), (list.Scroll.Y, list.CanScroll));
@@ -41,14 +41,14 @@ public sealed class WidgetsScrollTests : WidgetRoom
     public void List_supports_several_kinds_and_sizes_of_rows_and_columns()
     {
         var mixed = List(100, l => (l.KindOf, l.SizeOf) = (i => i % 10 == 0 ? 1 : 0, i => i % 10 == 0 ? 100 : 50));
-        mixed.GoTo(10);
+        mixed.ScrollTo(10);
         Assert.Equal((550f, "row 1", "row 0"), (mixed.Scroll.Y, mixed.RowOf(10)!.Name, mixed.RowOf(11)!.Name));
         mixed.Object.Destroy();
-        var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l => (l.SizeOf, l.Make, l.Size) = (_ => 50, _ => new("row"), new(99, 99))));
+        var bare = stage.Build(() => new SceneObject("bare").Add<RecycledList>(l => (l.SizeOf, l.CreateRow, l.Size) = (_ => 50, _ => new("row"), new(99, 99))));
         Assert.Null(bare.RowOf(0));                        // the number of entries isn't set yet
 
         var shelf = List(100, l => (l.Columns, l.ColumnStep) = (3, 100));
-        shelf.GoTo(30);
+        shelf.ScrollTo(30);
         Assert.Equal((500f, 200f, 100f), (shelf.Scroll.Y, Left(shelf.RowOf(31)!.Get<Widget>()!), Top(shelf.RowOf(31)!.Get<Widget>()!)));
 
         shelf.Object.Destroy();
@@ -84,7 +84,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     public void Wheel_drag_and_scroll_bar_come_to_rest_at_a_row()
     {
         stage.Clock.Scale = 0;
-        var list = List(100, l => l.Rest = ScrollRest.Rows);
+        var list = List(100, l => l.Snap = ScrollSnap.Rows);
         var bar = root.Put<ScrollBar>("bar", new(420, 100, 16, 400), b => b.View = list);
         input.MovePointer(new(200, 200));
         input.TurnWheel(-3);
@@ -104,7 +104,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     [Fact]
     public void Wheel_reveals_even_a_small_missing_part_of_the_last_row()
     {
-        var list = List(9, l => l.Rest = ScrollRest.Rows);
+        var list = List(9, l => l.Snap = ScrollSnap.Rows);
         Assert.InRange(list.Last.Y, 1, 50);
         list.Height += list.Last.Y - 10;
         Frames(2);
@@ -118,7 +118,7 @@ public sealed class WidgetsScrollTests : WidgetRoom
     [Fact]
     public void Pages_come_to_rest_in_the_middle()
     {
-        var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v => (v.Way, v.Rest) = (ScrollWay.Sideways, ScrollRest.Middle));
+        var view = root.Put<ScrollView>("pages", new(100, 100, 400, 200), v => (v.Direction, v.Snap) = (ScrollDirection.Horizontal, ScrollSnap.Middle));
         for (int i = 0; i < 5; i++) view.Content.Put<Panel>("page " + i, new(i * 220, 0, 200, 200));
         view.Content.Size = new(1080, 200);
         string middle = "";

@@ -9,10 +9,10 @@ public sealed class WidgetsTests : WidgetRoom
     [InlineData(2560, 1440, 1100, 100, 100, 560)]
     public void Widgets_keep_their_distance_to_their_edges(int width, int height, float right, float left, float middle, float bottom)
     {
-        var corner = root.Put<Button>("corner", new(1100, 20, 80, 60), b => b.KeepsTo = Edges.UpperRight);
+        var corner = root.Put<Button>("corner", new(1100, 20, 80, 60), b => b.Anchors = Edges.UpperRight);
         stage.Service<Screen>().Resize(width, height);
-        var wide = root.Put<Panel>("wide", new(100, 560, 1080, 100), p => p.KeepsTo = Edges.Sides | Edges.Bottom);
-        var inWide = wide.Put<Button>("last", new(1000, 10, 80, 60), b => b.KeepsTo = Edges.Right);
+        var wide = root.Put<Panel>("wide", new(100, 560, 1080, 100), p => p.Anchors = Edges.Sides | Edges.Bottom);
+        var inWide = wide.Put<Button>("last", new(1000, 10, 80, 60), b => b.Anchors = Edges.Right);
         var sheet = root.Put<Panel>("sheet", new(100, 200, 400, 300));
         Frames();
         float extra = stage.Service<Screen>().Size.X - 1280;
@@ -29,8 +29,8 @@ public sealed class WidgetsTests : WidgetRoom
     public void Widgets_follow_a_parent_that_grows()
     {
         var sheet = root.Put<Panel>("sheet", new(400, 200, 400, 200));
-        var title = sheet.PutOnPage<Panel>("title", new(500, 170, 200, 60), p => p.KeepsTo = Edges.Top);
-        var button = sheet.PutOnPage<Button>("ok", new(500, 372, 200, 56), p => p.KeepsTo = Edges.Bottom);
+        var title = sheet.PutOnPage<Panel>("title", new(500, 170, 200, 60), p => p.Anchors = Edges.Top);
+        var button = sheet.PutOnPage<Button>("ok", new(500, 372, 200, 56), p => p.Anchors = Edges.Bottom);
         Assert.Equal(new Box(500, 170, 200, 60), title.PageFrame);
         sheet.Height += 80;
         Assert.Equal((130f, 412f), (Top(title), Top(button)));
@@ -53,7 +53,7 @@ public sealed class WidgetsTests : WidgetRoom
         front.Alpha = 0;
         Click(250, 150);
         front.Alpha = 1;
-        front.IsGrey = true;
+        front.IsDisabled = true;
         Click(250, 150);
         Assert.Equal(["front", "front again", "behind", "behind", "behind"], told);
         front.Click();
@@ -78,7 +78,7 @@ public sealed class WidgetsTests : WidgetRoom
     public void Note_disappears_when_a_window_opens()
     {
         var window = root.Put<Window>("window", new(300, 200, 600, 300));
-        var door = root.Put<Button>("door", new(100, 400, 200, 80), b => (b.IsGrey, b.Why) = (true, "Opens later"));
+        var door = root.Put<Button>("door", new(100, 400, 200, 80), b => (b.IsDisabled, b.DisabledReason) = (true, "Opens later"));
         Frames();
         Click(200, 440);
         Assert.True(stage.Find<Note>() is { Object.IsShown: true });
@@ -103,7 +103,7 @@ public sealed class WidgetsTests : WidgetRoom
         input.PressPointer(false);
         Frames(2);
         Assert.Equal((1, 1), (clicks, longs));
-        button.Repeats = 10;
+        button.RepeatRate = 10;
         input.PressPointer();
         Frames(60);
         input.PressPointer(false);

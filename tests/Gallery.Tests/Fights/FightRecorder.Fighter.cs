@@ -19,7 +19,7 @@ sealed partial class FightRecorder
 
         public void Look()
         {
-            if (who.IsGone) return;
+            if (who.IsDestroyed) return;
             if (who.stat?.health is { } own)
             {
                 if (own.Hp < health) (lost, hits) = (lost + health - own.Hp, hits + 1);

@@ -63,7 +63,7 @@ sealed partial class FightRecorder : IDisposable
             }
         foreach (var fighter in fighters.Values) fighter.Look();
         foreach (ref readonly var particle in stage.Service<EffectWorld>().Particles) shown.Add(particle.Run.Kind);
-        var all = stage.Service<Sound>().Heard;
+        var all = stage.Service<Sound>().RequestedSounds;
         if (all.Count < heard) heard = Math.Max(0, heard - 1000);
         for (; heard < all.Count; heard++) sounds.Add(all[heard]);
     }

@@ -74,7 +74,7 @@ static class GearBouts
                 field.Add("behind", Goat, -3);
                 field.Hero.stat.health.SetPercent(0.4f);
                 foreach (float when in (float[])[1.5f, 3, 12])
-                    field.Hero.After(when, () => CupKind.Of(kind).BuffOf(field.Hero.Object)?.Execute(4, 0.3f));
+                    field.Hero.After(when, () => PotionKind.Of(kind).BuffOf(field.Hero.Object)?.Execute(4, 0.3f));
             };
         }, script.Play);
     }

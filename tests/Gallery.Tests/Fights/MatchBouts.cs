@@ -69,8 +69,8 @@ static partial class MatchBouts
         new("ladder/again", 40, 1, (42, 30), () => Duel(TypeMode.Ladder, 4, 1))
             { Until = 14, Then = match => ((ManagerLadderMode)match).Retry(), GoesOn = true },
         new("team", 40, 0, (42, 30), () => Duel(TypeMode.TeamBattle, 3, 0)) { Until = 40 },
-        .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => HandOver.SaveDataHeroTrying(hero))) { Until = 60 },
-        new("trial/first", 0, 0, weak, () => Try(HandOver.SaveDataHeroTryingTutorial)) { Until = 60 },
+        .. from hero in (int[])[2, 3, 4] select new Visit($"trial/{hero}", 10, 0, weak, () => Try(() => SceneData.SaveDataHeroTrying(hero))) { Until = 60 },
+        new("trial/first", 0, 0, weak, () => Try(SceneData.SaveDataHeroTryingTutorial)) { Until = 60 },
     ];
 
     /// <summary>Different exits from the result of a stage.</summary>
@@ -84,7 +84,7 @@ static partial class MatchBouts
     static void BeatRival(ManagerModeBase match) => ((ManagerPVPMode)match).eController!.stat.health.Minus(float.MaxValue);
 
     static MapLevelManager Maps => MapLevelManager.Instance;
-    static DataSceneManager HandOver => DataSceneManager.Instance;
+    static DataSceneManager SceneData => DataSceneManager.Instance;
 
     static void Stage(int map, int stage) => Maps.StartMapLevel(TypeLevelMap.Normal, map, stage, false);
 
@@ -99,7 +99,7 @@ static partial class MatchBouts
         ModeManager.Instance.CurrentModePlay = mode;
         var his = KitOf(rival, (41, 30));
         (his.n, his.al) = ("Otto Twohats", [2, 1, 8, 2]);
-        HandOver.SaveDataPVP(arena, his, 0.7f, 3000, 2);
+        SceneData.SaveDataPVP(arena, his, 0.7f, 3000, 2);
         FightingControlMode.Enter();
     }
 
@@ -128,7 +128,7 @@ static partial class MatchBouts
         var disk = ChangeRecorder.Disk(stage);
         referee.Begin();
         visit.Start();
-        if (HandOver.dataPlayer != null) HandOver.dataPlayer = KitOf(visit.Hero, visit.Kit);
+        if (SceneData.dataPlayer != null) SceneData.dataPlayer = KitOf(visit.Hero, visit.Kit);
         while (ManagerModeBase.Instance == null) yield return true;
         var match = ManagerModeBase.Instance;
         foreach (var _ in Fight(visit, match)) yield return true;

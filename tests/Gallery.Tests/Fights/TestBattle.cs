@@ -23,7 +23,7 @@ sealed class TestBattle(FightRecorder referee) : Battle
     public override PlayerController? GetPlayer() => Hero;
     public override float posLeftGate => -Gate;
     public override float posRightGate => Gate;
-    public override float Glide => IsIcy ? new MoveIce().Glide : 0;
+    public override float SlideSeconds => IsIcy ? new MoveIce().SlideSeconds : 0;
 
     public override void SetCoolDownSkill(PlayerController hero, int indexSkill, float timeCoolDown) =>
         referee.Count($"skill {indexSkill + 1} rests", timeCoolDown);
@@ -51,7 +51,7 @@ sealed class TestBattle(FightRecorder referee) : Battle
         var field = new TestBattle(referee) { IsIcy = isIcy };
         stage.Provide<Battle>(field);
         new SceneObject("match").Add<Turns>();
-        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(400, 4), isIcy ? MoveIce.Friction : s.Friction));
 
         var player = referee.Call(stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!, "hero");

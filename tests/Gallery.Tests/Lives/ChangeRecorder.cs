@@ -23,8 +23,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <summary>Properties that aren't recorded: they depend on pointer, focus, layout or idle animations.</summary>
     static readonly string[] untold =
     [
-        "IsHovered", "IsFocused", "Order", "Enabled", "IsGone", "TakesInput", "TakesFocus", "KeepsTo",
-        "Fill", "Fit", "Shape", "TextAlign", "Rest", "Way", "IsQuiet", "Answers", "Watches", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "HoldsKeys",
+        "IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Anchors",
+        "Fill", "Fit", "Shape", "TextAlign", "Snap", "Direction", "RootMotion", "IsSilent", "ReactsToClicks", "LooksAtMouse", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "KeepsFocus",
         "left", "LooksLeft", "heard", "calls", "blow", "wakes",
     ];
 
@@ -41,7 +41,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     {
         disk = Disk();
         counted.Clear();
-        heard = stage.Service<Sound>().Heard.Count;
+        heard = stage.Service<Sound>().RequestedSounds.Count;
         seen = Screen().ToDictionary(one => one.Part, one => one.Sight);
         front = newFront;
     }
@@ -53,7 +53,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     /// <param name="newFront">The front window after the action.</param>
     public List<string> Tell(string where, string label, string newFront)
     {
-        var (now, sounds, screen) = (Disk(), stage.Service<Sound>().Heard, Screen().ToList());
+        var (now, sounds, screen) = (Disk(), stage.Service<Sound>().RequestedSounds, Screen().ToList());
         var (things, notes) = Changes.Between(disk, now);
         List<string> lines =
         [
@@ -117,7 +117,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     /// <summary>The text on a button without its price.</summary>
     public static string WordsOn(Widget button) =>
-        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllBelow<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
+        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllInDescendants<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
             .Where(text => text.Trim() != "" && !text.Contains('/') && !text.Any(char.IsDigit)).Distinct()) is { Length: > 0 } text
             ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
 

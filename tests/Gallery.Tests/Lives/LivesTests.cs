@@ -31,7 +31,7 @@ public class LivesTests
     static void Pay(int tokens)
     {
         Own(gold: 90_000, soul: 800, skip: 50, tea: 100, tokens, pumpkins: 300);
-        ((PocketMoneyStore)Stage.Current.Known<IStoreFront>()!).HasUnlimitedMoney = true;
+        ((PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!).HasUnlimitedMoney = true;
     }
 
     /// <summary>Makes progress in all quests, events and rewards.</summary>

@@ -15,10 +15,10 @@ sealed partial class PlayerSimulation
         var hands = stage.Service<WidgetInput>();
         var front = hands.FrontWindow;
         var all = new List<(string, Widget, bool)>();
-        foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActing && one is Pressable or Slider or TextInput).GroupBy(Name))
+        foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActive && one is Pressable or Slider or TextInput).GroupBy(Name))
         {
             var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
-                .Where(one => one.IsNear || front != null && one.Button.Object.GetAbove<Window>() == front).ToList();
+                .Where(one => one.IsNear || front != null && one.Button.Object.GetInAncestors<Window>() == front).ToList();
             for (int i = 0; i < near.Count; i++)
                 if (i < MostOfOneName || i == near.Count - 1)
                     all.Add((i == 0 ? row.Key : i < MostOfOneName ? $"{row.Key}{i + 1}" : row.Key + "-last", near[i].Button, near[i].IsNear));
@@ -27,7 +27,7 @@ sealed partial class PlayerSimulation
     }
 
     static string Name(Widget button) =>
-        $"{button.Object.Parent?.GetAbove<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
+        $"{button.Object.Parent?.GetInAncestors<Window>()?.Object.Name ?? button.Object.Parent?.Name}/{button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9')}";
 
     /// <summary>Order of the buttons: from first to last, in the next visit reversed. Buttons that close the window come last.</summary>
     IEnumerable<(string Name, Widget Button, bool IsNear)> InTurn() =>
@@ -57,7 +57,7 @@ sealed partial class PlayerSimulation
     string KeyOf(List<string> way, string name, Widget button) =>
         Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
         : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
-        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsGrey: true }}";
+        : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsDisabled: true }}";
 
     /// <summary>Repeats a purchase with one unit too little, then with just enough.</summary>
     void RetryWithLessMoney(List<string> way, string what, string here, long[] before, long[] price)
@@ -89,13 +89,13 @@ sealed partial class PlayerSimulation
         if (Buttons().FirstOrDefault(one => one.Name == name.TrimEnd('0')) is not { Button: { } button } found) return false;
         (pressed, label) = (Name(button), ChangeRecorder.WordsOn(button));
         SeedRandom(pressed + how);
-        if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsGrey = true;
+        if (stage.Find<SettingsView>() is { } settings) settings.Quit.IsDisabled = true;
         if (found.IsNear) stage.Service<Input>().ClickOn(button);
         else (button as Pressable)?.Click();
         if (button is TextInput) stage.Service<Input>().Type("Ink");
-        Pass(looks);
+        RunFor(looks);
         if (stage.Find<HouseAd>() == null) return true;
-        if (++films % 4 > 0) Pass(Film);                   // watches only every fourth advert to its end
+        if (++films % 4 > 0) RunFor(Film);                   // watches only every fourth advert to its end
         Leave();
         return true;
     }

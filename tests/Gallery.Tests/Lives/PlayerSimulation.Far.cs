@@ -55,7 +55,7 @@ sealed partial class PlayerSimulation
         {
             if (Popups.IsNotificationOpening) Leave();     // a message about the duel that was left yesterday
             Press(button);
-            Pass(1);
+            RunFor(1);
         }
         var fight = search.Split('/')[0] + "/fight";
         if (Popups.IsNotificationOpening) Leave();
@@ -64,12 +64,12 @@ sealed partial class PlayerSimulation
         Press(fight);
         Tell("goes to fight");
         Until(() => ManagerModeBase.Instance is ManagerPVPMode && stage.Scenes.Current != "loadingScene");
-        Pass(1.5f);                                        // until the first attack
+        RunFor(1.5f);                                        // until the first attack
         Tell("fights");
         if (ManagerModeBase.Instance is not { } match) return;
         match.GameOver(wins);
         Until(() => match.canBackToMenu);
-        Pass(2);
+        RunFor(2);
         Tell("sees how it has ended");
         match.BackFromEnd();
         Until(() => Menu != null);

@@ -104,7 +104,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         {
             chapter = "stays past midnight";
             UtilityGame.currentTimeServerTimeZoneZero = now.Date.AddDays(1).AddSeconds(-2);
-            Pass(4);
+            RunFor(4);
             CloseOpenWindows();
             Tell("sees the new day");
         }
@@ -125,7 +125,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         GoTo(NameScene.SelectCharacter);
         homeFront = "";
         arrive();
-        Pass(1);
+        RunFor(1);
         Tell("sees his heroes");
         Explore([]);
     }
@@ -195,7 +195,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         stage.Update();
     }
 
-    void Pass(float seconds)
+    void RunFor(float seconds)
     {
         for (float t = 0; t < seconds; t += Clock.Tick) Tick();
     }
@@ -213,7 +213,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         get
         {
             var front = stage.Service<WidgetInput>().FrontWindow;
-            var page = front?.Object.GetBelow<MenuTabs>()?.Chosen ?? front?.Object.GetBelow<SignTabs>()?.Chosen;
+            var page = front?.Object.GetInDescendants<MenuTabs>()?.Chosen ?? front?.Object.GetInDescendants<SignTabs>()?.Chosen;
             return $"{stage.Scenes.Current} {Menu?.currentWindow} {Popups.currentPopup} {front?.Object.Name} {page}";
         }
     }
@@ -239,7 +239,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     {
         for (int quiet = 0, opened = 0; quiet < 3 && opened < 20; quiet++)
         {
-            Pass(0.5f);
+            RunFor(0.5f);
             if (Menu?.currentWindow == TypeWindowInMainMenu.None && Popups.IsAllPopupClose && stage.Service<WidgetInput>().FrontWindow == null) continue;
             Tell($"meets {View}");
             Leave();
@@ -254,7 +254,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         teacher.isTurnOffTutorial = false;
         for (int steps = 0, waits = 0; steps < MostSteps && waits < Patience; waits++)
         {
-            Pass(0.7f);
+            RunFor(0.7f);
             if (teacher.Shown is not { IsFight: false } point) continue;
             (steps, waits) = (steps + 1, 0);
             Tell($"is told {point.textBoxContentKey}");
@@ -270,7 +270,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     void Leave()
     {
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(Glance);
+        RunFor(Glance);
     }
 
     void GoHome()
@@ -279,7 +279,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         for (int tries = 0; !isAway && tries < 8 && !IsAtHome && home == NameScene.mainMenu; tries++) Leave();
         if (!isAway && IsAtHome) return;
         GoTo(home);
-        Pass(Arrival);
+        RunFor(Arrival);
     }
 
     void Tell(string deed) => Note($"{chapter}, {deed}");

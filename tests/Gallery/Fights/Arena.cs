@@ -14,7 +14,7 @@ public sealed class Arena : Battle
     required public PlayerController Hero { get; init; }
 
     public override PlayerController? GetPlayer() => Hero;
-    public override float Glide => isIce ? new MoveIce().Glide : 0;
+    public override float SlideSeconds => isIce ? new MoveIce().SlideSeconds : 0;
     public override float posLeftGate => -6.4f;
     public override float posRightGate => 6.4f;
 
@@ -39,7 +39,7 @@ public sealed class Arena : Battle
         HeroParts.Register(stage);
         Creatures.Register(stage);
         new SceneObject("match").Add<Round>().Begin = begin;
-        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         var ground = floor.Add<BoxShape>(s => s.Size = new(400, 4));
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
         var arena = stage.Provide<Battle>(new Arena { Hero = player, ground = ground });

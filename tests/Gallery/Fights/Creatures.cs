@@ -21,31 +21,31 @@ static class CreatureExhibits
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { At = s.Strip, Every = s.Every }),
-        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { At = s.Strip + 2, Every = s.Every, Play = Strike }),
+        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { PictureTime = s.Strip, FrameInterval = s.Every }),
+        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = Strike }),
         .. Enumerable.Range(0, World.Lands.Length).SelectMany(OfLand),
-        .. new[] { 5, 12, 27, 39, 44 }.Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { At = 2.6f, Every = 0.12f }),
-        .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => Passing(id)) { At = 2, Every = 0.4f }),
-        new("creatures/07/thrown", () => Thrown()) { At = 2.4f, Every = 0.15f },
-        new("creatures/07/finished", () => Thrown(3)) { At = 5.2f, Every = 0.2f },
-        new("creatures/17/bowling", Bowling) { At = 3, Every = 0.12f },
-        new("creatures/23/finished", Vacancy) { At = 8, Every = 0.3f },
-        .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => Finished(id)) { At = 7, Every = 0.25f }),
-        new("creatures/32/wax", Wax) { At = 0.8f, Every = 0.3f },
-        new("creatures/31/close", () => Committee(1.6f)) { At = 5, Every = 0.25f },
-        new("creatures/31/belly", () => Committee(3.5f)) { At = 5, Every = 0.25f },
-        new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { At = 6, Every = 0.5f },
-        new("creatures/40/argue", Twins) { At = 4, Every = 0.2f },
-        .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { At = 6, Every = 0.3f }),
-        new("creatures/38/last", () => Late(38, 0.2f)) { At = 9, Every = 0.3f },
+        .. new[] { 5, 12, 27, 39, 44 }.Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { PictureTime = 2.6f, FrameInterval = 0.12f }),
+        .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => Passing(id)) { PictureTime = 2, FrameInterval = 0.4f }),
+        new("creatures/07/thrown", () => Thrown()) { PictureTime = 2.4f, FrameInterval = 0.15f },
+        new("creatures/07/finished", () => Thrown(3)) { PictureTime = 5.2f, FrameInterval = 0.2f },
+        new("creatures/17/bowling", Bowling) { PictureTime = 3, FrameInterval = 0.12f },
+        new("creatures/23/finished", Vacancy) { PictureTime = 8, FrameInterval = 0.3f },
+        .. new[] { 14, 15, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/finished", () => Finished(id)) { PictureTime = 7, FrameInterval = 0.25f }),
+        new("creatures/32/wax", Wax) { PictureTime = 0.8f, FrameInterval = 0.3f },
+        new("creatures/31/close", () => Committee(1.6f)) { PictureTime = 5, FrameInterval = 0.25f },
+        new("creatures/31/belly", () => Committee(3.5f)) { PictureTime = 5, FrameInterval = 0.25f },
+        new("creatures/31/heads", () => Committee(-0.7f, 1.6f)) { PictureTime = 6, FrameInterval = 0.5f },
+        new("creatures/40/argue", Twins) { PictureTime = 4, FrameInterval = 0.2f },
+        .. new[] { 14, 15, 23, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/late", () => Late(id)) { PictureTime = 6, FrameInterval = 0.3f }),
+        new("creatures/38/last", () => Late(38, 0.2f)) { PictureTime = 9, FrameInterval = 0.3f },
     ];
 
     /// <summary>"creatures/crowd", "creatures/crowd-2" and so on.</summary>
     static IEnumerable<Exhibit> OfLand(int map)
     {
         string number = map == 0 ? "" : $"-{map + 1}";
-        yield return new("creatures/crowd" + number, () => Crowd(12, map)) { At = 5, Every = 0.25f };
-        yield return new("creatures/double-coats" + number, () => Row(map)) { At = 1.4f };
+        yield return new("creatures/crowd" + number, () => Crowd(12, map)) { PictureTime = 5, FrameInterval = 0.25f };
+        yield return new("creatures/double-coats" + number, () => Row(map)) { PictureTime = 1.4f };
     }
 
     /// <summary>Level at which a hero and the enemies of a land can hurt each other.</summary>
@@ -69,7 +69,7 @@ static class CreatureExhibits
         Arena.Build(0, () =>
         {
             var inn = Arena.Spawn(23, 7.4f);
-            inn.After(4, () => inn.SpawnChildEnemy(new(-1.5f, 0)).Greet());
+            inn.After(4, () => inn.SpawnChildEnemy(new(-1.5f, 0)).OnSpawned());
             inn.After(5.5f, () => End(inn));
         });
         Freeze();

@@ -14,22 +14,22 @@ static class Dojos
 
     public static IEnumerable<Exhibit> All =>
     [
-        new("dojo", () => Build(0)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/chain", () => Farmers(0)) { At = 2, Every = 0.06f, Play = Strike },
-        new("dojo/chain-gamboge", () => Farmers(1)) { At = 2, Every = 0.06f, Play = Strike },
-        new("dojo/plunge", () => Farmers(0)) { At = 2.3f, Every = 0.06f, Play = new Script("K@2 J@2.3").Play },
-        new("dojo/dash", () => Farmers(0)) { At = 2.2f, Every = 0.06f, Play = new Script("L@2.2 A@2.6-2.7 J@2.7-5").Play },
-        new("dojo/full", () => Crowd(0)) { At = 6, Every = 0.1f, Play = Strike },
-        new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { At = 6, Every = 0.1f, Play = Skilful },
-        new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { At = 6, Every = 0.1f, Play = Skilful },
-        new("dojo/patina", () => Build(2)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/woad", () => Build(3)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/murex", () => Build(4)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/return", () => Build(0)) { At = 2.6f, Every = 0.12f, Play = Fall },
-        new("dojo/gamboge", () => Build(1)) { At = 3.1f, Every = 0.05f, Play = Play },
-        new("dojo/other-skills", () => Build(0, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
-        new("dojo/gamboge/other-skills", () => Build(1, others)) { At = 2.4f, Every = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
-        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { At = 4.1f, Every = 0.1f,
+        new("dojo", () => Build(0)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
+        new("dojo/chain", () => Farmers(0)) { PictureTime = 2, FrameInterval = 0.06f, Play = Strike },
+        new("dojo/chain-gamboge", () => Farmers(1)) { PictureTime = 2, FrameInterval = 0.06f, Play = Strike },
+        new("dojo/plunge", () => Farmers(0)) { PictureTime = 2.3f, FrameInterval = 0.06f, Play = new Script("K@2 J@2.3").Play },
+        new("dojo/dash", () => Farmers(0)) { PictureTime = 2.2f, FrameInterval = 0.06f, Play = new Script("L@2.2 A@2.6-2.7 J@2.7-5").Play },
+        new("dojo/full", () => Crowd(0)) { PictureTime = 6, FrameInterval = 0.1f, Play = Strike },
+        new("dojo/full-patina", () => Crowd(2, [1, 4, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = Skilful },
+        new("dojo/full-murex", () => Crowd(4, [1, 13, 14])) { PictureTime = 6, FrameInterval = 0.1f, Play = Skilful },
+        new("dojo/patina", () => Build(2)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
+        new("dojo/woad", () => Build(3)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
+        new("dojo/murex", () => Build(4)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
+        new("dojo/return", () => Build(0)) { PictureTime = 2.6f, FrameInterval = 0.12f, Play = Fall },
+        new("dojo/gamboge", () => Build(1)) { PictureTime = 3.1f, FrameInterval = 0.05f, Play = Play },
+        new("dojo/other-skills", () => Build(0, others)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
+        new("dojo/gamboge/other-skills", () => Build(1, others)) { PictureTime = 2.4f, FrameInterval = 0.1f, Play = new Script("D@1.5-1.8 D1@1.85 D2@3.4 D3@5").Play },
+        new("training-ground", () => Hands(Ground(0).Add("straw-dummy", 4.6f))) { PictureTime = 4.1f, FrameInterval = 0.1f,
             Play = new Script("D@1.4-2.7 K@1.6 L@2.75 A@3.2-3.4 J@3.45 J@3.8 J@4.15").Play },
     ];
 
@@ -38,14 +38,14 @@ static class Dojos
     {
         var screen = new SceneObject("screen");
         screen.Add<ScreenRoot>();
-        screen.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.KeepsTo = Edges.Bottom);
+        screen.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);
         foreach (var (action, icon, colour) in ((string, string, Colour)[])[
             (InputHandler.AttackActionName, "crossed-sabres", Pigment.Vermilion), (InputHandler.JumpActionName, "boot-stomp", Pigment.Malachite),
             (InputHandler.DashActionName, "running-ninja", Pigment.Ochre)])
         {
-            var frame = ActionButtonLayout.Place(screen.GetAllBelow<ActionButton>().Count);
+            var frame = ActionButtonLayout.Place(screen.GetAllInDescendants<ActionButton>().Count);
             screen.PutOnPage<ActionButton>(action, frame, b =>
-                (b.Action, b.Colour, b.Icon, b.KeepsTo) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
+                (b.Action, b.Colour, b.Icon, b.Anchors) = (action, colour, Paper.Icon(icon, frame.Width * 0.56f), Edges.Bottom));
         }
     }
 
@@ -91,7 +91,7 @@ static class Dojos
     static void Crowd(int hero, int[]? skills = null)
     {
         Build(hero, skills);
-        Effects.Warm(HeroTemplates.PigmentOf(hero));       // as every match does
+        Effects.Prerender(HeroTemplates.ColourOf(hero));       // as every match does
         string[] wave = ["Half Farmer", "Five-Leg Goat", "Half Farmer", "High Hen", "Bowless Archer", "Half Farmer", "Five-Leg Goat", "Spare Guard"];
         var ground = (TrainingGround)Battle.Instance;
         ground.Later(() =>

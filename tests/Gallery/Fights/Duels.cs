@@ -14,13 +14,13 @@ static class Duels
     public static IEnumerable<Exhibit> All =>
     [
         .. from arena in Enumerable.Range(0, ManagerPVPMode.countMapRandom)
-           select Fight("duels/arena-" + arena, 0, 4, arena) with { At = 13.9f },
+           select Fight("duels/arena-" + arena, 0, 4, arena) with { PictureTime = 13.9f },
         .. from mine in Enumerable.Range(0, names.Length) from theirs in Enumerable.Range(0, names.Length)
-           select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { At = 12 },
-        Fight("duels/ready", 0, 4, 0) with { At = 1.1f },
-        Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { At = 5 },
-        End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { At = 4, Every = 0.15f },
-        End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { At = 4, Every = 0.15f },
+           select Fight($"duels/{mine}-{theirs}", mine, theirs, (mine + theirs) % ManagerPVPMode.countMapRandom) with { PictureTime = 12 },
+        Fight("duels/ready", 0, 4, 0) with { PictureTime = 1.1f },
+        Fight("duels/team", 1, 3, 0, TypeMode.TeamBattle) with { PictureTime = 5 },
+        End("duels/apple", duel => SmartPool.Instance.Spawn(FallingTrap.Fruit, new(duel.eController!.positionX, 0)), arena: 1) with { PictureTime = 4, FrameInterval = 0.15f },
+        End("duels/icicle", duel => SmartPool.Instance.Spawn(FallingTrap.Ice, new(duel.mController.positionX, 0)), arena: 2) with { PictureTime = 4, FrameInterval = 0.15f },
         Stand("duels/apart", 0, 1), Stand("duels/left", 0, 0.08f), Stand("duels/right", 0.92f, 1),
         End("duels/won", duel => duel.eController!.stat.health.Minus(float.MaxValue)),
         End("duels/lost", duel => duel.mController.stat.health.Minus(float.MaxValue)),
@@ -38,7 +38,7 @@ static class Duels
         bool isAwake = false;
         return new(name, () => Open(mine, theirs, arena, mode))
         {
-            Every = 0.25f, Play = _ =>
+            FrameInterval = 0.25f, Play = _ =>
             {
                 if (isAwake || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true } duel) return;
                 isAwake = true;
@@ -52,7 +52,7 @@ static class Duels
         bool ended = false;
         return Fight(name, 0, 4, arena, mode) with
         {
-            At = 12, Every = 0.5f, Play = _ =>
+            PictureTime = 12, FrameInterval = 0.5f, Play = _ =>
             {
                 if (ended || ManagerModeBase.Instance is not ManagerPVPMode { isStarted: true, TotalTimePlay: > 0 } duel) return;
                 ended = true;
@@ -71,7 +71,7 @@ static class Duels
             hero.autoController.SetAutoPlayer(false);
             hero.Object.X = Place(share);
         }
-    }, arena: 1) with { At = 6 };
+    }, arena: 1) with { PictureTime = 6 };
 
     static void Open(int mine, int theirs, int arena, TypeMode mode)
     {

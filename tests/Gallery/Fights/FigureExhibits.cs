@@ -35,9 +35,9 @@ static class FigureExhibits
             for (int i = 0; i < 5; i++)
             {
                 var figure = new SceneObject("hero", home) { Position = new(130 + i * 250, 330 + hero * 350) }
-                    .Add<Figure>(f => (f.Name, f.Size, f.Still) = ("hero" + hero, 1.3f, true));
+                    .Add<Figure>(f => (f.Name, f.Size, f.IsPaused) = ("hero" + hero, 1.3f, true));
                 figure.Attach("weapon", i == 0 ? null : "weapon_" + i);
-                figure.Set(0, "idle");
+                figure.Play(0, "idle");
                 figure.Advance(0.01f);
             }
     }
@@ -71,14 +71,14 @@ static class FigureExhibits
                     "attack" => clip.HitWindows.Count > 0 ? clip.HitWindows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f,
                     _ => clip.Length };
                 var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f =>
-                    (f.Name, f.Size, f.Still, f.Way) = (name, size, true, RootMotion.Ignored));
+                    (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
                 ClipSheets.At(figure, clip, time);
                 if (moment == "a_getHurt") (figure.Fill, figure.FillAmount) = ("#ff421a", 0.8f);
                 if (moment == "a_idle" && guests.TryGetValue(name, out var others))
                     foreach (var (other, does) in others)
                     {
-                        var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.Still) = (other, size, true));
-                        guest.JoinTo(figure);
+                        var guest = new SceneObject(other, home).Add<Figure>(f => (f.Name, f.Size, f.IsPaused) = (other, size, true));
+                        guest.AttachTo(figure);
                         ClipSheets.At(guest, guest.Kind!.Find(does)!, 0.1f);
                     }
                 x += wide;
@@ -93,16 +93,16 @@ static class FigureExhibits
             new SceneObject(name) { Position = new(x, y), IsFlipped = x > 1 }.Add<Figure>(f =>
         {
             f.Name = name;
-            f.Set(0, clip);
+            f.Play(0, clip);
             more?.Invoke(f);
         });
         Put("hero0", -6, 0, "run").Object.Add<Runner>().Speed = 4;
-        Put("hero3", -5, 3, "dash", f => f.Ghosts = true).Completed += e => { e.Figure.Object.X = -5; e.Figure.Set(0, "dash"); };
+        Put("hero3", -5, 3, "dash", f => f.HasAfterimages = true).Completed += e => { e.Figure.Object.X = -5; e.Figure.Play(0, "dash"); };
         var hurt = Put("half-farmer", 2, 0, "hurt");
-        hurt.Completed += e => { e.Figure.Set(0, "hurt"); e.Figure.Flash("#ff421a", Colour.White); };
-        Put("spare-guard", 4, 0, "die").Completed += e => e.Figure.Set(0, "die");
+        hurt.Completed += e => { e.Figure.Play(0, "hurt"); e.Figure.Flash("#ff421a", Colour.White); };
+        Put("spare-guard", 4, 0, "die").Completed += e => e.Figure.Play(0, "die");
         Put("hero1", 2, 3, "idle", f => (f.Fill, f.FillAmount, f.Rim) = ("#fff8e8", 0.8f, "#e5431f"));
-        Put("hero3", 4.5f, 3, "attack_a").Completed += e => e.Figure.Set(0, "attack_a");
+        Put("hero3", 4.5f, 3, "attack_a").Completed += e => e.Figure.Play(0, "attack_a");
     }
 
     sealed class Runner : Component
@@ -111,19 +111,19 @@ static class FigureExhibits
         protected override void OnUpdate() => Object.X = Object.X > 0 ? -6 : Object.X + Speed * Time.Delta;
     }
 
-    public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => ClipSheets.DrawClip(figure, clip)) { Size = (2560, 1440), At = 0 };
+    public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => ClipSheets.DrawClip(figure, clip)) { Size = (2560, 1440), PictureTime = 0 };
 
-    public static Exhibit Clips(string figure) => new($"clips/{figure}", () => ClipSheets.Draw(figure, 12)) { Size = (2560, 1440), At = 0 };
+    public static Exhibit Clips(string figure) => new($"clips/{figure}", () => ClipSheets.Draw(figure, 12)) { Size = (2560, 1440), PictureTime = 0 };
 
     public static IEnumerable<Exhibit> All =>
     [
-        .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => ClipSheets.Draw("hero" + i, 12)) { Size = (2560, 1440), At = 0 }),
-        .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), At = 0 }),
-        new("figures/crowd", Crowd) { At = 0.5f },
+        .. Enumerable.Range(0, 5).Select(i => new Exhibit($"figures/hero{i}", () => ClipSheets.Draw("hero" + i, 12)) { Size = (2560, 1440), PictureTime = 0 }),
+        .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), PictureTime = 0 }),
+        new("figures/crowd", Crowd) { PictureTime = 0.5f },
         .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
-            () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), At = 0 })),
-        new("figures/weapons", Weapons) { At = 0 },
-        new("figures/blows", () => ClipSheets.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), At = 0 },
-        new("figures/shots", () => ClipSheets.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), At = 0 },
+            () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), PictureTime = 0 })),
+        new("figures/weapons", Weapons) { PictureTime = 0 },
+        new("figures/blows", () => ClipSheets.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), PictureTime = 0 },
+        new("figures/shots", () => ClipSheets.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), PictureTime = 0 },
     ];
 }

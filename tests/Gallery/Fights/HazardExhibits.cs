@@ -25,7 +25,7 @@ static class HazardExhibits
             new Exhibit("hazards/" + one.Template[(one.Template.IndexOf('/') + 1)..].ToLowerInvariant().Replace(' ', '-'), () =>
                 Build(one.Template, one.Map, one.Owner))
     {
-        At = 3.4f, Every = 0.3f, Play = time => Stage.Current.Service<Input>().Press(Key.D, time is > 2.4f and < 2.8f),
+        PictureTime = 3.4f, FrameInterval = 0.3f, Play = time => Stage.Current.Service<Input>().Press(Key.D, time is > 2.4f and < 2.8f),
     });
 
     static void Build(string template, int map, int owner)

@@ -14,8 +14,8 @@ static class Matches
     [
         .. from map in Enumerable.Range(0, World.Lands.Length)
            from number in Enumerable.Range(1, 15)
-           select Play($"match/{map + 1}-{number}", () => Campaign(number, map)) with { At = number == 15 ? 46 : 16 },
-        Play("match/first", First) with { At = 12 },
+           select Play($"match/{map + 1}-{number}", () => Campaign(number, map)) with { PictureTime = number == 15 ? 46 : 16 },
+        Play("match/first", First) with { PictureTime = 12 },
         Evening(),
         Ailing(),
         Spoils.Exhibit, Spoils.AtTheEnd,
@@ -25,7 +25,7 @@ static class Matches
     static Exhibit Evening()
     {
         Newcomer? newcomer = null;
-        return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { At = 100, Every = 5,
+        return new("match/evening", () => { GameParts.Begin(Stage.Current); newcomer = new(Stage.Current); }) { PictureTime = 100, FrameInterval = 5,
             Play = _ => newcomer!.Play() };
     }
 
@@ -33,7 +33,7 @@ static class Matches
     static Exhibit Ailing()
     {
         bool ails = false;
-        return new("match/ills", () => Campaign(3, 5)) { At = 8, Every = 0.5f, Play = time =>
+        return new("match/ills", () => Campaign(3, 5)) { PictureTime = 8, FrameInterval = 0.5f, Play = time =>
         {
             if (ails || time < 6) return;
             ails = true;
@@ -46,7 +46,7 @@ static class Matches
     static Exhibit Play(string name, Action build)
     {
         SimpleFighter? fighter = null;
-        return new(name, () => { build(); fighter = new(Stage.Current); }) { Every = 1, Play = _ => fighter!.Play() };
+        return new(name, () => { build(); fighter = new(Stage.Current); }) { FrameInterval = 1, Play = _ => fighter!.Play() };
     }
 
     /// <summary>Usual equipment level at the beginning of each land.</summary>

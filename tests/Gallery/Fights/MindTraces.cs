@@ -12,9 +12,9 @@ static class MindTraces
     public static IEnumerable<Exhibit> All =>
     [
         .. from hero in Enumerable.Range(0, names.Length)
-           select Watch($"minds/{names[hero]}", () => Matches.Campaign(9, 0, hero)) with { At = 14 },
+           select Watch($"minds/{names[hero]}", () => Matches.Campaign(9, 0, hero)) with { PictureTime = 14 },
         .. from hero in Enumerable.Range(0, names.Length)
-           select Watch($"minds/{names[hero]}-late", () => Matches.Campaign(12, 4, hero, 1300, 3, 1900, 2)) with { At = 14 },
+           select Watch($"minds/{names[hero]}-late", () => Matches.Campaign(12, 4, hero, 1300, 3, 1900, 2)) with { PictureTime = 14 },
     ];
 
     static Exhibit Watch(string name, Action build)
@@ -22,7 +22,7 @@ static class MindTraces
         AIStateTrace? trace = null;
         return new(name, build)
         {
-            Every = 0.3f, Play = _ =>
+            FrameInterval = 0.3f, Play = _ =>
             {
                 if (trace != null || Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
                 hero.autoController.SetAutoPlayer(true);

@@ -15,12 +15,12 @@ static class PetExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. new[] { "old-hinge", "uncle-rumble", "big-kettle", "runaway-kite", "the-blank" }.Select((name, hero) =>
-            new Exhibit("pets/" + name, () => Build(hero)) { At = Called + 2, Every = 1.1f, Play = new Script("D4@1.6").Play }),
-        new("pets/thumbprint", () => Build(0, Charm)) { At = Called + 1.5f, Every = 0.8f,
+            new Exhibit("pets/" + name, () => Build(hero)) { PictureTime = Called + 2, FrameInterval = 1.1f, Play = new Script("D4@1.6").Play }),
+        new("pets/thumbprint", () => Build(0, Charm)) { PictureTime = Called + 1.5f, FrameInterval = 0.8f,
             Play = time => { if (MathF.Abs(time - Called) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(false); } },
         .. Enumerable.Range(0, 5)
-        .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3)) { At = 12, Every = 0.8f, Play = Fight() }),
-        new("pets/marked", () => Build(4)) { At = Called + 2, Play = Marked(new("D4@1.6")) },
+        .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3)) { PictureTime = 12, FrameInterval = 0.8f, Play = Fight() }),
+        new("pets/marked", () => Build(4)) { PictureTime = Called + 2, Play = Marked(new("D4@1.6")) },
     ];
 
     /// <summary>Plays a real match, and summons the companion in it.</summary>

@@ -13,29 +13,29 @@ static class SideMatches
 
     public static IEnumerable<Exhibit> All =>
     [
-        Play("night", NameScene.gameplayServivalMode) with { At = 240 },
-        Play("night-late", NameScene.gameplayServivalMode) with { At = 470 },
-        Play("night-12", NameScene.gameplayServivalMode, level: 11) with { At = 60, Every = 60 },
-        Play("night-65", NameScene.gameplayServivalMode, level: 64) with { At = 60, Every = 60 },
-        Play("theatre", NameScene.gameplayTrickGameMode) with { At = 24 },
-        Play("raid", NameScene.gameplayRaidMode) with { At = 30 },
+        Play("night", NameScene.gameplayServivalMode) with { PictureTime = 240 },
+        Play("night-late", NameScene.gameplayServivalMode) with { PictureTime = 470 },
+        Play("night-12", NameScene.gameplayServivalMode, level: 11) with { PictureTime = 60, FrameInterval = 60 },
+        Play("night-65", NameScene.gameplayServivalMode, level: 64) with { PictureTime = 60, FrameInterval = 60 },
+        Play("theatre", NameScene.gameplayTrickGameMode) with { PictureTime = 24 },
+        Play("raid", NameScene.gameplayRaidMode) with { PictureTime = 30 },
         Play("night-ranks", NameScene.gameplayServivalMode, match => ((ControlUISurvival)match.controlUI).rankingSurvival.FillTopUserData(new()
         {
             users = [new() { UserId = "a", Name = "Wren Halfbrow", Point = 842 }, new() { UserId = "b", Name = "Otto Sixgeese", Point = 5, Rank = 1 },
                 new() { UserId = "c", Name = "Juno Teastain", Point = 2, Rank = 2 }],
-        })) with { At = 8 },
-        Play("night-end", NameScene.gameplayServivalMode, Lose) with { At = 10 },
-        Play("theatre-end", NameScene.gameplayTrickGameMode, Lose) with { At = 10 },
-        Play("raid-end", NameScene.gameplayRaidMode, Lose) with { At = 10 },
-        Play("raid-won", NameScene.gameplayRaidMode, Win) with { At = 16 },
-        Play("raid-won-things", NameScene.gameplayRaidMode, Win, raid: 2) with { At = 16 },
+        })) with { PictureTime = 8 },
+        Play("night-end", NameScene.gameplayServivalMode, Lose) with { PictureTime = 10 },
+        Play("theatre-end", NameScene.gameplayTrickGameMode, Lose) with { PictureTime = 10 },
+        Play("raid-end", NameScene.gameplayRaidMode, Lose) with { PictureTime = 10 },
+        Play("raid-won", NameScene.gameplayRaidMode, Win) with { PictureTime = 16 },
+        Play("raid-won-things", NameScene.gameplayRaidMode, Win, raid: 2) with { PictureTime = 16 },
         Ended<ControlUITrickMode>("wheel", NameScene.gameplayTrickGameMode, hud => hud.OpenPanelSpin()),
         Ended<ControlUITrickMode>("wheel-turns", NameScene.gameplayTrickGameMode, hud => { hud.OpenPanelSpin(); hud.controlSpinTrickMode.Rotate(); }),
         Ended<ControlUITrickMode>("wheel-prize", NameScene.gameplayTrickGameMode, hud => Prize(hud, 3)),
         Ended<ControlUITrickMode>("wheel-nothing", NameScene.gameplayTrickGameMode, hud => Prize(hud, 0)),
         Ended<ControlUISurvival>("stronger", NameScene.gameplayServivalMode, hud => hud.OpenStronger()),
         Ended<ControlUITrickMode>("stronger-theatre", NameScene.gameplayTrickGameMode, hud => hud.OpenStronger()),
-        Play("give-up", NameScene.gameplayTrickGameMode, match => { match.PauseGame(); ((ManagerTrickMode)match).OnClickGetLost(); }) with { At = 5 },
+        Play("give-up", NameScene.gameplayTrickGameMode, match => { match.PauseGame(); ((ManagerTrickMode)match).OnClickGetLost(); }) with { PictureTime = 5 },
     ];
 
     static void Fill(ManagerModeBase match)
@@ -73,7 +73,7 @@ static class SideMatches
         var lost = Play(name, scene, Lose);
         return lost with
         {
-            At = 12,
+            PictureTime = 12,
             Play = time =>
             {
                 lost.Play!(time);
@@ -90,7 +90,7 @@ static class SideMatches
         SideFighter? fighter = null;
         return new("side/" + name, () => { Build(scene, level, raid); fighter = new(Stage.Current); })
         {
-            Every = 1,
+            FrameInterval = 1,
             Play = time =>
             {
                 if (fighter == null) return;

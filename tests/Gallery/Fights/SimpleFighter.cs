@@ -93,7 +93,7 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? practice = null)
         arrows.Clear();
         foreach (var pool in stage.Roots)
             for (int i = 0; i < pool.Children.Count; i++)
-                if (pool.Children[i] is { IsShownInScene: true, Layer: Layers.Attacks } thing && thing.Get<ArrowController>() is { } arrow) arrows.Add(arrow);
+                if (pool.Children[i] is { IsShownInScene: true, Layer: CollisionLayers.Attacks } thing && thing.Get<ArrowController>() is { } arrow) arrows.Add(arrow);
         return arrows;
     }
 

@@ -9,10 +9,10 @@ namespace Krelo.Gallery;
 /// <summary>Everything that an enemy can drop, and a hero who collects it.</summary>
 static class Spoils
 {
-    public static Exhibit Exhibit => new("match/spoils", () => Matches.Campaign(1)) { At = 2.6f, Every = 0.25f, Play = Play };
+    public static Exhibit Exhibit => new("match/spoils", () => Matches.Campaign(1)) { PictureTime = 2.6f, FrameInterval = 0.25f, Play = Play };
 
     /// <summary>The match is won while the drops are still on the ground.</summary>
-    public static Exhibit AtTheEnd => new("match/won", () => Matches.Campaign(1)) { At = 2.4f, Every = 0.3f, Play = End };
+    public static Exhibit AtTheEnd => new("match/won", () => Matches.Campaign(1)) { PictureTime = 2.4f, FrameInterval = 0.3f, Play = End };
 
     static void End(float time)
     {

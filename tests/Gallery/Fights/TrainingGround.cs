@@ -33,7 +33,7 @@ public sealed class TrainingGround : Battle
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
 
         new SceneObject("match").Add<DojoMatch>();         // first, because objects are updated in the order of their creation
-        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = Layers.Ground };
+        var floor = new SceneObject("floor") { Position = new(0, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         floor.Add<BoxShape>(s => s.Size = new(400, 4));
 
         var player = stage.Templates.Make(HeroTemplates.Path(hero))!.Get<PlayerController>()!;
@@ -50,10 +50,10 @@ public sealed class TrainingGround : Battle
     /// <summary>Adds a dummy. It walks if it has a speed, and attacks if it has an attack.</summary>
     public TrainingDummy Add(string figure, float x, float speed = 0, float attack = 0, float health = 6000, float defence = 20)
     {
-        var thing = new SceneObject(figure) { Position = new(x, 0), Tag = "Enemy", Layer = Layers.Characters };
+        var thing = new SceneObject(figure) { Position = new(x, 0), Tag = "Enemy", Layer = CollisionLayers.Characters };
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (new(0.8f, 1.9f), new(0, 0.95f)));
         thing.Add<Body>(b => b.FixedRotation = true);
-        var body = thing.Add<Figure>(f => (f.Name, f.Order) = (figure, Bands.Enemies));
+        var body = thing.Add<Figure>(f => (f.Name, f.Order) = (figure, DrawLayers.Enemies));
         thing.Add<Shadow>();
         thing.Add<CharacterSoundController>();
         var foe = thing.Add<TrainingDummy>(f =>
@@ -68,7 +68,7 @@ public sealed class TrainingGround : Battle
             (f.a_idle, f.a_run, f.a_getHurt, f.a_die) = (body.Role("a_idle"), body.Role("a_run"), body.Role("a_getHurt"), body.Role("a_die"));
             f.Blow = attack > 0 ? body.Kind!.Roles("attacks")[0] : "";
         });
-        thing.Add<BlowAreas>(b => b.Tag = PlayerController.TagEnemyAttack);
+        thing.Add<HitAreas>(b => b.Tag = PlayerController.TagEnemyAttack);
         foe.Rise(x);
         all.Add(foe);
         listEnemies.Add(foe);
@@ -101,7 +101,7 @@ public sealed class TrainingGround : Battle
     /// <summary>Adds a potion; null is the poisonous one.</summary>
     public void Add(TypeBonusInMap? kind, float x)
     {
-        var thing = new SceneObject("cup") { Position = new(x, 0), Layer = Layers.Pickups, Tag = "Buff" };
+        var thing = new SceneObject("cup") { Position = new(x, 0), Layer = CollisionLayers.Pickups, Tag = "Buff" };
         thing.Add<CircleShape>(s => (s.Radius, s.Offset, s.IsTrigger) = (0.35f, new(0, 0.35f), true));
         thing.Add<Prop>(p => p.Drawing = kind switch
         {

@@ -16,12 +16,12 @@ static class World
         {
             Scene("almost-village", from: 3);
             Stage.Current.Find<Land>()!.Wind = 1;
-        }) { At = 4 },
-        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { At = Lasting.Contains(name) ? 1 : 0.1f, Every = 0.04f, Size = (640, 360) }),
-        new("effects/numbers", AllNumbers) { At = 0.2f, Every = 0.06f, Size = (640, 360) },
-        new("effects/weapon", () => Blow(0)) { At = 0.2f, Every = 0.034f, Size = (640, 360) },
+        }) { PictureTime = 4 },
+        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { PictureTime = Lasting.Contains(name) ? 1 : 0.1f, FrameInterval = 0.04f, Size = (640, 360) }),
+        new("effects/numbers", AllNumbers) { PictureTime = 0.2f, FrameInterval = 0.06f, Size = (640, 360) },
+        new("effects/weapon", () => Blow(0)) { PictureTime = 0.2f, FrameInterval = 0.034f, Size = (640, 360) },
         new("effects/wind", () => Effects.Show("wind", default, on: Scene("almost-village", from: 3).Object)),
-        new("effects/fight", Fight) { At = 0.55f, Every = 0.05f },
+        new("effects/fight", Fight) { PictureTime = 0.55f, FrameInterval = 0.05f },
     ];
 
     /// <summary>Effects with a picture of their own, and those that last longer than a moment.</summary>
@@ -71,17 +71,17 @@ static class World
     static Figure Stand(string name, float x, string clip = "idle", bool flipped = false)
     {
         var thing = new SceneObject(name) { Position = new(x, 0), IsFlipped = flipped };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? Bands.Heroes : Bands.Enemies));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order) = (name, name.StartsWith("hero") ? DrawLayers.Heroes : DrawLayers.Enemies));
         thing.Add<Shadow>();
         thing.Add<WeaponStroke>();
-        figure.Set(0, clip, true);
+        figure.Play(0, clip, true);
         return figure;
     }
 
     static void Blow(int hero)
     {
         Close();
-        Stand("hero" + hero, -0.5f).Set(1, "attack_a");
+        Stand("hero" + hero, -0.5f).Play(1, "attack_a");
     }
 
     static void Fight()
@@ -92,7 +92,7 @@ static class World
         Stand("five-leg-goat", left + 7.9f, flipped: true);
         Stand("spare-guard", left + 9.7f, flipped: true);
         Stand("high-hen", left + 7.3f, flipped: true).Object.Y = 2.2f;
-        hero.After(0.3f, () => hero.Set(1, "attack_a"));
+        hero.After(0.3f, () => hero.Play(1, "attack_a"));
         hero.After(0.45f, () =>
         {
             Effects.Show("dust", new(left + 3.6f, 0));

@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>Drawings of content/art, by folder.</summary>
 static class Arts
 {
-    sealed class Row : Drawn
+    sealed class Row : VisibleComponent
     {
         public string[] Names = [];
         public float Size = 1;

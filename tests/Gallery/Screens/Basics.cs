@@ -6,7 +6,7 @@ namespace Krelo.Gallery;
 /// <summary>Turning squares: a first test of the renderer.</summary>
 static class Basics
 {
-    sealed class Square : Drawn
+    sealed class Square : VisibleComponent
     {
         public Colour Colour;
         public override void Draw(Painter painter, in Matrix3x2 place) => painter.Fill(new(-50, -50, 100, 100), place, Colour);

@@ -10,11 +10,11 @@ static class Boots
 {
     public static IEnumerable<Exhibit> All =>
     [
-        new("boot/begins", () => GameParts.Begin(Stage.Current)) { At = 1.5f, Every = 0.3f, Play = Tap },
+        new("boot/begins", () => GameParts.Begin(Stage.Current)) { PictureTime = 1.5f, FrameInterval = 0.3f, Play = Tap },
         Start("boot/splash", screen => screen.SetValueLoadingSlider(0.62f)),
         Start("boot/splash-21x9", screen => screen.SetValueLoadingSlider(0.3f)) with { Size = (1680, 720) },
         Start("boot/splash-4x3", screen => screen.SetValueLoadingSlider(1)) with { Size = (1280, 960) },
-        Start("boot/tap", Ask) with { Every = 0.4f },
+        Start("boot/tap", Ask) with { FrameInterval = 0.4f },
         Start("boot/tap-long", screen => { Ask(screen); Wordy(); }),
         Start("boot/splash-long", screen => { screen.SetValueLoadingSlider(0.62f); Wordy(); }),
         Start("boot/failure", screen => { screen.TurnOffLoadingSlider(); screen.ShowFailure("start_failed_profile"); }),
@@ -47,7 +47,7 @@ static class Boots
         Play = time =>
         {
             exhibit.Play?.Invoke(time);
-            if (MathF.Abs(time - 0.6f * exhibit.At) < Clock.Tick / 2) Wordy();
+            if (MathF.Abs(time - 0.6f * exhibit.PictureTime) < Clock.Tick / 2) Wordy();
         },
     };
 
@@ -71,5 +71,5 @@ static class Boots
         UiParts.Register(stage);
         var screen = new SceneObject("page").Add<ControlUILoadingScene>();
         stage.Post(() => moment(screen));                  // after its OnCreate
-    }) { At = 2, Every = 0.15f };
+    }) { PictureTime = 2, FrameInterval = 0.15f };
 }

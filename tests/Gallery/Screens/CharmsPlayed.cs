@@ -30,7 +30,7 @@ static class CharmsPlayed
         Visit("market", () => PanelController.Instance!.OpenPopupAndCloseParent(BlackMarket)),
         Visit("sources", () => First<BagView>().Card.Sources.Click()),
         Visit("bigger", () => First<BagView>().MoreRoom.Click()),
-        Visit("open-ten", OpenTen) with { At = 6, Every = 0.4f },
+        Visit("open-ten", OpenTen) with { PictureTime = 6, FrameInterval = 0.4f },
         Visit("full", () => PanelController.Instance!.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(() => { }, TypeResources.Accessory))),
         Visit("thing", () => PanelController.Instance!.PostEvent(EventID.ShowInfoItem, AccessoriesHelper.GetRecipesData(54))),
     ];
@@ -47,7 +47,7 @@ static class CharmsPlayed
         Stage.Current.Service<Art>().Load(SceneMainMenu.Drawings).Finish();
         Stage.Current.Scenes.Load(nameof(NameScene.mainMenu));
         new SceneObject("visitor") { OutlivesScenes = true }.Add<Visitor>(v => (v.Then, v.GoOn) = (then, goOn));
-    }) { At = 2.5f };
+    }) { PictureTime = 2.5f };
 
     /// <summary>Returns the local time, because there is no server.</summary>
     internal sealed class NearClock : ServerTimeService

@@ -15,7 +15,7 @@ static class Cores
         Loading("core/loading-done", 1, new("the-spill", "Eight Excuses", "The Spill 6-15", 4)) with { Size = (1680, 720) },
         Loading("core/loading-home", 0.8f, new("title", "Back to the desk", Hero: 0)),
         new("core/text-icons", Icons),
-        new("core/on-the-way", OnTheWay) { Every = 0.35f },
+        new("core/on-the-way", OnTheWay) { FrameInterval = 0.35f },
     ];
 
     static Exhibit Loading(string name, float progress, Journey journey) => new(name, () =>
@@ -23,7 +23,7 @@ static class Cores
         CoreParts.Register(Stage.Current);
         Prepare(journey);
         new SceneObject("loading").Add<LoadingView>(view => (view.Journey, view.Progress) = (journey, progress));
-    }) { At = 1.5f };
+    }) { PictureTime = 1.5f };
 
     static void Prepare(Journey journey) => Stage.Current.Service<Art>().Load("heroes/hero" + journey.Hero, "lands/" + journey.Land).Finish();
 

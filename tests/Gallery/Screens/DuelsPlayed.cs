@@ -17,14 +17,14 @@ static class DuelsPlayed
         Visit("ways", () => Open(ArenaMode)),
         Visit("ways-early", () => Open(ArenaMode), 20),
         Visit("list", () => Open(PVPMainMenu)),
-        Visit("list-waiting", () => PanelController.Instance!.OpenPopupAndCloseParent(PVPMainMenu)) with { At = 8 },
-        Visit("versus", () => Meet("Vera Hotsoup")) with { At = 3 },
-        Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { At = 3 },
-        Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { At = 3 },
-        Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; Meet("Vera Hotsoup"); }) with { At = 3 },
+        Visit("list-waiting", () => PanelController.Instance!.OpenPopupAndCloseParent(PVPMainMenu)) with { PictureTime = 8 },
+        Visit("versus", () => Meet("Vera Hotsoup")) with { PictureTime = 3 },
+        Visit("versus-rude-names", () => Meet("[00000000]NOBOD")) with { PictureTime = 3 },
+        Visit("versus-no-bets", () => { GameManager.Instance.dataAccount.betData.isEnable = false; Meet("Vera Hotsoup"); }) with { PictureTime = 3 },
+        Visit("versus-early", () => { ObjectDataManager.Instance.dataCreatePlayer.betUnlockLevel = 70; Meet("Vera Hotsoup"); }) with { PictureTime = 3 },
         Visit("versus-bet", () =>
-            { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { At = 3 },
-        Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { At = 3 },
+            { Meet("Vera Hotsoup"); for (int i = 0; i < 40; i++) { House.controlVs.AddBetGold(); House.controlVs.AddBetSoul(); } }) with { PictureTime = 3 },
+        Visit("leave", () => { Meet("Vera Hotsoup"); House.BackWindow(); }) with { PictureTime = 3 },
         Visit("left", () => { }, left: true),
         Visit("prizes", () => { Open(PVPMainMenu); House.RewardPVPOnClick(); }),
         Visit("rules", () => { Open(PVPMainMenu); House.RuleOnClick(); }),
@@ -60,7 +60,7 @@ static class DuelsPlayed
             (Record.isPlayingBattlePVP, Record.goldBet) = (true, 3000);
         }
         Menus.WhenOpen(then);
-    }) { At = 2 };
+    }) { PictureTime = 2 };
 
     static void Open(TypeWindowInMainMenu window)
     {

@@ -33,7 +33,7 @@ static class EventsPlayed
         IAPManager.Instance.Init();
         foreach (var (coin, amount) in new[] { (1, 386), (2, 24), (5, 17), (6, 12), (7, 845) }) Wallet.AddResource(TypeResources.Resources, coin, amount, true);
         Menus.Enter();
-    }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
+    }) { PictureTime = at, FrameInterval = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) { Menu.CloseToNonePopup(); then(); } } };
 
     /// <param name="before">Simulates progress in the event.</param>
     static Exhibit Limited(string name, DateTime now, LimitedEventTab tab, Action? before = null) => At(name, now, () =>

@@ -11,25 +11,25 @@ public static class HeroRooms
 {
     public static IEnumerable<Exhibit> All =>
     [
-        new("rooms/slots", () => Choose(2)) { At = 2.5f },
-        new("rooms/small", () => Choose(3)) { At = 2.5f, Size = (720, 540) },
-        new("rooms/small-full", () => Choose(8)) { At = 2.5f, Size = (800, 450) },
-        new("rooms/first", () => Choose(0)) { At = 2.5f },
-        new("rooms/sale", () => { Choose(1); Make(1); }) { At = 2.5f },
-        new("rooms/closed", () => { Choose(1); Make(4); }) { At = 2.5f },
-        new("rooms/asked", () => { Choose(1); Make(1, room => room.OnClickBuySoul()); }) { At = 2.5f },
+        new("rooms/slots", () => Choose(2)) { PictureTime = 2.5f },
+        new("rooms/small", () => Choose(3)) { PictureTime = 2.5f, Size = (720, 540) },
+        new("rooms/small-full", () => Choose(8)) { PictureTime = 2.5f, Size = (800, 450) },
+        new("rooms/first", () => Choose(0)) { PictureTime = 2.5f },
+        new("rooms/sale", () => { Choose(1); Make(1); }) { PictureTime = 2.5f },
+        new("rooms/closed", () => { Choose(1); Make(4); }) { PictureTime = 2.5f },
+        new("rooms/asked", () => { Choose(1); Make(1, room => room.OnClickBuySoul()); }) { PictureTime = 2.5f },
         new("rooms/joined", () =>
-            { Choose(1); Make(1, room => { room.OnClickBuySoul(); Stage.Current.Find<ControlUINotification>()!.ClickBtnYes(); }); }) { At = 2.5f },
-        .. Enumerable.Range(0, 5).Select(hero => new Exhibit($"rooms/skills{hero}", () => Window(TypeWindowInMainMenu.Skill, hero: hero)) { At = 3 }),
-        new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { At = 3 },
-        new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { At = 3 },
-        new("rooms/costumes", () => Window(TypeWindowInMainMenu.Costume, tab: 2)) { At = 3 },
-        new("rooms/costume-from", () => Window(TypeWindowInMainMenu.Costume, tab: 2, then: AskForCostume)) { At = 3 },
-        new("rooms/album", () => Window(TypeWindowInMainMenu.Collection)) { At = 3 },
-        new("rooms/album-slips", () => Window(TypeWindowInMainMenu.Collection, tab: 1)) { At = 3 },
-        new("rooms/album-blunders", () => Window(TypeWindowInMainMenu.Collection, tab: 2)) { At = 3 },
-        new("rooms/album-charms", () => Window(TypeWindowInMainMenu.Collection, tab: 3)) { At = 3 },
-        new("rooms/gear", () => Window(TypeWindowInMainMenu.Update)) { At = 3 },
+            { Choose(1); Make(1, room => { room.OnClickBuySoul(); Stage.Current.Find<ControlUINotification>()!.ClickBtnYes(); }); }) { PictureTime = 2.5f },
+        .. Enumerable.Range(0, 5).Select(hero => new Exhibit($"rooms/skills{hero}", () => Window(TypeWindowInMainMenu.Skill, hero: hero)) { PictureTime = 3 }),
+        new("rooms/wardrobe", () => Window(TypeWindowInMainMenu.Costume)) { PictureTime = 3 },
+        new("rooms/mine", () => Window(TypeWindowInMainMenu.Costume, tab: 1)) { PictureTime = 3 },
+        new("rooms/costumes", () => Window(TypeWindowInMainMenu.Costume, tab: 2)) { PictureTime = 3 },
+        new("rooms/costume-from", () => Window(TypeWindowInMainMenu.Costume, tab: 2, then: AskForCostume)) { PictureTime = 3 },
+        new("rooms/album", () => Window(TypeWindowInMainMenu.Collection)) { PictureTime = 3 },
+        new("rooms/album-slips", () => Window(TypeWindowInMainMenu.Collection, tab: 1)) { PictureTime = 3 },
+        new("rooms/album-blunders", () => Window(TypeWindowInMainMenu.Collection, tab: 2)) { PictureTime = 3 },
+        new("rooms/album-charms", () => Window(TypeWindowInMainMenu.Collection, tab: 3)) { PictureTime = 3 },
+        new("rooms/gear", () => Window(TypeWindowInMainMenu.Update)) { PictureTime = 3 },
     ];
 
     /// <summary>Opens a window of the main menu for a player with some progress.</summary>

@@ -17,7 +17,7 @@ static class LadderPlayed
     public static IEnumerable<Exhibit> All =>
     [
         Visit("group", () => Enter()),
-        Visit("group-beaten", () => { Enter(); First<LadderGroupView>().Members.GoTo(38); Ladder.SelectRowDashboard(40, 40); }),
+        Visit("group-beaten", () => { Enter(); First<LadderGroupView>().Members.ScrollTo(38); Ladder.SelectRowDashboard(40, 40); }),
         Visit("group-early", () => Enter(wins: 0, isRunning: false), 16),
         Visit("leaders", () => { Enter(); Board.FillData(Good, Lists(3)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("leaders-gained", () =>
@@ -25,9 +25,9 @@ static class LadderPlayed
         Visit("leaders-somewhere", () => { Enter(); Board.FillData(Good, Lists(0)); Ladder.OpenLeaderBoardLadder(); }),
         Visit("steps", () => { Enter(); Ladder.OpenRewardLadderInfo(); }),
         Visit("shop", () => { Enter(); Give(365); Ladder.OpenShopLadder(); }),
-        Visit("shop-bought", () => { Enter(); Give(5000); Ladder.OpenShopLadder(); Stage.Current.FindAll<PriceButton>()[3].Click(); }) with { At = 3 },
-        Visit("season", () => { Enter(); Reward(4, 3, 43, 155); }) with { At = 3.4f, Every = 0.2f },
-        Visit("season-down", () => { Enter(); Reward(0, 1, 6, 55); }) with { At = 3.4f },
+        Visit("shop-bought", () => { Enter(); Give(5000); Ladder.OpenShopLadder(); Stage.Current.FindAll<PriceButton>()[3].Click(); }) with { PictureTime = 3 },
+        Visit("season", () => { Enter(); Reward(4, 3, 43, 155); }) with { PictureTime = 3.4f, FrameInterval = 0.2f },
+        Visit("season-down", () => { Enter(); Reward(0, 1, 6, 55); }) with { PictureTime = 3.4f },
         Visit("turns", () => { Enter(); Ladder.BuyTurn(); }),
         Visit("rules", () => { Enter(); Ladder.OpenNotice(); }),
         Visit("shut", () => { Begin(); Ladder.GetTimeEnd((int)ErrorCode.Maintain, null); }),
@@ -45,7 +45,7 @@ static class LadderPlayed
         new SceneObject("server").Add<ServerManager>();
         (Hero.namePVP, Hero.lastSeasonLadder, Hero.numTurnBattleLadder) = ("Inka [T]", 8, 17);
         Menus.WhenOpen(then);
-    }) { At = 2 };
+    }) { PictureTime = 2 };
 
     static void Begin() => PanelController.Instance!.OpenPopupAndKeepParent(TypeWindowInMainMenu.Ladder);
 

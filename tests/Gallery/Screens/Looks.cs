@@ -103,12 +103,12 @@ static class Looks
         {
             Put(Paper.Price(112, 32, enough), x, y);
             Mid(Paper.Icon(coin, 29), x + 20, y + 16, 0.95f);
-            Say(text, x + 40, y + 22, 18, enough ? Pigment.Ink : Pigment.TooDearText, face: Face.Body);
+            Say(text, x + 40, y + 22, 18, enough ? Pigment.Ink : Pigment.UnaffordableText, face: Face.Body);
         }
 
         public void Purse(string coin, string text, float x, float y, float w)
         {
-            Put(Paper.Purse(w), x, y, alpha: 0.9f);
+            Put(Paper.BalancePlate(w), x, y, alpha: 0.9f);
             Mid(Paper.Icon(coin, 32), x + 10, y + 14);
             Say(text, x + w - 32, y + 20, 17, Pigment.White, Align.Right, face: Face.Body);
             Mid(Paper.Plus(), x + w - 14, y + 14);
@@ -255,7 +255,7 @@ static class Looks
         void Hurt(string name, float x, float y, float size, int way, Colour fill, Colour rim)
         {
             var figure = new SceneObject(name, screen) { Position = new Vector2(x, y) * Fit, Scale = new(way, 1) }.Add<Figure>(f =>
-                (f.Name, f.Size, f.Still) = (name, size * Fit, true));
+                (f.Name, f.Size, f.IsPaused) = (name, size * Fit, true));
             ClipSheets.At(figure, figure.Kind!.Find(figure.Role("a_getHurt"))!, 0.1f);
             (figure.Fill, figure.FillAmount, figure.Rim) = (fill, 0.8f, rim);
         }

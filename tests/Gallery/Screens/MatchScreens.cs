@@ -14,8 +14,8 @@ static class MatchScreens
     public static IEnumerable<Exhibit> All =>
     [
         .. Shapes("hud/calm", () => Hud(Calm)),
-        Show("hud/boss", Boss) with { At = 1 },
-        Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { Every = 0.05f },
+        Show("hud/boss", Boss) with { PictureTime = 1 },
+        Show("hud/pause", hud => { Boss(hud); hud.OpenSetting(); }) with { FrameInterval = 0.05f },
         .. Shapes("hud/victory", () => After(Victory), 5),
         After("hud/victory-poor", match => { match.bonusEXP = match.bonusGold = 0; End(match, true, 1, 218, 98); }),
         After("hud/victory-story", match => { (match.mapId, match.stageId) = (5, 14); Victory(match); }),
@@ -32,7 +32,7 @@ static class MatchScreens
         After("hud/gift", match => match.controlUI.OpenBonus(Gifts)),
         After("hud/hero-met", match => match.controlUI.OpenUnlockHero(1)),
         Show("hud/lesson", hud => hud.OpenFinishTutorialTryHero()),
-        new("hud/trial", Trial) { At = 5 },
+        new("hud/trial", Trial) { PictureTime = 5 },
         After("hud/gift-taken", match =>
         {
             match.controlUI.OpenBonus(Gifts);
@@ -40,7 +40,7 @@ static class MatchScreens
             ((ControlUIPVE)match.controlUI).controlUIBonus.OnClickWatchVideo();
         }),
         Show("hud/calm-long", Long<ControlUIPVE>(Calm)),
-        Show("hud/boss-long", Long<ControlUIPVE>(Boss)) with { At = 1 },
+        Show("hud/boss-long", Long<ControlUIPVE>(Boss)) with { PictureTime = 1 },
         Show("hud/pause-long", Long<ControlUIPVE>(hud => { Boss(hud); hud.OpenSetting(); })),
         After("hud/victory-long", Long<ManagerPVEMode>(Victory)),
         After("hud/defeat-long", Long<ManagerPVEMode>(Defeat)),
@@ -61,11 +61,11 @@ static class MatchScreens
             page.PutOnPage<FaceSign>(who[i], new(40 + i % 7 * 170, 60 + i / 7 * 200, 140, 140), f => f.Build()).Show(who[i]);
     }
 
-    static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { At = 1.6f, Every = 0.06f };
+    static Exhibit Show(string name, Action<ControlUIPVE> moment) => new(name, () => Hud(moment)) { PictureTime = 1.6f, FrameInterval = 0.06f };
 
     /// <summary>The same exhibit with the usual, the widest and the highest aspect ratio.</summary>
     static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
-        [new(name, build) { At = at }, new(name + "-21x9", build) { At = at, Size = (1680, 720) }, new(name + "-4x3", build) { At = at, Size = (1280, 960) }];
+        [new(name, build) { PictureTime = at }, new(name + "-21x9", build) { PictureTime = at, Size = (1680, 720) }, new(name + "-4x3", build) { PictureTime = at, Size = (1280, 960) }];
 
     /// <summary>Displays the HUD in some state over a still land.</summary>
     static void Hud(Action<ControlUIPVE> moment)
@@ -74,8 +74,8 @@ static class MatchScreens
         GameParts.Register(stage);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>(r => r.Order = -1);
-        var land = page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s =>
-            (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        var land = page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s =>
+            (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
         stage.Post(() =>
         {
             var hud = (ControlUIPVE)stage.Templates.Make(MatchScene.HudPath + NameScene.gameplayPVEMode)!.Get<ControlUIModeBase>()!;
@@ -183,7 +183,7 @@ static class MatchScreens
 
     // ---- after a fight
 
-    static Exhibit After(string name, Action<ManagerPVEMode> moment) => new(name, () => After(moment)) { At = 5, Every = 0.1f };
+    static Exhibit After(string name, Action<ManagerPVEMode> moment) => new(name, () => After(moment)) { PictureTime = 5, FrameInterval = 0.1f };
 
     static void After(Action<ManagerPVEMode> moment)
     {

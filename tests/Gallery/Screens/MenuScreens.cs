@@ -31,15 +31,15 @@ public static class MenuScreens
 
     public static IEnumerable<Exhibit> All =>
     [
-        new("menu/new", () => Menus.Open(0)) { At = 3 },
-        new("menu/late", () => Menus.Open(52, 2)) { At = 3 },
-        new("menu/feast", Feast) { At = 3 },
+        new("menu/new", () => Menus.Open(0)) { PictureTime = 3 },
+        new("menu/late", () => Menus.Open(52, 2)) { PictureTime = 3 },
+        new("menu/feast", Feast) { PictureTime = 3 },
         .. new[] { (1280, 960), (1680, 720) }.SelectMany(size =>
             new[] { ("new", 0), ("late", 52) }.Select(player =>
-                new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { At = 3, Size = size })),
+                new Exhibit($"menu/{player.Item1}-{size.Item1}x{size.Item2}", () => Menus.Open(player.Item2, 2)) { PictureTime = 3, Size = size })),
         .. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Event, TypeWindowInMainMenu.NewPlayerGift }.Select(type =>
-            new Exhibit($"menu/new-{type}", () => Menus.Open(0)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
-        .. windows.Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { At = 3.5f, Play = time => OpenOnce(time, type) }),
+            new Exhibit($"menu/new-{type}", () => Menus.Open(0)) { PictureTime = 3.5f, Play = time => OpenOnce(time, type) }),
+        .. windows.Select(type => new Exhibit($"menu/window-{type}", () => Menus.Open(52, 2)) { PictureTime = 3.5f, Play = time => OpenOnce(time, type) }),
     ];
 
     /// <summary>Every feature has news. Only here a server has told the time, which some of them need.</summary>

@@ -72,13 +72,13 @@ static class Popups
         LanguageManager.Instance.SetLanguage(LanguageManager.OfDevice);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
         stage.Post(() =>
         {
             PopupManager.Instance.InitListener();
             open(PopupManager.Instance);
         });
-    }) { At = 1.6f, Every = 0.06f };
+    }) { PictureTime = 1.6f, FrameInterval = 0.06f };
 
     /// <summary>A player who owns some of everything.</summary>
     sealed class Household : PopupNeeds

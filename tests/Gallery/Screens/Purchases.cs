@@ -30,7 +30,7 @@ static class Purchases
         account.starterPackData.wasActiveNext = true;
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-    }) { At = at, Every = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) then(); } };
+    }) { PictureTime = at, FrameInterval = 0.1f, Play = time => { if (MathF.Abs(time - 2) < Clock.Tick / 2) then(); } };
 
     /// <summary>Closes open offers, and prevents others from opening on their own.</summary>
     static void Clear()

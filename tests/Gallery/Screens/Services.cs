@@ -23,7 +23,7 @@ static class ServiceExhibits
     {
         CoreParts.Register(Stage.Current);
         Stage.Current.Post(() => Stage.Current.Service<HouseAds>().Show("", _ => { }));
-    }) { At = at, Every = 1.5f };
+    }) { PictureTime = at, FrameInterval = 1.5f };
 
     static Exhibit Update(string name, int must, int should) => new("services/" + name, () =>
     {
@@ -37,7 +37,7 @@ static class ServiceExhibits
         stage.Service<Settings>().SetInt(VersionRequired.keyVersionShouldUpdateData, should);
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
         stage.Post(() => VersionRequired.Make(page).SetLocal(10200));
-    }) { Every = 0.06f };
+    }) { FrameInterval = 0.06f };
 }

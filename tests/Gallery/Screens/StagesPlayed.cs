@@ -21,7 +21,7 @@ static class StagesPlayed
                 b.Object.Name == "help").Click(); }),
         Visit("sweep", 8, () =>
             { Open(MapSelect); First<IStageMapWindow>().ShowStage(TypeLevelMap.Normal, 0,
-                4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { At = 1.2f },
+                4); First<ControlRequestMap>().SkipButtonOnClick(); First<ControlUISkipBattle>().ClickSkipBattle(); }) with { PictureTime = 1.2f },
         Visit("modes", 52, () => Open(Mode)),
         Visit("modes-new", 3, () => Open(Mode)),
         Visit("closed", 3, () => { Open(Mode); First<ModeChooserView>().Modes[0].Click(); }),
@@ -41,7 +41,7 @@ static class StagesPlayed
 
     static void Open(TypeWindowInMainMenu window) => PanelController.Instance!.OpenPopupAndCloseParent(window);
 
-    static T First<T>() where T : class => PanelController.Instance!.Object.GetBelow<T>(hidden: true)!;
+    static T First<T>() where T : class => PanelController.Instance!.Object.GetInDescendants<T>(hidden: true)!;
 
     /// <summary>Opens the menu for a player who has won a number of stages, then calls <paramref name="then"/>.</summary>
     static Exhibit Visit(string name, int won, Action then)
@@ -54,7 +54,7 @@ static class StagesPlayed
             Menus.Enter();
         })
         {
-            At = 2.5f,
+            PictureTime = 2.5f,
             Play = _ =>
             {
                 if (wasThere.Value == Stage.Current || PanelController.Instance == null) return;

@@ -116,7 +116,7 @@ static class Tables
     }
 
     /// <summary>The line between two skills.</summary>
-    sealed class Branch : Drawn
+    sealed class Branch : VisibleComponent
     {
         public required Vector2 From, To;
 

@@ -7,7 +7,7 @@ namespace Krelo.Gallery;
 static class Texts
 {
     /// <summary>Draws with a given function, in screen units.</summary>
-    public sealed class Sheet : Drawn
+    public sealed class Sheet : VisibleComponent
     {
         public Action<Painter, Matrix3x2> Paint = (_, _) => { };
         public override void Draw(Painter painter, in Matrix3x2 place) => Paint(painter, place);

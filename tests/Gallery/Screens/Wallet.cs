@@ -15,8 +15,8 @@ sealed class Wallet : Component
 
     public static IEnumerable<Exhibit> All =>
     [
-        new("wallet", () => Enter(false)) { At = 6.2f, Every = 0.7f },
-        new("wallet-late", () => Enter(true)) { At = 6.2f, Every = 0.7f },
+        new("wallet", () => Enter(false)) { PictureTime = 6.2f, FrameInterval = 0.7f },
+        new("wallet-late", () => Enter(true)) { PictureTime = 6.2f, FrameInterval = 0.7f },
     ];
 
     static readonly TypeResourcesValue[] currencies = [.. Enum.GetValues<TypeResourcesValue>().Where(c => c is >= 0 and < TypeResourcesValue.EXP)];
@@ -60,7 +60,7 @@ sealed class Wallet : Component
     {
         page = Object;
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.Along, s.KeepsTo) = ("almost-village", 150, Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
         PutPurse();
         PutBag();
         PutEvents();
@@ -78,7 +78,7 @@ sealed class Wallet : Component
     {
         var sheet = page.Put<Panel>(title, frame);
         sheet.Put<Title>("title", new((frame.Width - 200) * titleAt, -20, 200, 42), t =>
-            (t.LeastWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
+            (t.MinWidth, t.TextSize, t.Colour, t.Text) = (200, 22, "#3b2c46", title));
         return sheet;
     }
 
@@ -190,7 +190,7 @@ sealed class Wallet : Component
             lines[i].Style = words with { Colour = i == 0 ? Pigment.Vermilion : Pigment.Ink.Fade(1 - i * 0.08f) };
         }
         if (id != EventID.LevelUp || what is LevelChangeEventArgs { NewLevel: var now, OldLevel: var before } && now == before) return;
-        hero.Set(0, "win", false);
+        hero.Play(0, "win", false);
         hero.Add(0, "idle", true);
     }
 

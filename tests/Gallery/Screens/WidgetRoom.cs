@@ -30,7 +30,7 @@ static class WidgetRoom
         {
             var (text, colour) = kinds[i];
             root.Put<Button>(text, new(24, 48 + i * 60, 140, 52), b => (b.Text, b.Colour) = (text, colour));
-            root.Put<Button>(text, new(180, 48 + i * 60, 140, 52), b => (b.Text, b.Colour, b.IsGrey, b.Why) = (text, colour, true, "Not before level 10"));
+            root.Put<Button>(text, new(180, 48 + i * 60, 140, 52), b => (b.Text, b.Colour, b.IsDisabled, b.DisabledReason) = (text, colour, true, "Not before level 10"));
         }
         root.Put<Button>("icon", new(336, 48, 200, 52), b => (b.Text, b.Icon, b.Colour) = ("Watch", "film", Pigment.Malachite));
         root.Put<Button>("back", new(336, 108, 64, 52), b => b.Icon = "back");
@@ -80,7 +80,7 @@ static class WidgetRoom
         for (int i = 0; i < 8; i++)
             grid.Put<Cell>("cell", new(0, 0, 80, 80), c =>
             {
-                (c.Rarity, c.IsChosen, c.IsGrey) = (i % 6, i == 1, i == 6);
+                (c.Rarity, c.IsChosen, c.IsDisabled) = (i % 6, i == 1, i == 6);
                 if (i < 7) (c.Picture, c.Count) = (things[i % 4], i == 2 ? "x12" : "");
             });
         bag.Put<Button>("sell", new(40, 232, 150, 52), b => b.Text = "Sell");
@@ -89,7 +89,7 @@ static class WidgetRoom
         root.Put<Panel>("list", new(604, 388, 416, 308));
         var list = root.Put<RecycledList>("rows", new(628, 412, 340, 260));
         var group = new ToggleGroup();
-        list.Make = _ =>
+        list.CreateRow = _ =>
         {
             var row = new SceneObject("row");
             row.Add<Toggle>(t => (t.Size, t.Look, t.Group) = (new(332, 44), ToggleLook.Row, group));
@@ -98,8 +98,8 @@ static class WidgetRoom
         };
         list.Fill = (row, i) =>
         {
-            row.GetBelow<Label>()!.Text = $"1-{i + 1}   Unclaimed Turnips";
-            row.Get<Toggle>()!.IsGrey = i % 5 == 4;
+            row.GetInDescendants<Label>()!.Text = $"1-{i + 1}   Unclaimed Turnips";
+            row.Get<Toggle>()!.IsDisabled = i % 5 == 4;
             row.Get<Toggle>()!.IsOn = i == 2;
         };
         list.Count = 10_000;
@@ -132,7 +132,7 @@ static class WidgetRoom
             var root = Page();
             root.Put<Button>("behind", new(24, 24, 168, 56), b => b.Text = "Behind");
             Question(root).Open();
-        }) { Every = 0.05f },
+        }) { FrameInterval = 0.05f },
         new("widgets/focus", () =>
         {
             var root = Page();
@@ -147,7 +147,7 @@ static class WidgetRoom
                 root.Put<Cell>("hop", new(300 + i * 140, 200, 96, 96), c => (c.Rarity, c.Picture) = (i, "items/materials/straw")).HopIn(i * 0.06f);
                 root.Put<Picture>("stamp", new(300 + i * 140, 400, 96, 96), p => p.Sprite = Paper.Star(96)).StampIn(i * 0.1f);
             }
-        }) { Every = 0.05f },
+        }) { FrameInterval = 0.05f },
         new("widgets/press", () =>
         {
             var root = Page();
@@ -155,7 +155,7 @@ static class WidgetRoom
             button.Dot().Count = 2;
         })
         {
-            At = 0, Every = 0.05f,
+            PictureTime = 0, FrameInterval = 0.05f,
             Play = time =>
             {
                 var input = Stage.Current.Service<Input>();
@@ -174,13 +174,13 @@ static class WidgetRoom
             input.Press(Key.LeftControl);
             input.Press(Key.LeftShift);
             input.Tap(Key.Left);
-        }) { At = 0.2f },
+        }) { PictureTime = 0.2f },
         new("widgets/why", () =>
         {
             var root = Page();
             var grey = root.Put<Button>("grey", new(556, 332, 168, 56), b =>
-                (b.Text, b.IsGrey, b.Why) = ("Forge", true, "The forge opens when the third stage of Almost Village is won."));
+                (b.Text, b.IsDisabled, b.DisabledReason) = ("Forge", true, "The forge opens when the third stage of Almost Village is won."));
             Stage.Current.Service<Input>().Click(grey.Object.Position);
-        }) { At = 0.5f },
+        }) { PictureTime = 0.5f },
     ];
 }

@@ -6,18 +6,18 @@ namespace Krelo.Gallery;
 /// <summary>Frames of clips side by side, to judge a movement at a glance.</summary>
 static class ClipSheets
 {
-    sealed class Line : Drawn
+    sealed class Line : VisibleComponent
     {
         public float Width;
         public override void Draw(Painter painter, in Matrix3x2 place) => painter.Fill(new(0, 0, Width, 1), place, "#b99f72");
     }
 
     /// <summary>The trail of the weapon.</summary>
-    sealed class Path : Drawn
+    sealed class Path : VisibleComponent
     {
         public override void Draw(Painter painter, in Matrix3x2 place)
         {
-            var smear = Object.Get<Figure>()!.Smear;
+            var smear = Object.Get<Figure>()!.WeaponTrail;
             for (int i = 1; i < smear.Length; i++)
             {
                 float before = (i - 1f) / smear.Length, now = i / (float)smear.Length;
@@ -58,7 +58,7 @@ static class ClipSheets
             float x = i % columns * wide, ground = (i / columns + 0.94f) * high;
             new SceneObject("ground", home) { Position = new(x + 4, ground) }.Add<Line>(l => l.Width = wide - 8);
             var thing = new SceneObject(name, home) { Position = new(x + wide * 0.45f, ground) };
-            var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.Still, f.Way) = (name, size, true, RootMotion.Ignored));
+            var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
             At(figure, found, found.Loop ? found.Length + i * step : MathF.Min(i * step, found.Length));
         }
     }
@@ -74,7 +74,7 @@ static class ClipSheets
     public static Figure At(SceneObject home, string name, string clip, int moment, int count, Vector2 place, float size = 1)
     {
         var thing = new SceneObject(name, home) { Position = place };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.Still, f.Way) = (name, size, true, RootMotion.Ignored));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
         thing.Add<Path>();
         if (figure.Kind?.Find(clip) is not { } found) return figure;
         return At(figure, found, found.Loop ? found.Length * (1 + moment / (float)count) : found.Length * moment / Math.Max(1, count - 1));
@@ -83,8 +83,8 @@ static class ClipSheets
     /// <summary>Plays a clip up to a time and stops there.</summary>
     public static Figure At(Figure figure, Clip clip, float time)
     {
-        if (clip.Track > 0) figure.Set(0, figure.Role("a_idle"));
-        figure.Set(clip.Track, clip.Name);
+        if (clip.Track > 0) figure.Play(0, figure.Role("a_idle"));
+        figure.Play(clip.Track, clip.Name);
         figure.Advance(0);
         for (float t = 0; t < time - 0.0001f; t += Clock.Tick) figure.Advance(MathF.Min(Clock.Tick, time - t));
         return figure;

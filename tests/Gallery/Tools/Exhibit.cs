@@ -8,11 +8,11 @@ namespace Krelo.Gallery;
 public sealed record Exhibit(string Name, Action Build)
 {
     /// <summary>Second at which the picture is taken.</summary>
-    public float At { get; init; } = 1;
+    public float PictureTime { get; init; } = 1;
     /// <summary>Whether the picture can be taken earlier.</summary>
     public Func<bool>? Ready { get; init; }
     /// <summary>Seconds between the pictures of a strip.</summary>
-    public float Every { get; init; } = 0.1f;
+    public float FrameInterval { get; init; } = 0.1f;
     /// <summary>Size of the window in pixels.</summary>
     public (int Width, int Height) Size { get; init; } = (1280, 720);
     /// <summary>Called before every update with the elapsed seconds, to simulate input.</summary>

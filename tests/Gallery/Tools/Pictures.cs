@@ -19,7 +19,7 @@ static class Pictures
         using var painter = new Painter(device);
         using var target = Painter.Canvas(device, width, height);
         var pictures = new List<SKBitmap>();
-        float time = 0, next = from >= 0 ? from : count > 1 ? 0 : exhibit.At;
+        float time = 0, next = from >= 0 ? from : count > 1 ? 0 : exhibit.PictureTime;
         while (pictures.Count < count)
         {
             exhibit.Play?.Invoke(time);
@@ -27,7 +27,7 @@ static class Pictures
             stage.Service<Art>().Finish();                 // waits for drawings; the exhibit's clock stands still meanwhile
             time += Clock.Tick;
             if (time < next && !(count == 1 && from < 0 && exhibit.Ready?.Invoke() == true)) continue;
-            next += every > 0 ? every : exhibit.Every;
+            next += every > 0 ? every : exhibit.FrameInterval;
             device.SetRenderTarget(target);
             Renderer.Of(stage).Draw(painter);
             device.SetRenderTarget(null);

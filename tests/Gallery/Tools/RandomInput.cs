@@ -49,7 +49,7 @@ public sealed class RandomInput
         else
         {
             var hands = stage.Service<WidgetInput>();
-            var near = stage.FindAll<Pressable>().Where(p => p.IsActing && hands.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
+            var near = stage.FindAll<Pressable>().Where(p => p.IsActive && hands.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
             if (near.Length > 0)
             {
                 var thing = near[mood.Next(near.Length)];
@@ -68,9 +68,9 @@ public sealed class RandomInput
     /// <summary>Returns to the menu if a button has led out of it. The button that quits the game is disabled.</summary>
     void Stay()
     {
-        if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsGrey = true;
+        if (stage.Find<SettingsView>(hidden: true) is { } settings) settings.Quit.IsDisabled = true;
         if (stage.Scenes.Current == nameof(NameScene.mainMenu) && SceneManager.Instance.CurrentScene != NameScene.loadingScene) return;
-        float patience = stage.Known<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
+        float patience = stage.ServiceOrNull<GraphicsDevice>() == null ? 0 : 4;      // seconds, because drawings are painted in real time
         int tries = 0;
         do
         {

@@ -73,7 +73,7 @@ public class BodyTests : ArenaTest
         float Lost(float ahead, float up)
         {
             float before = Health(cabinet);
-            var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = Layers.Attacks,
+            var blow = new SceneObject("blow") { Tag = PlayerController.TagPlayerAttack, Layer = CollisionLayers.Attacks,
                 Position = cabinet.Object.Position + new Vector2(-ahead, up) };
             blow.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(0.1f), true));
             blow.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Actor, Hero));

@@ -71,7 +71,7 @@ public class BossDrawTests : ArenaTest
         float before = Strength();
         void Approve()
         {
-            notice.Brain!.BreakOff();
+            notice.Brain!.CancelAttack();
             notice.AttackTarget(4);
             Until(() => notice.IsSince("e_Immortal", "never") || Strength() > 1.01f * before, 3);
             Run(1);

@@ -235,7 +235,7 @@ public class EnemyTests : ArenaTest
 
     static SceneObject Surround(EnemyController enemy, TypeEnemyBuff kind, float time)
     {
-        var thing = new SceneObject("aura") { Tag = "Buff", Layer = Layers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
+        var thing = new SceneObject("aura") { Tag = "Buff", Layer = CollisionLayers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
         thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (new(4), true));
         thing.Add<Aura>(a => (a.typeBuff, a.timeEffect) = (kind, time));
         return thing;
@@ -291,7 +291,7 @@ public class EnemyTests : ArenaTest
         Run(0.3f);
         for (int i = 0; i < 3; i++)
         {
-            var shot = new SceneObject("slow") { Tag = "BulletSlow", Layer = Layers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
+            var shot = new SceneObject("slow") { Tag = "BulletSlow", Layer = CollisionLayers.Attacks, Position = enemy.Object.Position + Vector2.UnitY };
             shot.Add<BoxShape>(s => s.IsTrigger = true);
             shot.Add<ShooterSlowController>().SetSlow(0.5f, 1);
             Run(0.3f);

@@ -90,7 +90,7 @@ public class HazardTests : ArenaTest
         Run(0.6f);
         Assert.InRange(Walks() / free, 0.45f, 0.6f);
         Hero.OnDead();
-        Assert.Equal((1, 0), (Hero.statusEffects.Pace, Hero.statusEffects.Of(StatusEffect.Slow).Left));
+        Assert.Equal((1, 0), (Hero.statusEffects.SpeedFactor, Hero.statusEffects.Of(StatusEffect.Slow).Left));
     }
 
     [Fact]

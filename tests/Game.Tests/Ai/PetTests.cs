@@ -74,7 +74,7 @@ public class PetTests : DataTest
         Assert.Equal(isGolden, ((MageController)Hero).IsSkinGod);
         Call();
         Run(0.5f);
-        Assert.Equal(isGolden, Pet.skeletonAnimation.Coat != null);
+        Assert.Equal(isGolden, Pet.skeletonAnimation.OutlineColour != null);
     }
 
     [Fact]

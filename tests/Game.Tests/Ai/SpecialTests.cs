@@ -26,7 +26,7 @@ public class SpecialTests : ArenaTest
         Run(1.6f);
         Assert.Null(Hero.Get<SkillBigMushroom>());
 
-        toadstool.Brain!.BreakOff();
+        toadstool.Brain!.CancelAttack();
         Hero.Object.X = toadstool.positionX - 1;
         for (int i = 0; i < 4; i++) Hit(toadstool, 1);
         Until(() => Hero.Get<SkillBigMushroom>(), 20);

@@ -15,7 +15,7 @@ public class SaveWarningTests
         {
             using var stage = new Stage(new() { Data = folder });
             Menus.Open(60);
-            stage.Pass(2);
+            stage.RunFor(2);
             var (settings, popups, warning) = (stage.Service<Settings>(), PopupManager.Instance, new SaveWarning());
             warning.Check();
             Assert.False(popups.IsNotificationOpening);
@@ -24,7 +24,7 @@ public class SaveWarningTests
             settings.SetInt("number", 4);
             settings.Flush();
             warning.Check();
-            Assert.Equal((SaveTrouble.Refused, true), (settings.Trouble, popups.IsNotificationOpening));
+            Assert.Equal((SaveError.Refused, true), (settings.SaveError, popups.IsNotificationOpening));
             popups.CloseNotificationPopUp(true);
             warning.Check();
             Assert.False(popups.IsNotificationOpening);

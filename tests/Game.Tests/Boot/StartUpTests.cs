@@ -94,7 +94,7 @@ public class StartUpTests : IDisposable
             first.Dispose();
             for (int i = 0; i < 5000 && !screen.panelTab.IsShown; i++) second.Update();         // a program that is starting may lock the files for a moment
             Assert.Equal((true, 5, true),
-                (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsKept));
+                (screen.panelTab.IsShown, second.Service<Settings>().GetInt(UtilityGame.FirstTime), second.Service<Settings>().IsPersistent));
             Assert.Null(second.Service<WidgetInput>().FrontWindow);
         }
         finally { Directory.Delete(folder, true); }
@@ -218,7 +218,7 @@ public class StartUpTests : IDisposable
         input.ClickOn(stage.Find<NewHeroView>()!.AnyName);
         input.ClickOn(stage.Find<NewHeroView>()!.Create);
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu));
-        Until(() => stage.Service<WidgetInput>().Focus.On != null);
+        Until(() => stage.Service<WidgetInput>().Focus.Widget != null);
         input.Tap(Key.Enter);
 
         Until(() => stage.Find<StageMapView>() is { Window.IsOpen: true });

@@ -35,11 +35,11 @@ public class BagTests : CharmsTest
         Give(TypeResources.Accessory, Pin);
         var bag = OpenBag();
         Pick(bag, TypeResources.Accessory, Pin);
-        stage.Pass(1);
+        stage.RunFor(1);
         Press();
         Press();
         Assert.NotNull(Wearing.On(0));
-        stage.Pass(0.6f);
+        stage.RunFor(0.6f);
         Press();
         Assert.Null(Wearing.On(0));
 
@@ -48,9 +48,9 @@ public class BagTests : CharmsTest
             var (input, button) = (stage.Service<Input>(), bag.Actions.Main);
             input.MovePointer(button.Object.ToWorld(button.Area.Centre));
             input.PressPointer();
-            stage.Pass(0.05f);
+            stage.RunFor(0.05f);
             input.PressPointer(false);
-            stage.Pass(0.05f);
+            stage.RunFor(0.05f);
         }
     }
 
@@ -100,7 +100,7 @@ public class BagTests : CharmsTest
         void Leave()
         {
             menu.CloseToNonePopup();
-            Pass(0.5f);
+            RunFor(0.5f);
         }
     }
 
@@ -123,7 +123,7 @@ public class BagTests : CharmsTest
         Assert.Equal(UtilityGame.EquippedBuyName("Anna"), Wearing.WhyNot(pin, 0));
         Assert.Equal((Worn.ByAnother, false), (Wearing.WornStateOf(pin), Selling.CanSell(pin)));
         bag.SellMany.Click();
-        Assert.Contains(Enumerable.Range(0, 2).Select(bag.Things.CellOf), cell => cell!.Why == UtilityGame.EquippedBuyName("Anna"));
+        Assert.Contains(Enumerable.Range(0, 2).Select(bag.Things.CellOf), cell => cell!.DisabledReason == UtilityGame.EquippedBuyName("Anna"));
     }
 
     [Fact]
@@ -141,7 +141,7 @@ public class BagTests : CharmsTest
         Assert.Equal(gold, Has(TypeResourcesValue.Gold));
         Yes();
         Assert.Equal((210L, gold + 40 * price), (Has(TypeResources.Materials, 5), Has(TypeResourcesValue.Gold)));
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.StartsWith(Localize.GetLocalizedString("notification_got"), Said);
         Assert.Equal(-1, Selling.Sell(new ItemStack { type = TypeResources.Materials, idItem = 5, idOnInventory = 99, count = 5 }, 5));
     }
@@ -173,7 +173,7 @@ public class BagTests : CharmsTest
         Give(TypeResources.Materials, 5, 1);
         var bag = OpenBag();
         bag.Lists.Chosen = 1;
-        Assert.Equal((true, Localize.GetLocalizedString("sell_too_few").Replace("{0}", "2")), (bag.Actions.Main.IsGrey, bag.Actions.Main.Why));
+        Assert.Equal((true, Localize.GetLocalizedString("sell_too_few").Replace("{0}", "2")), (bag.Actions.Main.IsDisabled, bag.Actions.Main.DisabledReason));
         Assert.Equal(-1, Selling.Sell(Wallet.GetResourceMaterials()[0], 1));
         Give(TypeResources.Materials, 5, 1);
         Assert.Equal(1, Selling.Sell(Wallet.GetResourceMaterials()[0], 2));
@@ -190,9 +190,9 @@ public class BagTests : CharmsTest
         Assert.True(bag.Card.Object.IsShown);
         bag.SellMany.Click();
         Assert.False(bag.Card.Object.IsShown);             // replaced by the sale panel
-        Assert.True(bag.Sale.Pick.IsGrey);
+        Assert.True(bag.Sale.Pick.IsDisabled);
         bag.Sale.Object.Find("kind0")!.Get<Toggle>()!.Click();
-        Assert.True(bag.Sale.Pick.IsGrey);                 // a rarity is required too
+        Assert.True(bag.Sale.Pick.IsDisabled);                 // a rarity is required too
         bag.Sale.Grades.Choose(0);
         bag.Sale.Pick.Click();
         bag.Lists.Chosen = 1;
@@ -264,7 +264,7 @@ public class BagTests : CharmsTest
         bag.Actions.Amount.Value = 3;
         bag.Actions.Main.Click();
         Assert.Equal((2L, ShowItems), (Has(TypeResources.ChestItem, 0), menu.currentWindow));
-        Pass(2);
+        RunFor(2);
         menu.BackGlobalWindow();
         Pick(bag, TypeResources.FragmentAccessory, 66);
         bag.Actions.Main.Click();
@@ -328,7 +328,7 @@ public class BagTests : CharmsTest
         var bag = OpenBag();
         Assert.Equal((true, false), (IsNew(bag, Pin), IsNew(bag, Sandal)));
         menu.BackGlobalWindow();
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.False(IsNew(OpenBag(), Pin));
     }
 

@@ -108,7 +108,7 @@ public class BenchTests : CharmsTest
         Assert.True(window.isComining && !window.CanClose);
         menu.BackGlobalWindow();
         Assert.Equal(Accessories, menu.currentWindow);
-        Pass(4);
+        RunFor(4);
         Assert.True(window.CanClose && pot.Kept.Thing == null);
     }
 
@@ -140,7 +140,7 @@ public class BenchTests : CharmsTest
         for (int i = 0; i < 2; i++) pot.Charms.CellOf(0)!.Click();
         pot.Gold.Click();
         Yes();
-        Pass(3);
+        RunFor(3);
         Assert.Contains(stage.FindAll<Label>(), label => label.Text == Localize.GetLocalizedString("glue_failed"));
         Assert.Equal(told != "", stage.FindAll<Label>().Exists(label => label.Text == told && told != ""));
     }
@@ -196,10 +196,10 @@ public class BenchTests : CharmsTest
             (Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm), Has(TypeResourcesValue.Gold)));
         Assert.All(recipe.materialsRequired, need => Assert.Equal(1, Has(TypeResources.Materials, need.idMat)));
         Assert.Contains((QuestType.Craft, 1, 0), around.Quests);
-        Pass(3);
+        RunFor(3);
         Assert.False(menu.GetPanelPopup(Accessories)!.CanClose);
         bench.Take.Click();
-        Pass(1);
+        RunFor(1);
         Assert.True(menu.GetPanelPopup(Accessories)!.CanClose);
     }
 
@@ -214,14 +214,14 @@ public class BenchTests : CharmsTest
         bench.Patterns.CellOf(0)!.Click();
         bench.Gold.Click();
         Yes();
-        Pass(0.2f);
+        RunFor(0.2f);
         back.Click();                                      // the crafting animation is running
         Assert.Equal((Accessories, true), (menu.currentWindow, Renderer.Of(stage).Roots.Any(root => root.Object.Find("note") is { IsShown: true })));
-        Pass(3);
+        RunFor(3);
         back.Click();
         Assert.Equal((None, 1L), (menu.currentWindow, Has(TypeResources.Accessory, Charm)));
         Open<ICharmsWindow>(Accessories);
-        Pass(1);
+        RunFor(1);
         Assert.False(bench.IsMaking || bench.Take.Object.IsShownInScene);
     }
 
@@ -255,7 +255,7 @@ public class BenchTests : CharmsTest
         {
             var name = AccessoriesHelper.GetRecipesData(pattern).NameLocalize;
             Enumerable.Range(0, 2).Select(i => bench.Patterns.CellOf(i)!).First(cell => cell.Thing!.Look.Name == name).Click();
-            return bench.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString("bench_has_one"));
+            return bench.Object.GetAllInDescendants<Label>().Any(label => label.Text == Localize.GetLocalizedString("bench_has_one"));
         }
         Assert.Equal((true, false), (Warns(0), Warns(1)));
     }
@@ -320,12 +320,12 @@ public class BenchTests : CharmsTest
         Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
         menu.OpenPopupAndKeepParent(BlackMarket);
         ControlUIOptain.Show(TypeResources.Materials, 0);
-        Pass(0.5f);
-        menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
-        Pass(0.5f);
+        RunFor(0.5f);
+        menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>().First(row => !row.IsDisabled).Click();
+        RunFor(0.5f);
         Assert.NotEqual(Optain, menu.currentWindow);
         menu.BackGlobalWindow();
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.Equal((Optain, true), (menu.currentWindow, menu.GetPanelPopup(BlackMarket)!.IsOpened));
         menu.BackGlobalWindow();
         menu.BackGlobalWindow();
@@ -333,9 +333,9 @@ public class BenchTests : CharmsTest
 
         Open<ICharmsWindow>(Accessories);                    // the boxes are in the same window, so there is no window to return to
         ControlUIOptain.Show(TypeResources.Materials, 0);
-        Pass(0.5f);
-        menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().First(row => !row.IsGrey).Click();
-        Pass(0.5f);
+        RunFor(0.5f);
+        menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>().First(row => !row.IsDisabled).Click();
+        RunFor(0.5f);
         Assert.Equal(Accessories, menu.currentWindow);
         menu.BackGlobalWindow();
         Assert.Equal(None, menu.currentWindow);
@@ -347,8 +347,8 @@ public class BenchTests : CharmsTest
         OpenMenu();
         for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
         ControlUIOptain.Show(TypeResources.Materials, 0);
-        Pass(0.5f);
-        Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllBelow<SourceRow>().All(row => row.Why != "Win all 3 stars on Sketch first."));
+        RunFor(0.5f);
+        Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>().All(row => row.DisabledReason != "Win all 3 stars on Sketch first."));
     }
 
     [Fact]

@@ -175,7 +175,7 @@ public class BoxTests : CharmsTest
         opening.Take.Click();
         Assert.Equal((Accessories, all), (menu.currentWindow, inBag()));
         chest.OnceByKey.Click();
-        Pass(12);
+        RunFor(12);
         opening.Take.Click();
         chest.Once.Click();
         opening.Skip();

@@ -39,7 +39,7 @@ public abstract class CharmsTest : ProfileTest
     {
         public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
 
-        public bool IsBare => true;
+        public bool CanOpenAutomatically => true;
         public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
         public IMenuCard AddCard(Action clicked, string picture, string name) => throw new NotSupportedException("Charms hang no cards.");
         public void Dot(TypeWindowInMainMenu leadsTo, int count) => Dots[leadsTo] = count;
@@ -63,7 +63,7 @@ public abstract class CharmsTest : ProfileTest
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
-        stage.Service<MenuModules>().Each(guest => guest.Street = street);
+        stage.Service<MenuModules>().Each(guest => guest.Menu = street);
         stage.Service<MenuModules>().Each(guest => guest.Enter());
     }
 

@@ -26,7 +26,7 @@ public class MarketTests : CharmsTest
         void Look()
         {
             market.Others.Click();
-            Pass(1.1f);
+            RunFor(1.1f);
         }
         Look();
         Assert.Equal((soul, 0), (Has(TypeResourcesValue.Soul), Stored.numberResetOnday));
@@ -40,7 +40,7 @@ public class MarketTests : CharmsTest
             Assert.NotEqual(before, Stored.itemsIdCurrent);
         }
         var last = Stored.itemsIdCurrent;
-        Assert.True(market.Others.IsGrey);
+        Assert.True(market.Others.IsDisabled);
         Look();
         Assert.Equal((soul, last.Count),
             (Has(TypeResourcesValue.Soul),
@@ -51,9 +51,9 @@ public class MarketTests : CharmsTest
         Assert.NotEqual(last, Stored.itemsIdCurrent);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 2, 0, 5, 0);
         menu.BackGlobalWindow();
-        Pass(0.5f);
+        RunFor(0.5f);
         OpenMarket();
-        Assert.Equal((0, false), (Stored.numberResetOnday, market.Others.IsGrey));
+        Assert.Equal((0, false), (Stored.numberResetOnday, market.Others.IsDisabled));
     }
 
     [Fact]
@@ -100,11 +100,11 @@ public class MarketTests : CharmsTest
         OpenMenu();
         var market = OpenMarket();
         market.Others.Click();
-        Pass(1);
+        RunFor(1);
         Player.lastPremiumUser = (TypePremiumUser)77;
-        Pass(1.1f);
+        RunFor(1.1f);
         var before = Stored.itemsIdCurrent;
-        Assert.True(market.Others.IsGrey);
+        Assert.True(market.Others.IsDisabled);
         market.Others.Click();
         Assert.Equal(before, Stored.itemsIdCurrent);
     }

@@ -69,7 +69,7 @@ public class RandomUseTests : CharmsTest
         for (int step = 0; step < 10_000; step++)
         {
             Press();
-            if (hand.Next(4) == 0) Pass(hand.Next(3) * 0.7f);
+            if (hand.Next(4) == 0) RunFor(hand.Next(3) * 0.7f);
             var now = Books.Now();
             if (Explain(now.Since(before), before, now) is not { } reason)
                 throw new($"Step {step}: nobody knows why {Write(now.Since(before))}\n{string.Join('\n', lately.TakeLast(8))}");
@@ -119,8 +119,8 @@ public class RandomUseTests : CharmsTest
             return;
         }
         var front = menu.GetControllerUI(menu.currentWindow)!.Object;
-        var all = front.GetAllBelow<Pressable>().Where(widget =>
-            widget is { TakesInput: true, IsGrey: false } && widget.Object.IsShownInScene && widget is not InventoryCell { Thing: null }).ToList();
+        var all = front.GetAllInDescendants<Pressable>().Where(widget =>
+            widget is { TakesInput: true, IsDisabled: false } && widget.Object.IsShownInScene && widget is not InventoryCell { Thing: null }).ToList();
         // there are many more cells than buttons, so prefer buttons, prices most of all, and switch pages rarely
         var pages = all.FindAll(widget => widget is Toggle);
         if (hand.Next(5) > 0) all.RemoveAll(widget => widget is Toggle);
@@ -134,7 +134,7 @@ public class RandomUseTests : CharmsTest
         var chosen = parcel ?? (hand.Next(20) == 0 && pages.Count > 0 ? pages[hand.Next(pages.Count)] : list[hand.Next(list.Count)]);
         lately.Add($"presses {chosen.Object.Name} of {menu.currentWindow}");
         chosen.Click();
-        if (hand.Next(6) == 0 && front.GetAllBelow<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider)
+        if (hand.Next(6) == 0 && front.GetAllInDescendants<Slider>().FirstOrDefault(slider => slider.Object.IsShownInScene) is { } slider)
             slider.Value = hand.Next(1, 12);
     }
 

@@ -90,7 +90,7 @@ public class DamageTests : DojoBase
         foreach (var field in fields)
             field.SetValue(other,
                 field.FieldType == typeof(bool) ? true : field.FieldType == typeof(float) ? Array.IndexOf(fields, field) + 1f : new PlayerController());
-        hit.Become(other);
+        hit.CopyFrom(other);
         Assert.All(fields, field => Assert.Equal(field.GetValue(other), field.GetValue(hit)));
     }
 }

@@ -82,10 +82,10 @@ public class DojoTests : DojoBase
         Input.Press(Key.J);
         Run(0.1f);
         float from = Hero.positionX;
-        int heard = stage.Service<Sound>().Heard.Count;
+        int heard = stage.Service<Sound>().RequestedSounds.Count;
         Run(2);
         Assert.True(Hero.positionX > from + 0.8f);
-        Assert.DoesNotContain("step_earth", stage.Service<Sound>().Heard.Skip(heard));
+        Assert.DoesNotContain("step_earth", stage.Service<Sound>().RequestedSounds.Skip(heard));
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public class DuelTests : IDisposable
         if (!stage.Templates.Has("Managers/" + nameof(ObjectDataManager))) DataTemplates.Register(stage.Templates);
         stage.Provide<Battle>(new Duel());
         new SceneObject("match").Add<Match>();
-        new SceneObject("floor") { Position = new(0, -2), Layer = Layers.Ground }.Add<BoxShape>(s => s.Size = new(400, 4));
+        new SceneObject("floor") { Position = new(0, -2), Layer = CollisionLayers.Ground }.Add<BoxShape>(s => s.Size = new(400, 4));
         (one, other) = (Make("one", -0.7f), Make("other", 0.7f));
         other.isEnemy = true;
         one.GamePlayStart();
@@ -96,6 +96,6 @@ public class DuelTests : IDisposable
         stage.Service<Input>().Press(Key.J);
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal((false, 1f), (laughing.isControl, laughing.stat.health.GetPercent()));
-        Assert.Contains("shutter_hit", stage.Service<Sound>().Heard);
+        Assert.Contains("shutter_hit", stage.Service<Sound>().RequestedSounds);
     }
 }

@@ -8,18 +8,18 @@ public class FightRulesTests
     [Fact]
     public void Every_hit_does_at_least_one_damage()
     {
-        Assert.Equal(1, FightRules.HurtEnemy(-490, critical: 3));
-        Assert.Equal(1, FightRules.SpellOnEnemy(FightRules.Resist(50, 1)));
-        Assert.Equal(2, FightRules.HurtHero(-490, critical: 2));         // raised to 1 before the critical factor
+        Assert.Equal(1, FightRules.DamageToEnemy(-490, critical: 3));
+        Assert.Equal(1, FightRules.SkillDamageToEnemy(FightRules.AfterResistance(50, 1)));
+        Assert.Equal(2, FightRules.DamageToHero(-490, critical: 2));         // raised to 1 before the critical factor
     }
 
     [Fact]
     public void Damage_to_enemies_is_rounded_up()
     {
-        Assert.Equal(0, FightRules.Blow(1, -2));
-        Assert.Equal(46, FightRules.HurtEnemy(29.5f, critical: 1.55f));
-        Assert.Equal(26, FightRules.HurtEnemy(20, desolator: 5.5f));
-        Assert.Equal(46, FightRules.SpellOnEnemy(FightRules.Resist(50, 0.09f)));
+        Assert.Equal(0, FightRules.HitDamage(1, -2));
+        Assert.Equal(46, FightRules.DamageToEnemy(29.5f, critical: 1.55f));
+        Assert.Equal(26, FightRules.DamageToEnemy(20, desolator: 5.5f));
+        Assert.Equal(46, FightRules.SkillDamageToEnemy(FightRules.AfterResistance(50, 0.09f)));
     }
 
     [Fact]

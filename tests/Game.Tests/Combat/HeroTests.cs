@@ -449,7 +449,7 @@ public class HeroTests : DojoBase
         Input.Press(Key.D);
         Run(0.5f);
         Assert.True(Hero.positionX > from + 1);
-        Assert.False(Hero.skeletonAnimation.Still);
+        Assert.False(Hero.skeletonAnimation.IsPaused);
     }
 
     [Fact]
@@ -461,7 +461,7 @@ public class HeroTests : DojoBase
         Hero.stat.health.Minus(1e6f);
         Run(0.2f);
         Assert.Equal(Hero.a_die, Hero.skeletonAnimation.Playing(0)?.Name);
-        Assert.False(Hero.skeletonAnimation.Still);
+        Assert.False(Hero.skeletonAnimation.IsPaused);
     }
 
     [Fact]

@@ -98,7 +98,7 @@ public class HitTests : DojoBase
     {
         using var alone = new Stage(new() { Seed = 1 });
         var voice = new SceneObject("gun").Add<GunnerSoundController>(s => s.s_skill_laser = "laser_shot");
-        int Heard() => alone.Service<Sound>().Heard.Count;
+        int Heard() => alone.Service<Sound>().RequestedSounds.Count;
         void Wait(float seconds) { for (int i = 0; i < seconds * 60; i++) alone.Update(); }
         voice.PlaySkillLaser();
         Wait(0.5f);

@@ -12,10 +12,10 @@ public class RelayTests : DojoBase
         Hero.Object.Add<CheckOutGateCharacterEndAnim>(c => (c.nameAnim, c.e_SavePos) = (["attack_a"], "swing"));
         Run(0.05f);
         var moved = new List<string>();
-        Hero.skeletonAnimation.Passed += (clip, name) => { if (Hero.isOutOfGate) moved.Add($"{clip.Name}: {name}"); };
+        Hero.skeletonAnimation.ClipEvent += (clip, name) => { if (Hero.isOutOfGate) moved.Add($"{clip.Name}: {name}"); };
         foreach (var clip in new[] { "attack_b", "attack_a" })
         {
-            Hero.skeletonAnimation.Set(1, clip);
+            Hero.skeletonAnimation.Play(1, clip);
             Run(0.5f);
         }
         Assert.Equal(["attack_a: swing"], moved);
@@ -45,7 +45,7 @@ public class RelayTests : DojoBase
         Enter();
         var figure = new SceneObject("guest").Add<Figure>(f => f.Name = "hero0");
         figure.Object.Add<SpineAnimationController>(c => c.ignoreTimeScale = true);
-        var entry = figure.Set(0, "idle");
+        var entry = figure.Play(0, "idle");
         Run(0.5f);
         Assert.Equal(0, entry.Time);
         stage.Clock.Scale = 0;

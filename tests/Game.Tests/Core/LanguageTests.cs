@@ -58,9 +58,9 @@ public class LanguageTests : IDisposable
         CoreParts.Register(stage);
         UiParts.Register(stage);
         var window = new SceneObject("window");
-        var yes = window.Put<Label>("yes", new(0, 0, 9, 9)).Says("yes");
-        var no = window.Put<Button>("no", new(0, 0, 9, 9)).Says("no");
-        var hidden = window.Put<Label>("hidden", new(0, 0, 9, 9)).Says("yes");
+        var yes = window.Put<Label>("yes", new(0, 0, 9, 9)).SetTextKey("yes");
+        var no = window.Put<Button>("no", new(0, 0, 9, 9)).SetTextKey("no");
+        var hidden = window.Put<Label>("hidden", new(0, 0, 9, 9)).SetTextKey("yes");
         hidden.Object.Hide();
         Assert.Equal(("Yes", "No"), (yes.Text, no.Text));
 
@@ -84,7 +84,7 @@ public class LanguageTests : IDisposable
         var english = Table(LanguageType.English).GetData();
         var sources = Path.Combine(Folders.Content, "..", "src", "Game");
         var named = Directory.EnumerateFiles(sources, "*.cs", SearchOption.AllDirectories)
-            .SelectMany(file => Regex.Matches(File.ReadAllText(file), """(?:GetLocalizedString|\bText|\bSays|HudText\.Of)\("([a-z][a-z0-9_]+)"\s*[,)]"""))
+            .SelectMany(file => Regex.Matches(File.ReadAllText(file), """(?:GetLocalizedString|\bText|\bSetTextKey|HudText\.Of)\("([a-z][a-z0-9_]+)"\s*[,)]"""))
             .Select(match => match.Groups[1].Value);
         Assert.Equal([], named.Except(english.Keys));
     }

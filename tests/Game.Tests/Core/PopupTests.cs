@@ -43,17 +43,17 @@ public class PopupTests : IDisposable
     void Back()
     {
         stage.Service<Input>().Tap(Key.Escape);
-        stage.Pass(0.3f);
+        stage.RunFor(0.3f);
     }
 
     void Click(Widget widget)
     {
         stage.Service<Input>().ClickOn(widget);
-        stage.Pass(0.3f);
+        stage.RunFor(0.3f);
     }
 
     /// <summary>The visible button with this text.</summary>
-    Button Find(string text) => stage.FindAll<Button>().First(b => b.Text == text && b.IsActing);
+    Button Find(string text) => stage.FindAll<Button>().First(b => b.Text == text && b.IsActive);
 
     Action Note(string what) => () => done.Add(what);
 
@@ -69,16 +69,16 @@ public class PopupTests : IDisposable
     public void Waiting_popup_is_shown_for_a_minimum_time()
     {
         popups.OpenWaiting("one moment");
-        stage.Pass(0.2f);
+        stage.RunFor(0.2f);
         popups.CloseWaiting(Note("done"));
-        stage.Pass(0.7f);
+        stage.RunFor(0.7f);
         Assert.Empty(done);
-        stage.Pass(0.2f);
+        stage.RunFor(0.2f);
         Assert.Equal(["done"], done);
         Assert.False(popups.controlUIWaiting.IsWaiting);
 
         popups.OpenWaiting("again");
-        stage.Pass(2);
+        stage.RunFor(2);
         popups.CloseWaiting(Note("at once"));
         Assert.Equal(["done", "at once"], done);
     }
@@ -89,7 +89,7 @@ public class PopupTests : IDisposable
         popups.OpenWaiting("first");
         popups.OpenWaiting("second");
         popups.CloseWaiting(Note("first"));
-        stage.Pass(3);
+        stage.RunFor(3);
         Assert.Empty(done);
         popups.CloseWaiting(Note("second"));
         Assert.Equal(["first", "second"], done);
@@ -100,10 +100,10 @@ public class PopupTests : IDisposable
     {
         Time.Scale = 0;
         popups.OpenWaiting("nobody answers");
-        stage.Pass(44.5f);
+        stage.RunFor(44.5f);
         Back();
         Assert.True(popups.controlUIWaiting.IsWaiting);
-        stage.Pass(0.3f);
+        stage.RunFor(0.3f);
         Assert.False(popups.controlUIWaiting.IsWaiting);
         popups.CloseWaiting(Note("late answer"));
         Assert.Equal(["late answer"], done);
@@ -121,10 +121,10 @@ public class PopupTests : IDisposable
             popups.controlNotification.ClickNo = Note("no");
         }, true, Note("closed"));
         Assert.False(popups.OpenNotification("Ignored", Note("never")));
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Click(Find("Yes"));
         Assert.Equal(["closed", "yes"], done);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Click(Find("No"));
         Assert.Equal(["closed", "yes", "no"], done);
         Assert.True(popups.IsAllPopupClose);
@@ -155,8 +155,8 @@ public class PopupTests : IDisposable
     {
         popups.OpenNotification(UtilityGame.Format("Rub out {0}?", TypedText.Escape("a:soul:[FF0000]{1}")), Note("yes"), true);
         var view = popups.controlNotification.Get<NotificationView>()!;
-        Assert.Contains(view.Object.GetAllBelow<Label>(), l => l.Text.StartsWith("Rub out a") && l.Text.EndsWith('?'));
-        Assert.DoesNotContain(view.Object.GetAllBelow<Picture>(), p => p.Name != "");
+        Assert.Contains(view.Object.GetAllInDescendants<Label>(), l => l.Text.StartsWith("Rub out a") && l.Text.EndsWith('?'));
+        Assert.DoesNotContain(view.Object.GetAllInDescendants<Picture>(), p => p.Name != "");
     }
 
     [Theory]
@@ -168,8 +168,8 @@ public class PopupTests : IDisposable
     {
         popups.OpenNotification(text);
         var view = popups.controlNotification.Get<NotificationView>()!;
-        Assert.Contains(view.Object.GetAllBelow<Label>(), l => l.Text == shown);
-        Assert.Equal(hasPicture, view.Object.GetAllBelow<Picture>().Any(p => p.Name != ""));
+        Assert.Contains(view.Object.GetAllInDescendants<Label>(), l => l.Text == shown);
+        Assert.Equal(hasPicture, view.Object.GetAllInDescendants<Picture>().Any(p => p.Name != ""));
     }
 
     // ---- several popups
@@ -183,7 +183,7 @@ public class PopupTests : IDisposable
         popups.OpenWaiting("wait");
         Back();
         Assert.Empty(done);
-        stage.Pass(1);
+        stage.RunFor(1);
         popups.CloseWaiting();
         Back();
         Is(PopupType.Info, ["notice"]);
@@ -242,7 +242,7 @@ public class PopupTests : IDisposable
     public void Click_on_a_flag_changes_the_language()
     {
         popups.OpenSelectLanguagePopup();
-        stage.Pass(1);
+        stage.RunFor(1);
         Click(popups.controlUISelectLanguage.languageFlags.First(f => f.language == LanguageType.Vietnamese));
         Assert.Equal((LanguageType.Vietnamese, PopupType.Language), (Localize.CurrentLanguage, popups.currentPopup));
         Click(Find("Cái này"));
@@ -254,7 +254,7 @@ public class PopupTests : IDisposable
     {
         LanguageManager.Instance.SetLanguage(LanguageType.German);
         popups.OpenSelectLanguagePopup();
-        stage.Pass(1);
+        stage.RunFor(1);
         var flags = popups.controlUISelectLanguage;
         var marked = Assert.Single(flags.languageFlags, flag => flag.IsChosen);
         Assert.Equal((LanguageType.German, marked.Object.Position), (marked.language, flags.hightLightObj.Position));
@@ -274,7 +274,7 @@ public class PopupTests : IDisposable
     {
         stage.Scenes.Register("mainMenu", () => { });
         stage.Scenes.Load("mainMenu");
-        stage.Pass(0.1f);
+        stage.RunFor(0.1f);
         popups.OpenSelectLanguagePopup();
         popups.controlUISelectLanguage.SetLanguage(LanguageType.German);
         Assert.Equal((PopupType.Notification, LanguageType.English), (popups.currentPopup, LanguageManager.Instance.selectedLanguage));

@@ -45,8 +45,8 @@ public class SingletonTests : IDisposable
         var own = Keeper.Instance;
         Assert.Equal("own", own.Object.Name);
         Change("second");
-        Assert.True(own.IsGone);
-        Assert.False(Keeper.Instance.IsGone);
+        Assert.True(own.IsDestroyed);
+        Assert.False(Keeper.Instance.IsDestroyed);
     }
 
     [Fact]
@@ -73,7 +73,7 @@ public class SingletonTests : IDisposable
         var second = new SceneObject("second").Add<Host>();
         Assert.False(second.WasReady);
         stage.Update();
-        Assert.True(second.IsGone);
+        Assert.True(second.IsDestroyed);
         Assert.Same(host, Host.Instance);
 
         Change("next");

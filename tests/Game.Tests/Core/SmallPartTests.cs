@@ -67,9 +67,9 @@ public class SmallPartTests : IDisposable
         var shot = new SceneObject("shot");
         int arrived = 0;
         hero.Add<SavePosSpine>(s => (s._transform, s.bone, s.e_SavePos, s.finisSetPos) = (shot, "tip", "swing", () => arrived++));
-        figure.Set(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), false);
+        figure.Play(0, figure.Kind!.Clips.First(clip => figure.Kind.Find(clip)!.Events.Any(e => e.Name == "swing")), false);
         Vector2 tip = default;
-        figure.Passed += (_, name) => { if (name == "swing" && arrived == 0) tip = figure.Mark("tip"); };
+        figure.ClipEvent += (_, name) => { if (name == "swing" && arrived == 0) tip = figure.Mark("tip"); };
         for (int i = 0; i < 120 && arrived == 0; i++) stage.Update();
         Assert.True(arrived > 0);
         Assert.Equal(tip, shot.WorldPosition);
@@ -84,10 +84,10 @@ public class SmallPartTests : IDisposable
         var camera = new SceneObject("camera") { Position = new(7, 3) }.Add<Camera>();
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
-        var frame = page.Put<Group>("frame", new(900, 300, 100, 100), g => g.KeepsTo = Edges.Right);
+        var frame = page.Put<Group>("frame", new(900, 300, 100, 100), g => g.Anchors = Edges.Right);
         var hero = new SceneObject("hero");
         hero.Add<FixedPos>(f => (f.cameraMain, f.posShowPlayerUI) = (camera, frame.Object));
-        stage.Pass(0.3f);
+        stage.RunFor(0.3f);
         Assert.True(Vector2.Distance(frame.Object.ToWorld(default), camera.ToScreen(hero.WorldPosition)) < 0.1f);
         Assert.NotEqual(default, hero.WorldPosition);
     }
@@ -99,12 +99,12 @@ public class SmallPartTests : IDisposable
         coin.Add<Rotate>();
         var sign = new SceneObject("sign");
         sign.Add<TurnOffZoomCam>(t => t.time = 0.5f);
-        stage.Pass(0.4f);
+        stage.RunFor(0.4f);
         Assert.True(sign.IsShown);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.False(sign.IsShown);
         Assert.Equal(0, coin.Scale.X, 0.05f);              // edge-on after 0.9 s
-        stage.Pass(0.9f);
+        stage.RunFor(0.9f);
         Assert.Equal(-2, coin.Scale.X, 0.05f);
         Assert.Equal(2, coin.Scale.Y);
     }

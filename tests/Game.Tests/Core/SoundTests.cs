@@ -48,7 +48,7 @@ public class SoundTests : IDisposable
         Manager.SetSoundSEUI(0.5f);
         stage.Service<Screen>().RaiseMinimised();
         Assert.Equal((-80, -80), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
-        stage.Service<Screen>().TellReturned();
+        stage.Service<Screen>().RaiseFocusRegained();
         Assert.Equal((0, -40), (Sound.GetLevel("audioBGM"), Sound.GetLevel("audioSE")));
     }
 
@@ -108,14 +108,14 @@ public class SoundTests : IDisposable
         page.Add<ScreenRoot>();
         var button = page.Put<Button>("button", new(0, 0, 100, 50));
         button.Click();
-        Assert.Equal("ClickButton", Sound.Heard[^1]);
-        button.IsGrey = true;
+        Assert.Equal("ClickButton", Sound.RequestedSounds[^1]);
+        button.IsDisabled = true;
         stage.Service<WidgetInput>().Focus.Set(button);
         stage.Service<Input>().Tap(Key.Enter);
         Frames(2);
-        Assert.Equal("Deined", Sound.Heard[^1]);
+        Assert.Equal("Deined", Sound.RequestedSounds[^1]);
         button.Object.Add<PlayAudioOnClickButton>(sound => sound.typeSound = TypeSoundSE.BuyPackage);
         button.Click();
-        Assert.Equal("BuyPackage", Sound.Heard[^1]);
+        Assert.Equal("BuyPackage", Sound.RequestedSounds[^1]);
     }
 }

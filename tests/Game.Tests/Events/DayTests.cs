@@ -125,12 +125,12 @@ public class DayTests : EventTest
         switches.Texts["event_login_on"] = Period(noon.AddMinutes(1), 5);
         Now = noon.AddSeconds(57);
         street.Enter();
-        Pass(1.2f);
+        RunFor(1.2f);
         Assert.Equal(0, login.numberDayLogin);             // the new day must start before its events
         street.TimeKnown(Now);
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal(TimeSpan.Zero, LimitedEvents.Left(LimitedEventTab.EventLogin));
-        Pass(2);
+        RunFor(2);
         Assert.Equal((5, 1), (Math.Ceiling(LimitedEvents.Left(LimitedEventTab.EventLogin).TotalDays), login.numberDayLogin));
     }
 }

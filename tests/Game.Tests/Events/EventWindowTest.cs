@@ -41,7 +41,7 @@ public abstract class EventWindowTest : IDisposable
 
     protected virtual void Tick() => stage.Update();
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) Tick();
     }
@@ -57,7 +57,7 @@ public abstract class EventWindowTest : IDisposable
     {
         GoHome();
         Menu.OpenPopupOnly(type);
-        Pass(0.4f);
+        RunFor(0.4f);
         return Menu.GetControllerUI(type)?.Get<T>() ?? throw new InvalidOperationException($"{type} doesn't open; {Menu.currentWindow} is in front, {PopupManager.Instance.currentPopup}, {stage.Service<WidgetInput>().FrontWindow?.Object.Name}, {stage.Scenes.Current}.");
     }
 
@@ -66,7 +66,7 @@ public abstract class EventWindowTest : IDisposable
     {
         int taken = 0;
         while (stage.FindAll<Button>().FirstOrDefault(button =>
-            button.Object.Name is "take" or "claim" && button.Object.IsShownInScene && !button.IsGrey && IsIn(button.Object, window)) is { } next
+            button.Object.Name is "take" or "claim" && button.Object.IsShownInScene && !button.IsDisabled && IsIn(button.Object, window)) is { } next
             && taken < 200)
         {
             int before = shown.Count;
@@ -89,8 +89,8 @@ public abstract class EventWindowTest : IDisposable
     /// <summary>Confirms the open question.</summary>
     protected void SayYes()
     {
-        Pass(0.3f);
+        RunFor(0.3f);
         PopupManager.Instance.controlNotification.ClickBtnYes();
-        Pass(0.3f);
+        RunFor(0.3f);
     }
 }

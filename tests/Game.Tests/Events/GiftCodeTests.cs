@@ -65,9 +65,9 @@ public sealed class GiftCodeTests : EventTest
 
     void Settle()
     {
-        do Pass(0.1f);
+        do RunFor(0.1f);
         while (stage.Service<Web>().PendingRequests > 0);
-        Pass(0.1f);
+        RunFor(0.1f);
         PopupManager.Instance.CloseAllPopups();
     }
 
@@ -99,7 +99,7 @@ public sealed class GiftCodeTests : EventTest
         var table = Table();
         LookUp(table);
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.GiftCode);
-        Pass(0.4f);
+        RunFor(0.4f);
         var other = stage.FindAll<GiftCodePage>().First(page => page != table && page.Object.IsShownInScene);
         LookUp(other, sameOrOther);
         Take(other);

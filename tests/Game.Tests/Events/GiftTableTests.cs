@@ -22,7 +22,7 @@ public class GiftTableTests : EventTest
         var page = stage.FindAll<DailyGiftsPage>().First();
         for (int i = 0; i < 3; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal(1, Player.dayCollectR);
-        Pass(40);
+        RunFor(40);
         for (int i = 0; i < 4; i++) { Morning(page, i); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
         Assert.Equal((2, 2), (Player.dayCollectR, shown.Count));
     }
@@ -45,11 +45,11 @@ public class GiftTableTests : EventTest
         switches.Texts["starter_gift"] = "true";
         Player.timeCollect = new(noon.AddDays(-1));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event);
-        Pass(1);
+        RunFor(1);
         stage.Service<Input>().Tap(Key.Enter);             // the first key press only shows the focus
-        Pass(0.5f);
+        RunFor(0.5f);
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.Equal(1, Player.dayCollectR);
     }
 
@@ -63,10 +63,10 @@ public class GiftTableTests : EventTest
         var page = stage.FindAll<DailyGiftsPage>().First();
         Morning(page, 0);
         Assert.Equal(0, Player.dayCollectR);
-        Assert.Equal([0, 0], new[] { EventPlace.AccumulateSpend, EventPlace.GiftCode }.Select(ControlUIDailyReward.News));
+        Assert.Equal([0, 0], new[] { EventPlace.AccumulateSpend, EventPlace.GiftCode }.Select(ControlUIDailyReward.DotCount));
         Now = noon;
         UtilityGame.haveTimeServer = true;
-        Pass(1.1f);
+        RunFor(1.1f);
         Morning(page, 0);
         Assert.Equal(1, Player.dayCollectR);
     }
@@ -118,12 +118,12 @@ public class GiftTableTests : EventTest
         Assert.False(GrowUp.IsCanBuy(0));
         Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts are valued by the price of the cinnabar that they cost
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
-        Assert.Equal(reached, GrowUp.News(0));
+        Assert.Equal(reached, GrowUp.DotCount(0));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);
         foreach (var stair in stage.FindAll<RewardCell>()
             .Where(cell => cell.Object.Name == "gift")
             .ToArray()) { stair.Click(); Menu.OpenPopupOnly(TypeWindowInMainMenu.Event); }
-        Assert.Equal((reached, 0), (shown.Count, GrowUp.News(0)));
+        Assert.Equal((reached, 0), (shown.Count, GrowUp.DotCount(0)));
         Hub.SelectPlayerStartGame(1);
         Assert.False(GrowUp.IsBought(0));
     }

@@ -29,7 +29,7 @@ public class GiftTests : OnePlayerTest
     T Open<T>(TypeWindowInMainMenu type) where T : Component
     {
         menu.OpenPopupOnly(type);
-        stage.Pass(0.4f);
+        stage.RunFor(0.4f);
         return menu.GetControllerUI(type)!.Get<T>()!;
     }
 
@@ -45,7 +45,7 @@ public class GiftTests : OnePlayerTest
         GameCounter.Instance.LastPlayTime = noon.AddDays(-8);
         long before = Owned(TypeResourcesValue.Soul);
         ControlUIGiftRetention.TryToShow(noon);
-        stage.Pass(0.4f);
+        stage.RunFor(0.4f);
         Assert.Equal(TypeWindowInMainMenu.GiftRetention, menu.currentWindow);
         var take = menu.GetControllerUI(TypeWindowInMainMenu.GiftRetention)!.Get<RetentionGiftView>()!.Claim;
         if (isTaken) take.Click();

@@ -32,10 +32,10 @@ public class LimitedEventTests : EventTest
         Assert.Equal(LimitedEventTab.EventLogin, Window.currentTab);
         Assert.True(Days.dataDaiLyResetOnDay.wasNotiLimitedEventLogin);
         switches.Texts["event_login_on"] = "false";
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal(LimitedEventTab.EventStage, Window.currentTab);
         Now = noon.AddDays(7);
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal(None, Menu.currentWindow);
         Window.CheckToOpen();
         Assert.Equal(None, Menu.currentWindow);
@@ -56,9 +56,9 @@ public class LimitedEventTests : EventTest
             Menu.CloseToNonePopup();
             Open<ControlUILimitedEvent>(LimitedEvent);
             Window.OpenTab(tab);
-            Assert.Equal(gifts, LimitedEvents.News(tab));
+            Assert.Equal(gifts, LimitedEvents.DotCount(tab));
             Assert.Equal(gifts, TakeAll(LimitedEvent));
-            Assert.Equal(0, LimitedEvents.News(tab));
+            Assert.Equal(0, LimitedEvents.DotCount(tab));
         }
         Assert.Equal([0, 1], Account.dataEventLadder.allRewardLadderReceived.Order());
     }
@@ -102,11 +102,11 @@ public class LimitedEventTests : EventTest
         Assert.Equal(2, TakeAll(LimitedEvent));
         Player.accumulateSpendLocal = 1e6f;
         long before = Owned(TypeResourcesValue.CoinNormal);
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal(1, TakeAll(LimitedEvent));
         Assert.Equal(before + 6, Owned(TypeResourcesValue.CoinNormal));
         Visit(noon.AddDays(1));
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal(1, TakeAll(LimitedEvent));
     }
 
@@ -176,7 +176,7 @@ public class LimitedEventTests : EventTest
         Assert.Equal(1, ItemExchange.Done(offer));
         Assert.All(offer.prices.allItem, price => Assert.Equal(1, Wallet.GetCountItemByIdItem(price.type, price.id)));
         Menu.OpenPopupOnly(LimitedEvent);
-        Assert.True(row.Swap.IsGrey);
+        Assert.True(row.Swap.IsDisabled);
     }
 
     [Fact]
@@ -184,7 +184,7 @@ public class LimitedEventTests : EventTest
     {
         On(LimitedEventTab.EventExchange);
         var rows = Page<SwapPage>(LimitedEventTab.EventExchange).Rows(Tables.allDataEventExchange[0].allDataExchange.Count);
-        Assert.All(rows, row => Assert.Matches(@"^Too few: [A-Z][a-z]+( [A-Za-z]+)*\.$", row.Swap.Why));
+        Assert.All(rows, row => Assert.Matches(@"^Too few: [A-Z][a-z]+( [A-Za-z]+)*\.$", row.Swap.DisabledReason));
     }
 
     [Fact]
@@ -234,7 +234,7 @@ public class LimitedEventTests : EventTest
         Assert.Equal(0, TakeAll(LimitedEvent));
         Hub.HeroLv.SetLevel(34);                           // displayed as 35
         Menu.OpenPopupOnly(LimitedEvent);
-        Assert.Equal(3, LimitedEvents.News(LimitedEventTab.EventLevelChallenges));
+        Assert.Equal(3, LimitedEvents.DotCount(LimitedEventTab.EventLevelChallenges));
         Window.Refresh();
         Assert.Equal(3, TakeAll(LimitedEvent));
         Hub.HeroLv.SetLevel(99);                           // reached while the page is closed

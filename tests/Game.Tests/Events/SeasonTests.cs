@@ -126,7 +126,7 @@ public class SeasonTests : EventTest
         int due = GoldScaling.At(level, ObjectDataManager.Instance.dataNoelEvent.shopData[offer].reward.value);
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
         var card = stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(ObjectDataManager.Instance.dataNoelEvent.shopData.Count)[offer];
-        Assert.Equal(Reward.Of(TypeResourcesValue.Gold, due).Amount, card.Object.GetBelow<RewardCell>()!.Reward!.Amount);
+        Assert.Equal(Reward.Of(TypeResourcesValue.Gold, due).Amount, card.Object.GetInDescendants<RewardCell>()!.Reward!.Amount);
         long gold = Owned(TypeResourcesValue.Gold);
         card.Buy.Click();
         Assert.Equal(gold + due, Owned(TypeResourcesValue.Gold));
@@ -173,7 +173,7 @@ public class SeasonTests : EventTest
         Visit(new(2027, month, lastDay, 23, 59, 58));
         var window = Open<SeasonalEventWindow>(type);
         Assert.Equal(type, Menu.currentWindow);
-        Pass(3);
+        RunFor(3);
         Assert.Equal(None, Menu.currentWindow);
         window.CheckToOpen();
         Assert.Equal(None, Menu.currentWindow);

@@ -102,7 +102,7 @@ public abstract class SimulatedDaysTest : EventWindowTest
             return false;
         });
         SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = slot;
-        Pass(0.5f);
+        RunFor(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
         Until(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null);
         Watch();
@@ -117,7 +117,7 @@ public abstract class SimulatedDaysTest : EventWindowTest
         shown.Clear();
         for (float quiet = 0; quiet < 1.5f; quiet += 0.5f)
         {
-            Pass(0.5f);
+            RunFor(0.5f);
             if (Menu.currentWindow == TypeWindowInMainMenu.None && stage.Service<WidgetInput>().FrontWindow == null) continue;
             Assert.True(Met.Count < 60, $"{Menu.currentWindow} can't be closed on {Now}: {string.Join(", ", shown.Select(post => post.title))}.");
             Met.Add(Menu.currentWindow);

@@ -46,7 +46,7 @@ public class WheelTests : EventTest
         Assert.Equal(LuckyPrizeWheel, Menu.currentWindow);
         int stopped = -1;
         view.Wheel.Stopped += slot => stopped = slot;
-        Pass(5);
+        RunFor(5);
         Assert.Equal(ShowOneItem, Menu.currentWindow);
         Assert.Equal(view.Wheel.Section, stopped);
         Assert.Equal(5, Market.luckyPoint);
@@ -84,7 +84,7 @@ public class WheelTests : EventTest
         var stands = Open<WheelChoiceView>(LuckyPrize);
         bool isPalace = type == TypeLuckyPrize.Royal;
         (isPalace ? stands.Palace : stands.Market).Click();
-        Pass(0.4f);
+        RunFor(0.4f);
         Menu.GetControllerUI(LuckyPrizeWheel)!.Get<LuckyWheelView>()!.Once.Click();
         Assert.Equal(isPalace ? (1, 0, 40, 45) : (0, 1, 45, 40),
             (Owned(TypeResourcesValue.CoinNormal), Owned(TypeResourcesValue.CoinVip), Player.LuckyPointNormal, Player.LuckyPointVip));
@@ -128,7 +128,7 @@ public class WheelTests : EventTest
     [Fact]
     public void Displayed_balance_rises_only_after_the_wheel_has_stopped()
     {
-        var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Purses;
+        var purses = Open<LuckyWheelView>(LuckyPrizeWheel).Window.Balances;
         purses.Show(TypeResourcesValue.Soul, 100);
         purses.HidesGains = true;
         foreach (int amount in new[] { 90, 120 }) purses.Show(TypeResourcesValue.Soul, amount);
@@ -206,7 +206,7 @@ public class WheelTests : EventTest
         var tabs = Menu.GetControllerUI(NoelEvent)!.Get<WinterView>()!.Tabs;
         tabs.Chosen = (int)UiTabNoel.Shop;                 // ignored while the animation is running
         Assert.Equal((int)UiTabNoel.Spin, tabs.Chosen);
-        Pass(5.5f);
+        RunFor(5.5f);
         Assert.Equal(ShowItems, Menu.currentWindow);
         var won = Assert.Single(shown).data.allItem[0];
         Assert.Equal(Reward.Of(won).Name, page.Ring.Prizes[page.Ring.Lit].Name);

@@ -11,7 +11,7 @@ public sealed class WrongClockTests() : SimulatedDaysTest(noon, won: 30)
 {
     static readonly DateTime noon = new(2026, 5, 5, 12, 0, 0), ahead = new(2036, 3, 4, 12, 0, 0);
 
-    static decimal Pocket => ((PocketMoneyStore)Stage.Current.Known<IStoreFront>()!).Balance;
+    static decimal Pocket => ((PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!).Balance;
 
     [Fact]
     public void Daily_resets_continue_after_a_day_with_a_date_in_2036()

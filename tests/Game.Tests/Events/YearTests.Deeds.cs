@@ -108,7 +108,7 @@ public sealed partial class YearTests
             window.Refresh();
             Assert.Equal(tab, window.currentTab);
             if (tab != EventExchange) Take(tab.ToString(), () => TakeAll(LimitedEvent));
-            Assert.True(LimitedEvents.News(tab) <= 0, $"Something is left of {tab} on {Now}.");
+            Assert.True(LimitedEvents.DotCount(tab) <= 0, $"Something is left of {tab} on {Now}.");
         }
         if (Seasons.WinterLeft != null)
             foreach (var page in (ReadOnlySpan<UiTabNoel>)[UiTabNoel.Quest, UiTabNoel.AccumulateSpend, UiTabNoel.Bank])

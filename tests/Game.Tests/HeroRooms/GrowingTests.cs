@@ -50,12 +50,12 @@ public class GrowingTests : RoomTest
     {
         Enter();
         Window<ControlUIUpdateChar>(TypeWindowInMainMenu.Update);
-        Pass(0.6f);
+        RunFor(0.6f);
         var gear = stage.Find<GearView>()!.Rows;
         var (gold, cinnabar) = (gear.Select(row => Place(row.RaiseForGold)).ToList(), gear.Select(row => Place(row.RaiseForSoul)).ToList());
         PanelController.Instance!.CloseToNonePopup();
         Window<ControlUISKillUpPlayer>(TypeWindowInMainMenu.Skill);
-        Pass(0.6f);
+        RunFor(0.6f);
         var skills = stage.Find<SkillTreeView>()!;
         Assert.All(gold, place => Assert.False(Meet(place, Place(skills.RaiseForSoul))));
         Assert.All(cinnabar, place => Assert.False(Meet(place, Place(skills.RaiseForGold))));
@@ -76,16 +76,16 @@ public class GrowingTests : RoomTest
         var page = new SceneObject("page");
         page.Add<ScreenRoot>();
         var button = page.PutOnPage<PriceButton>("buy", new(100, 100, 200, 60));
-        button.Costs(TypeResourcesValue.Gold, 100);
+        button.SetPrice(TypeResourcesValue.Gold, 100);
         button.Clicked += () =>
         {
             bought++;
-            button.Costs(TypeResourcesValue.Soul, 10);
+            button.SetPrice(TypeResourcesValue.Soul, 10);
         };
         Press();
         Press();
         Assert.Equal(1, bought);
-        Pass(0.6f);
+        RunFor(0.6f);
         Press();
         Press();                                           // the price was in cinnabar before, so the player means it
         Assert.Equal(3, bought);
@@ -95,9 +95,9 @@ public class GrowingTests : RoomTest
             var input = stage.Service<Input>();
             input.MovePointer(button.Object.ToWorld(button.Area.Centre));
             input.PressPointer();
-            Pass(0.05f);
+            RunFor(0.05f);
             input.PressPointer(false);
-            Pass(0.05f);
+            RunFor(0.05f);
         }
     }
 

@@ -35,10 +35,10 @@ public abstract class RoomTest : IDisposable
     {
         var load = stage.Scenes.Load(scene)!;
         for (int i = 0; i < 600 && !load.IsDone; i++) stage.Update();
-        Pass(0.1f);
+        RunFor(0.1f);
     }
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
     }
@@ -62,12 +62,12 @@ public abstract class RoomTest : IDisposable
     {
         Assert.True(Popups.IsNotificationOpening);
         Popups.controlNotification.ClickBtnYes();
-        Pass(0.4f);
+        RunFor(0.4f);
     }
 
     protected void No()
     {
         Popups.controlNotification.ClickBtnNo();
-        Pass(0.4f);
+        RunFor(0.4f);
     }
 }

@@ -35,7 +35,7 @@ public class SlotTests : RoomTest
         New.Create.Click();                                // before the scene changes
         Assert.Equal([" Inka"], Slots.Select(slot => slot.Name!));
         Assert.True(Hub.dataPlayerCreated.IsUnlockedHero(0));
-        Pass(5);
+        RunFor(5);
         Assert.Equal(nameof(NameScene.mainMenu), stage.Scenes.Current);
     }
 
@@ -56,7 +56,7 @@ public class SlotTests : RoomTest
     {
         Begin("Ada");
         List.NewHero.Click();
-        Pass(1);
+        RunFor(1);
         var input = stage.Service<Input>();
         foreach (char letter in "Pim")
         {
@@ -64,7 +64,7 @@ public class SlotTests : RoomTest
             stage.Update();
         }
         input.Tap(Key.Enter);
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.Equal(["Ada", "Pim"], Slots.Select(slot => slot.Name!));
     }
 
@@ -83,9 +83,9 @@ public class SlotTests : RoomTest
     public void Speech_bubble_disappears_when_another_hero_is_selected()
     {
         Begin("Ada", "Ben", "Cleo");
-        List.Stand.Click();
+        List.Preview.Click();
         Assert.Single(stage.FindAll<SpeechBubble>(), bark => bark.Object.IsShownInScene);
-        stage.FindAll<HeroStage>().Last(hero => hero != List.Stand && hero.Object.IsShownInScene).Click();
+        stage.FindAll<HeroPreview>().Last(hero => hero != List.Preview && hero.Object.IsShownInScene).Click();
         Assert.DoesNotContain(stage.FindAll<SpeechBubble>(), bark => bark.Object.IsShownInScene);
     }
 
@@ -145,11 +145,11 @@ public class SlotTests : RoomTest
         Begin("Ada", "Ben", "Cleo", "Dan", "Eve", "Finn", "Gus");
         Choice.dataPlayer.Index = 5;
         stage.Service<Screen>().Resize(720, 540);
-        Pass(0.1f);
+        RunFor(0.1f);
         var cards = stage.Find<SlotCardsView>()!;
         Assert.Null(stage.Find<HeroSlotsView>());
-        stage.Service<Input>().ClickOn(cards.Object.GetAllBelow<Button>().First(card => card.Object.Name == "card1"));
-        Pass(0.1f);
+        stage.Service<Input>().ClickOn(cards.Object.GetAllInDescendants<Button>().First(card => card.Object.Name == "card1"));
+        RunFor(0.1f);
         Assert.Equal(6, Choice.dataPlayer.Index);          // second card of the second page
         cards.Play.Click();
         Assert.Equal(6, Hub.selectedSlotIndex);
@@ -161,20 +161,20 @@ public class SlotTests : RoomTest
         Begin("Ada");
         Manager.ShowCreate();
         Manager.createCharacter.playerDataIndex.Index = 1;
-        Assert.Equal((false, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
+        Assert.Equal((false, false), (New.BuyForSoul.IsActive, New.Create.IsActive));
 
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 14, 1, 60, 60, 0, 0);
         Give(TypeResourcesValue.Soul, 200);
         long soul = Soul;
         Manager.createCharacter.UpdateInfoCharacter();
-        Assert.Equal((true, false), (New.BuyForSoul.IsActing, New.Create.IsActing));
+        Assert.Equal((true, false), (New.BuyForSoul.IsActive, New.Create.IsActive));
         New.BuyForSoul.Click();
         Assert.Equal((soul, false), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1)));          // confirmation first
         Yes();
-        Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActing));
+        Assert.Equal((soul - 180, true, true), (Soul, Hub.dataPlayerCreated.IsUnlockedHero(1), New.Create.IsActive));
         Assert.False(Popups.IsAllPopupClose || Popups.IsNotificationOpening);          // the welcome popup
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(0.4f);
+        RunFor(0.4f);
         Assert.True(Popups.IsAllPopupClose);
         Manager.createCharacter.playerDataIndex.Index = 2; // too expensive, and the unlocking stage isn't won
         New.BuyForSoul.Click();
@@ -209,6 +209,6 @@ public class SlotTests : RoomTest
         Hub.CreateHero(0, "Ada");
         Slots[0].IdAccessory = [99, -1];
         Open(nameof(NameScene.SelectCharacter));
-        Assert.All(List.Object.GetAllBelow<Cell>().Where(cell => cell.Object.Name.StartsWith("charm")), cell => Assert.Null(cell.Picture));
+        Assert.All(List.Object.GetAllInDescendants<Cell>().Where(cell => cell.Object.Name.StartsWith("charm")), cell => Assert.Null(cell.Picture));
     }
 }

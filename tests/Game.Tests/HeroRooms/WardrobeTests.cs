@@ -14,7 +14,7 @@ public class WardrobeTests : RoomTest
     }
 
     WardrobeView View => stage.Find<WardrobeView>()!;
-    string[] Shown => [.. View.Object.GetAllBelow<CostumeCell>().Select(cell => cell.Title)];
+    string[] Shown => [.. View.Object.GetAllInDescendants<CostumeCell>().Select(cell => cell.Title)];
     static bool Owns(int skin) => Hub.IsOwnedSkin(0, skin);
 
     [Fact]
@@ -34,9 +34,9 @@ public class WardrobeTests : RoomTest
         Assert.Equal(["Off Duty"], Shown);                 // the list of owned costumes
         View.Wear.Click();
         Assert.Equal((0, 0, true), (Hub.currentDataPlayer!.activeSkinId, Slots[0].activeSkinId, Slots[0].isActiveSkin));
-        Assert.Equal((0, "skin_0_0"), (Hub.GetDataPlayerInGamePlay().sn, View.Stand.Figure.Skin));
+        Assert.Equal((0, "skin_0_0"), (Hub.GetDataPlayerInGamePlay().sn, View.Preview.Figure.Skin));
         View.Wear.Click();
-        Assert.Equal((-1, false, ""), (Hub.currentDataPlayer!.activeSkinId, Slots[0].isActiveSkin, View.Stand.Figure.Skin));
+        Assert.Equal((-1, false, ""), (Hub.currentDataPlayer!.activeSkinId, Slots[0].isActiveSkin, View.Preview.Figure.Skin));
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public class WardrobeTests : RoomTest
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         View.BuyForMoney.Click();
         Wallet.IAPSuccess(Tables.GetSkinData(0, 3)!, 0, true);
-        Pass(0.2f);
+        RunFor(0.2f);
         Assert.DoesNotContain("Stage Villain", Shown);
         Assert.Contains("Off Duty", Shown);
         Assert.False(Tables.GetSkinData(0, 0)!.IsOwned);
@@ -62,9 +62,9 @@ public class WardrobeTests : RoomTest
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         View.Window.Tabs!.Chosen = 1;
         Assert.Equal(["Pumpkin Guard", "Moon Thief"], Shown);
-        Assert.True(View.Wear.IsActing);
+        Assert.True(View.Wear.IsActive);
         View.Next.Click();
-        Assert.False(View.Wear.IsActing || View.BuyForMoney.IsActing);
+        Assert.False(View.Wear.IsActive || View.BuyForMoney.IsActive);
         View.Window.Tabs.Chosen = 2;
         Assert.Equal(60, Shown.Length);
     }
@@ -76,7 +76,7 @@ public class WardrobeTests : RoomTest
         Enter();
         Window<ControlCostume>(TypeWindowInMainMenu.Costume);
         Give(TypeResourcesValue.Soul, 100);
-        Pass(0.2f);
+        RunFor(0.2f);
         Assert.Contains(stage.FindAll<Label>(), label => label.Text == Localize.GetLocalizedString("no_costumes_for_sale"));
     }
 

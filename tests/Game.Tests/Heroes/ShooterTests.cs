@@ -153,7 +153,7 @@ public class ShooterTests : DojoBase
     public void Target_search_runs_five_times_a_second_while_the_hero_can_act()
     {
         Fight(Patina, 1, 1, 2.4f);
-        var thing = new SceneObject("lookout", stage: stage) { Layer = Layers.Attacks };
+        var thing = new SceneObject("lookout", stage: stage) { Layer = CollisionLayers.Attacks };
         var eye = thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(12, 4)));
         thing.Add<Body>(b => b.GravityScale = 0);
         var witness = thing.Add<Witness>();

@@ -34,7 +34,7 @@ sealed partial class SimulatedPlayer
     /// <summary>Number of days whose pocket money is granted at the start, so that a few evenings show its effect.</summary>
     const int Saved = 14;
 
-    static PocketMoneyStore Till => (PocketMoneyStore)Stage.Current.Known<IStoreFront>()!;
+    static PocketMoneyStore Till => (PocketMoneyStore)Stage.Current.ServiceOrNull<IStoreFront>()!;
 
     void BringSavings()
     {
@@ -86,7 +86,7 @@ sealed partial class SimulatedPlayer
         }
         Popups.Popup<TillPopup>().Get<TillView>()!.Take.Click();
         Diary.Did($"${IAPDataInGame.PriceOf(offer)} for {(offer is ShopItemValue ? "cinnabar" : offer is GrowUpData ? "growth" : "a bargain")}");
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         GoHome();
     }
@@ -108,10 +108,10 @@ sealed partial class SimulatedPlayer
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)ShopGoods.Rows(page)[place].price);
         Open(TypeWindowInMainMenu.Shop);
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(page);
-        Pass(0.3f);
+        RunFor(0.3f);
         stage.Find<ShopView>()!.Shelves.Wares[place].Buy.Click();
         Agree(price);
-        Pass(0.3f);
+        RunFor(0.3f);
         Attend();
         GoHome();
     }
@@ -130,10 +130,10 @@ sealed partial class SimulatedPlayer
             long before = Owned(TypeResourcesValue.Skip);
             Ask(place);
             Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
-            Pass(0.5f);
+            RunFor(0.5f);
             var sheet = stage.Find<SweepView>()!;
             (many == Many ? sheet.TenTimes : sheet.Once).Click();
-            Pass(1);
+            RunFor(1);
             Attend();
             GoHome();
             if (Owned(TypeResourcesValue.Skip) == before) Fail($"a shortcut through {place.Name} leads nowhere");

@@ -49,26 +49,26 @@ sealed partial class SimulatedPlayer
         if (!shelf.Exists(IsWorthOpening)) return;
         Open(Accessories);
         Menu.GetPanelControl<ControlUIAccessories>(Accessories)!.OnClickTabChest();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         var places = stage.Find<BoxesView>()!.Boxes;
         shelf.RemoveAll(box =>
             !places.Any(place =>
-                place.Object.IsShownInScene && place.Object.GetAllBelow<Label>().Any(label => label.Text == Localize.GetLocalizedString(box.name))));
+                place.Object.IsShownInScene && place.Object.GetAllInDescendants<Label>().Any(label => label.Text == Localize.GetLocalizedString(box.name))));
         foreach (var (i, box) in shelf.Index())
         {
             if (!IsWorthOpening(box)) continue;
             MakeRoom();
             bool isGift = IsGift(box);
             (places[i].Once.Object.IsShownInScene ? places[i].Once : (Pressable)places[i].OnceByKey).Click();
-            Pass(0.3f);
+            RunFor(0.3f);
             // expensive ones ask for a confirmation
             if (PopupManager.Instance.IsNotificationOpening) PopupManager.Instance.controlNotification.ClickBtnYes();
             Until(() => Menu.currentWindow == PopupOpenChest, "what is in the box", 15);
             for (int tries = 0; tries < 10 && Menu.currentWindow == PopupOpenChest; tries++)
             {
                 stage.Service<Input>().Tap(Key.Escape);
-                Pass(0.7f);
+                RunFor(0.7f);
             }
             Diary.Did($"{(isGift ? "" : "bought a ")}{Localize.GetLocalizedString(box.name)}");
         }

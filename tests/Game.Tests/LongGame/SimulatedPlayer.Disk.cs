@@ -28,7 +28,7 @@ sealed partial class SimulatedPlayer
         var player = Hub.dataPlayerCreated;
         Open(TypeWindowInMainMenu.Login);
         stage.Find<AccountView>()!.BackUp.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
         Popups.controlNotification.ClickBtnYes();
         player.timeBackupData = made;                      // the backup contains this time; tea and gifts depend on it
@@ -58,12 +58,12 @@ sealed partial class SimulatedPlayer
         stage.Service<Input>().Tap(Key.Space);
         var question = Popups.Popup<ControlUIWhichGame>();
         Until(() => question.IsOpen, "the question whether he wants his game back");
-        Pass(0.6f);
+        RunFor(0.6f);
         question.Get<WhichGameView>()!.There.Click();
         Until(() => Hub.dataPlayerCreated.listPlayerCreated.Count > 0, "his game");
         Assert.Equal(copied, Copied());
         copied = null;
-        Pass(3);
+        RunFor(3);
         Diary.Did("**a new disk, and everything is there**");
     }
 }

@@ -37,7 +37,7 @@ sealed partial class SimulatedPlayer
         if (room < 0 || Hub.dataPlayerCreated.TurnRaid[raid] < 1) return false;
         Open(Mode);
         Menu.GetPanelControl<ControlUIMode>(Mode)!.ButtonPlayOnClickRaidMode(raid);
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         Menu.GetPanelControl<ControlUIRaidInfo>(PopupRaidInfo)!.Play(room);
         if (stage.Find<FullBagView>() != null)
@@ -58,10 +58,10 @@ sealed partial class SimulatedPlayer
         if (!isOpen || Tea < TeaForTreats) return false;
         Open(Mode);
         door(stage.Find<ModeChooserView>()!).Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         stage.Find<ModeRequestView>()!.Play.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         if (!Popups.IsAllPopupClose) Attend();             // the offer of free power-ups
         Fight(2400);
         Diary.Did(name);
@@ -77,7 +77,7 @@ sealed partial class SimulatedPlayer
         house.OnClickFind();
         Until(() => house.typePopup == TypePVPPopup.Vs && !house.controlFinding.Object.IsShown, "a rival");
         if (mood.Next(2) == 0) house.controlVs.AddBetGold();
-        Pass(1);
+        RunFor(1);
         house.OnClickFight();
         return Meet("duel");
     }
@@ -90,7 +90,7 @@ sealed partial class SimulatedPlayer
         int rival = group.data!.ldtu.FindIndex(member => !group.IsDefeated(member) && member.dt.po < Hub.GetBattlePoint());
         if (rival < 0 || ladder.cooldownTimeEnd < 60) return false;
         ladder.SelectRowDashboard(rival, rival);
-        Pass(0.5f);
+        RunFor(0.5f);
         ladder.FightClick();
         return Meet("Ladder");
     }
@@ -115,7 +115,7 @@ sealed partial class SimulatedPlayer
             for (int answers = 0; answers < 6; answers++)
             {
                 Until(() => !Popups.controlUIWaiting.IsWaiting && stage.Service<Web>().PendingRequests == 0, "an answer");
-                Pass(0.6f);
+                RunFor(0.6f);
                 Attend();
                 if (Menu.currentWindow == door) return true;
                 if (Menu.currentWindow == Login) stage.Find<AccountView>()!.Login.Click();

@@ -93,7 +93,7 @@ sealed partial class SimulatedPlayer
         Ask(place);
         if (Menu.currentWindow != MapRequest) { GoHome(); Ask(place); }         // a tutorial has opened another window
         stage.Service<Input>().ClickOn(stage.Find<StageRequestView>()!.Fight);
-        Pass(0.3f);
+        RunFor(0.3f);
         if (stage.Find<FullBagView>() is not { PlayAnyway.Object.IsShownInScene: true } bag) return;
         bag.PlayAnyway.Click();
         Diary.Did("**no room in the bag**");
@@ -107,27 +107,27 @@ sealed partial class SimulatedPlayer
         SetOut(place);
         Until(() => Battle.Instance.GetPlayer() != null, "the fight");
         Battle.Instance.GetPlayer()!.autoController.SetAutoPlayer(true);
-        Pass(mood.Next(40));
+        RunFor(mood.Next(40));
     }
 
     /// <summary>Opens the sheet of a stage through the map.</summary>
     void Ask(Place place)
     {
         stage.Find<MainMenuView>()!.Onward.Click();
-        Pass(1);
+        RunFor(1);
         Attend();
         if (Menu.currentWindow == MapRequest)              // the button may open the sheet of another stage directly
         {
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.5f);
+            RunFor(0.5f);
         }
         var map = Menu.GetPanelControl<ControlMapLevel>(MapSelect)!;
         map.LoadMap(place.Map);
-        Pass(0.3f);
+        RunFor(0.3f);
         stage.Service<Input>().ClickOn(map.itemLevel[place.Number].Seal);
         Until(() => Menu.currentWindow == MapRequest, $"the way into {place}");
         Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.ClickLevelMap(place.Difficulty);
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
     }
 
@@ -142,9 +142,9 @@ sealed partial class SimulatedPlayer
         Ask(known);
         if (Menu.currentWindow != MapRequest) return true;
         Menu.GetPanelControl<ControlRequestMap>(MapRequest)!.SkipButtonOnClick();
-        Pass(0.5f);
+        RunFor(0.5f);
         stage.Find<SweepView>()!.Once.Click();
-        Pass(1);
+        RunFor(1);
         Attend();
         Diary.Did("shortcut");
         GoHome();
@@ -189,12 +189,12 @@ sealed partial class SimulatedPlayer
         for (int tries = 0; stage.Scenes.Current != nameof(NameScene.mainMenu); tries++)
         {
             if (tries > 30) Fail("there is no way out of the fight");
-            Pass(1);
+            RunFor(1);
             if (stage.Scenes.Current == nameof(NameScene.loadingScene) || !ManagerModeBase.Instance) continue;
             Attend();
             if (tries == 0 && mood.Next(5) == 0 && PressSign("film"))
             {
-                Pass(1);
+                RunFor(1);
                 Press("offer/watch");
                 Attend();
                 stage.Service<Input>().Tap(Key.Enter);
@@ -204,7 +204,7 @@ sealed partial class SimulatedPlayer
             stage.Service<Input>().Tap(Key.Enter);
         }
         Until(() => PanelController.Instance != null, "the street");
-        Pass(0.7f);
+        RunFor(0.7f);
         Attend();
         if (Menu.currentWindow == MapRequest) Judge(Menu.GetPanelControl<ControlRequestMap>(MapRequest)!);
         GoHome();

@@ -38,7 +38,7 @@ sealed partial class SimulatedPlayer
     /// <summary>Buys the first-purchase offer, and then saves up for the first good cinnabar pack.</summary>
     void SpendPocketMoney()
     {
-        var till = (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
         var (first, cinnabar) = (Tables.generalGameData.firstPurchaseData, Tables.listItemShopTabSoul[1]);
         bool isFirst = Hub.dataPlayerCreated.accumulateSpendLocal == 0;
         if ((decimal)(isFirst ? first.price : cinnabar.price) > till.Balance) return;
@@ -46,7 +46,7 @@ sealed partial class SimulatedPlayer
         else IAPManager.Instance.BuyIAP(cinnabar);
         Popups.Popup<TillPopup>().Get<TillView>()!.Take.Click();
         Diary.Did(isFirst ? "pocket money: the first coin" : "pocket money: cinnabar");
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         GoHome();
     }
@@ -74,11 +74,11 @@ sealed partial class SimulatedPlayer
             if (Missing != null && WorthOf(IAPDataInGame.AmountOf(row), row.price) < Bargain) return;
             Open(TypeWindowInMainMenu.Shop);
             Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Coin);
-            Pass(0.5f);
+            RunFor(0.5f);
             stage.Find<ShopView>()!.Shelves.Wares[place].Buy.Click();
             Agree(new(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price));
             Diary.Did($"gold for cinnabar: {row.name}");
-            Pass(0.5f);
+            RunFor(0.5f);
             Attend();
             GoHome();
         }
@@ -91,11 +91,11 @@ sealed partial class SimulatedPlayer
         if (rows.FindIndex(row => row is { StoreID: "", type: not TypeResources.ChestItem } && IsPetty(row.price)) is not (>= 0 and var wanted)) return;
         Open(TypeWindowInMainMenu.Shop);
         Menu.GetPanelControl<ControlUIShop>(TypeWindowInMainMenu.Shop)!.OpenPanelShopOther(TypeTabShop.Accessories);
-        Pass(0.5f);
+        RunFor(0.5f);
         stage.Find<ShopView>()!.Shelves.Wares[wanted].Buy.Click();
         Agree(rows[wanted].price);
         Diary.Did($"bought {AccessoriesHelper.GetItemData(rows[wanted].type, rows[wanted].idItem)?.NameLocalize}");
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         GoHome();
     }
@@ -118,7 +118,7 @@ sealed partial class SimulatedPlayer
             stage.Find<MarketView>()!.Things[place].Buy.Click();
             Agree(offer.price);
             Diary.Did($"under the table: {Reward.Of(offer.reward).Name}");
-            Pass(0.5f);
+            RunFor(0.5f);
             Attend();
         }
         GoHome();
@@ -132,10 +132,10 @@ sealed partial class SimulatedPlayer
             return;
         Open(Costume);
         CostumeListController.BuyGem(skin);
-        Pass(0.5f);
+        RunFor(0.5f);
         Popups.controlNotification.ClickBtnYes();
         Diary.Did($"a costume: {skin.SkinName}");
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         GoHome();
     }
@@ -173,12 +173,12 @@ sealed partial class SimulatedPlayer
     /// <summary>Waits until the wheel has stopped and closes the reward.</summary>
     void Settle(TypeWindowInMainMenu wheel)
     {
-        Pass(0.5f);
+        RunFor(0.5f);
         Until(() => Menu.GetControllerUI(wheel)!.CanClose, "the end of the turn", 20);
-        Pass(1);
+        RunFor(1);
         Attend();
         if (Menu.currentWindow == wheel) return;
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(0.5f);
+        RunFor(0.5f);
     }
 }

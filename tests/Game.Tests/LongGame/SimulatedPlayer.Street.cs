@@ -51,25 +51,25 @@ sealed partial class SimulatedPlayer
         }
         var slots = Hub.dataPlayerCreated.listPlayerCreated;
         SelectCharacterManager.Instance!.Get<SelectCharacterData>()!.dataPlayer.Index = purse == Purse.Open && Days % 3 == 2 ? Days / 3 % slots.Count : 0;
-        Pass(0.5f);
+        RunFor(0.5f);
         stage.Find<HeroSlotsView>()!.Play.Click();
     }
 
     void MakeHero(int hero)
     {
         stage.Find<HeroSlotsView>()!.NewHero.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         SelectCharacterManager.Instance!.createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(hero);
-        Pass(0.5f);
+        RunFor(0.5f);
         var room = stage.Find<NewHeroView>()!;
         room.BuyForSoul.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         PopupManager.Instance.controlNotification.ClickBtnYes();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         room.AnyName.Click();
-        Pass(0.3f);
+        RunFor(0.3f);
         room.Create.Click();
         Diary.Did($"**a new hero: {Tables.GetHero(hero).Name}**");
     }
@@ -87,7 +87,7 @@ sealed partial class SimulatedPlayer
             gear.OnClickUpgrade(piece.Type, coin);
             Agree(price);
             Diary.Did(coin == TypeResourcesValue.Gold ? "better gear" : "better gear for cinnabar");
-            Pass(0.2f);
+            RunFor(0.2f);
         }
         GoHome();
     }
@@ -110,10 +110,10 @@ sealed partial class SimulatedPlayer
             tree.SetInfoSelectedSkill(node.SkillIndex);
             int coin = CoinFor(node);
             tree.CheckUpgradeSkill(coin);
-            Pass(0.2f);
+            RunFor(0.2f);
             if (Popups.IsNotificationOpening) Popups.controlNotification.ClickBtnYes();        // confirms that another branch is closed
             Diary.Did(coin == Gold ? "better skill" : "better skill for cinnabar");
-            Pass(0.2f);
+            RunFor(0.2f);
         }
         GoHome();
 
@@ -128,11 +128,11 @@ sealed partial class SimulatedPlayer
     void TakeAll()
     {
         for (int taken = 0; stage.FindAll<Button>().FirstOrDefault(button =>
-            button is { Object.Name: "take" or "claim" or "sit", IsGrey: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
+            button is { Object.Name: "take" or "claim" or "sit", IsDisabled: false, TakesInput: true } && button.Object.IsShownInScene) is { } next; taken++)
         {
             if (taken > 100) Fail($"{next.Object} can be pressed for ever");
             next.Click();
-            Pass(0.7f);
+            RunFor(0.7f);
             Attend();
         }
     }
@@ -143,7 +143,7 @@ sealed partial class SimulatedPlayer
         foreach (var card in stage.Find<MainMenuView>()!.Line.Cards.Where(card => card.Object.IsShown).ToList())
         {
             card.Click();
-            Pass(0.5f);
+            RunFor(0.5f);
             Attend();
             TakeAll();
             GoHome();
@@ -152,7 +152,7 @@ sealed partial class SimulatedPlayer
         foreach (var tab in LimitedEvents.Order.Where(tab => LimitedEvents.Left(tab) > TimeSpan.Zero))
         {
             Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(tab);
-            Pass(0.3f);
+            RunFor(0.3f);
             TakeAll();
             if (tab == LimitedEventTab.EventExchange) Swap();
         }
@@ -163,19 +163,19 @@ sealed partial class SimulatedPlayer
     void Swap()
     {
         while (stage.FindAll<SwapRow>().FirstOrDefault(row =>
-            row.Object.IsShownInScene && row.Swap is { IsGrey: false, Object.IsShownInScene: true }) is { } offer)
+            row.Object.IsShownInScene && row.Swap is { IsDisabled: false, Object.IsShownInScene: true }) is { } offer)
         {
             offer.Swap.Click();
-            Pass(0.5f);
+            RunFor(0.5f);
             Popups.controlNotification.ClickBtnYes();
-            Pass(0.7f);
+            RunFor(0.7f);
             Attend();
             Diary.Did("a swap");
             if (Menu.currentWindow == LimitedEvent) continue;
             GoHome();
             Open(LimitedEvent);
             Menu.GetPanelControl<ControlUILimitedEvent>(LimitedEvent)!.OpenTab(LimitedEventTab.EventExchange);
-            Pass(0.3f);
+            RunFor(0.3f);
         }
     }
 
@@ -183,10 +183,10 @@ sealed partial class SimulatedPlayer
     {
         Assert.False(Hub.IsCollectedDailyReward());
         stage.Find<MainMenuView>()!.Mornings.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         stage.Find<DailyGiftsPage>()!.Day(Hub.dataPlayerCreated.dayCollectR).Click();
-        Pass(0.7f);
+        RunFor(0.7f);
         Attend();
         Assert.True(Hub.IsCollectedDailyReward());
         GoHome();
@@ -200,7 +200,7 @@ sealed partial class SimulatedPlayer
         foreach (int page in (int[])[0, 1])
         {
             stage.Find<QuestWindowView>()!.Window.Tabs!.Chosen = page;
-            Pass(0.3f);
+            RunFor(0.3f);
             TakeAll();
         }
         GoHome();
@@ -213,7 +213,7 @@ sealed partial class SimulatedPlayer
         if (!ControlUIAdsReward.HasNext || ControlUIAdsReward.Wait > 0) return;
         Open(AdsRewardMain);
         stage.Find<VideoRewardsView>()!.Watch.Click();
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
         Diary.Did("film");
         GoHome();

@@ -90,7 +90,7 @@ sealed partial class SimulatedPlayer : IDisposable
         var newcomer = new Newcomer(stage);
         Until(() =>
         {
-            if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActing: true } skip) skip.Click();
+            if (stage.Scenes.Current != nameof(NameScene.loadingMenu) && LessonPlace.Find("skip") is Button { IsActive: true } skip) skip.Click();
             newcomer.Play();
             return stage.Scenes.Current == nameof(NameScene.mainMenu);
         }, "his first street", 600);
@@ -180,7 +180,7 @@ sealed partial class SimulatedPlayer : IDisposable
         if (copied == null && stage.Find<ResourcesUtil>() is { IsInitedDataPlayer: true }) Diary.Look();
     }
 
-    void Pass(float seconds)
+    void RunFor(float seconds)
     {
         for (float t = 0; t < seconds; t += Clock.Tick) Tick();
     }
@@ -205,28 +205,28 @@ sealed partial class SimulatedPlayer : IDisposable
     /// <summary>Clicks the widget at a path of names. Returns false if it isn't visible or is disabled.</summary>
     bool Press(string path)
     {
-        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetBelow<Pressable>()) is not { IsGrey: false } button)
+        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetInDescendants<Pressable>()) is not { IsDisabled: false } button)
             return false;
         stage.Service<Input>().ClickOn(button);
-        Pass(0.2f);
+        RunFor(0.2f);
         return true;
     }
 
     /// <summary>Clicks the button with an icon in the front window. Returns false if there is none.</summary>
     bool PressSign(string icon)
     {
-        if (stage.Service<WidgetInput>().FrontWindow?.Object.GetAllBelow<Button>().FirstOrDefault(button =>
-            button.Icon == icon && button.Object.IsShownInScene && !button.IsGrey) is not { } found)
+        if (stage.Service<WidgetInput>().FrontWindow?.Object.GetAllInDescendants<Button>().FirstOrDefault(button =>
+            button.Icon == icon && button.Object.IsShownInScene && !button.IsDisabled) is not { } found)
             return false;
         stage.Service<Input>().ClickOn(found);
-        Pass(0.2f);
+        RunFor(0.2f);
         return true;
     }
 
     void Open(TypeWindowInMainMenu window)
     {
         Menu.OpenPopupOnly(window);
-        Pass(0.5f);
+        RunFor(0.5f);
         Attend();
     }
 
@@ -237,7 +237,7 @@ sealed partial class SimulatedPlayer : IDisposable
         {
             if (tries > 20) Fail("there is no way home");
             stage.Service<Input>().Tap(Key.Escape);
-            Pass(0.5f);
+            RunFor(0.5f);
             Attend();
         }
     }
@@ -270,7 +270,7 @@ sealed partial class SimulatedPlayer : IDisposable
     {
         var teacher = TutorialUiManager.Instance;
         if (teacher.Shown is not { IsFight: false } point) return;
-        Pass(0.5f);
+        RunFor(0.5f);
         var overlay = stage.Find<TutorialOverlayView>()!;
         if (teacher.Shown != point) return;
         if (!Listens && overlay.Skip.Object.IsShownInScene) overlay.Skip.Click();
@@ -283,12 +283,12 @@ sealed partial class SimulatedPlayer : IDisposable
         if (stage.Find<HouseAd>() is { } film)
         {
             Until(() => film.Seen >= 1, "the end of the film");
-            Pass(0.3f);
+            RunFor(0.3f);
             stage.Find<HouseAdView>()!.Thanks.Click();
         }
         else if (!Popups.IsAllPopupClose)
         {
-            Pass(0.6f);
+            RunFor(0.6f);
             stage.Service<Input>().Tap(Key.Enter);
         }
         else return false;

@@ -54,7 +54,7 @@ public sealed class EndTests : MatchRoom
         Match.AddValueResourcesCommon(TypeResourcesValue.EventCoin, 3);
         Hud.OpenWinLoseDialog();
         Wait(0.1f);
-        var pumpkins = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!.listActiveMaterials.Peek();
+        var pumpkins = Result.Window.Object.GetInDescendants<ControlUIAccessoryWinLose>(hidden: true)!.listActiveMaterials.Peek();
         Assert.Equal(("items/currency/pumpkin_middle", "3"), (pumpkins.icon.Picture, pumpkins.icon.Count));
     }
 
@@ -66,7 +66,7 @@ public sealed class EndTests : MatchRoom
         Match.AddAccessory(TypeResources.Resources, (int)TypeResourcesValue.Soul, 5);         // as the first win of a stage pays them
         (Match.bonusGold, Match.bonusEXP) = (0, 120);
         GameCounter.Instance.LastPremiumUser = TypePremiumUser.Luxury;
-        var list = Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!;
+        var list = Result.Window.Object.GetInDescendants<ControlUIAccessoryWinLose>(hidden: true)!;
         Hud.OpenWinLoseDialog();
         Wait(0.1f);
         Assert.Equal((false, true, true), (list.itemGold.IsShown, list.itemExp.IsShown, list.itemGem.IsShown));
@@ -99,7 +99,7 @@ public sealed class EndTests : MatchRoom
         float before = Hero.Level.ExpCurrent;
         Match.SaveBonusPlayer();
         Assert.Equal(30, Hero.Level.ExpCurrent - before);
-        Assert.Equal("+30", Result.Window.Object.GetBelow<ControlUIAccessoryWinLose>(hidden: true)!.itemExp.GetBelow<Engine.Label>()!.Text);
+        Assert.Equal("+30", Result.Window.Object.GetInDescendants<ControlUIAccessoryWinLose>(hidden: true)!.itemExp.GetInDescendants<Engine.Label>()!.Text);
     }
 
     [Fact]
@@ -181,7 +181,7 @@ public sealed class EndTests : MatchRoom
             Assert.Equal((50, 7), (gift.items[1].value, gift.items[2].value));
             gift.OnClickResetGift();
         }
-        Assert.Equal((0, true), (gift.resetTimeRemain, gift.resetButton.IsGrey));
+        Assert.Equal((0, true), (gift.resetTimeRemain, gift.resetButton.IsDisabled));
         Assert.EndsWith("0/2", gift.resetButton.Text);
         var first = gift.items;
         Hud.OpenBonus(Offer(1, 1, 1));
@@ -225,7 +225,7 @@ public sealed class EndTests : MatchRoom
         Wait(0.2f);
         Assert.Equal((false, true), (gift.showGift.Object.IsShown, gift.claimGift.Object.IsShown));
         Assert.Equal("+" + (Have() - before), gift.lbClaimFree.Text);
-        Assert.Contains(word, gift.claimGift.Object.GetAllBelow<Label>().Select(label => label.Text).Aggregate((a, b) => a + b));
+        Assert.Contains(word, gift.claimGift.Object.GetAllInDescendants<Label>().Select(label => label.Text).Aggregate((a, b) => a + b));
         Assert.True(Match.isClaimGift);
     }
 }

@@ -55,7 +55,7 @@ public sealed class HudTests : MatchRoom
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 200, true);
         Enter(1, 0);
-        Assert.Equal($"{ResourcesUtil.Instance.GetResourceSoul()}", Hud.lbSoul.Object.GetBelow<Label>()!.Text);
+        Assert.Equal($"{ResourcesUtil.Instance.GetResourceSoul()}", Hud.lbSoul.Object.GetInDescendants<Label>()!.Text);
     }
 
     [Fact]

@@ -43,7 +43,7 @@ public class SideEndTests : MatchRoom
         var sheet = Open<ControlUISurvival>(NameScene.gameplayServivalMode).controlUIWinLose;
         ((ManagerSurvivalMode)ManagerModeBase.Instance!).enemyOverNumber = 2;
         Until(() => sheet.Window.IsOpen, 60);
-        Assert.Contains(sheet.Window.Object.GetAllBelow<Label>(), label => label.Text == HudText.Of("too_many_about", 2));
+        Assert.Contains(sheet.Window.Object.GetAllInDescendants<Label>(), label => label.Text == HudText.Of("too_many_about", 2));
     }
 
     [Fact]
@@ -61,7 +61,7 @@ public class SideEndTests : MatchRoom
         long gold = ResourcesUtil.Instance.GetResourceGold();
         var wheel = hud.controlSpinTrickMode;
         Press(wheel.btnRotate);
-        Assert.Equal((true, true, true), (wheel.IsSpinning, wheel.btnBack.IsGrey, wheel.btnRotate.IsGrey));
+        Assert.Equal((true, true, true), (wheel.IsSpinning, wheel.btnBack.IsDisabled, wheel.btnRotate.IsDisabled));
         stage.Service<Input>().Tap(Key.Escape);
         Until(() => hud.spinRewardController.IsOpened, 10);
         Wait(2);
@@ -132,7 +132,7 @@ public class SideEndTests : MatchRoom
         match.TotalTimePlay = 200;
         long gold = ResourcesUtil.Instance.GetResourceGold();
         match.PauseGame();
-        hud.dialogSetting.Object.GetBelow<PauseDialog>()!.Leave.Click();
+        hud.dialogSetting.Object.GetInDescendants<PauseDialog>()!.Leave.Click();
         Assert.Equal((true, false), (PopupManager.Instance.IsNotificationOpening, match.isFinishGame));
         PopupManager.Instance.controlNotification.ClickBtnYes();
         Wait(1);
@@ -151,7 +151,7 @@ public class SideEndTests : MatchRoom
         var load = stage.Scenes.Load(nameof(NameScene.gameplayRaidMode))!;
         Until(() => load.IsDone, 30);
         var match = ManagerModeBase.Instance!;
-        var leave = match.controlUI is ControlUIModeBase hud ? hud.dialogSetting.Object.GetBelow<PauseDialog>(hidden: true)!.Leave : null;
+        var leave = match.controlUI is ControlUIModeBase hud ? hud.dialogSetting.Object.GetInDescendants<PauseDialog>(hidden: true)!.Leave : null;
         if (isOver) match.GameOver(false);
         leave!.Click();
         Assert.Equal((!isOver, isOver), (PopupManager.Instance.IsNotificationOpening, match.isLockChange));
@@ -170,7 +170,7 @@ public class SideEndTests : MatchRoom
         Assert.Equal((true, true, false), (result.Window.Object.IsShownInScene, result.Window.IsOpen, ManagerModeBase.Instance!.isLockChange));
         ManagerModeBase.Instance!.OpenStronger();
         Wait(1);
-        Press(hud.Object.GetBelow<StrongerView>()!.Skills);
+        Press(hud.Object.GetInDescendants<StrongerView>()!.Skills);
         Assert.Equal((TypeEventScene.OpenUpgradeSkill, true), (SceneManager.Instance.eventChangeScene, ManagerModeBase.Instance?.isLockChange ?? true));
     }
 
@@ -218,7 +218,7 @@ public class SideEndTests : MatchRoom
         Assert.DoesNotContain("{", sheet.txtMessage.Text);
         sheet.SetCanRevive(false, false);
         Assert.Equal((false, true, true, true),
-            (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsGrey, sheet.btnVideoRevive.IsGrey));
+            (sheet.canRevive.Object.IsShown, sheet.canNotRevive.Object.IsShown, sheet.btnGemRevive.IsDisabled, sheet.btnVideoRevive.IsDisabled));
         sheet.OnClickReplayButton();
         sheet.OnClickNextButton();                         // ignored: the match is being left
         Assert.Equal((true, TypeEventScene.None), (ManagerModeBase.Instance.isLockChange, SceneManager.Instance.eventChangeScene));

@@ -26,7 +26,7 @@ public sealed class ArrowTests : IDisposable
         stage.Service<Input>().Tap(key);
         stage.Update();
         stage.Update();
-        return Focus.On;
+        return Focus.Widget;
     }
 
     /// <summary>Returns the widgets that Tab reaches but no arrow key.</summary>
@@ -50,7 +50,7 @@ public sealed class ArrowTests : IDisposable
         Menus.CreatePlayer(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         var panels = PanelController.Instance!;
         var lost = new List<string>();
         int opened = 0;
@@ -58,7 +58,7 @@ public sealed class ArrowTests : IDisposable
         {
             if (window != TypeWindowInMainMenu.None && !stage.Templates.Has("UI/" + window)) continue;
             panels.OpenPopupAndKeepParent(window);
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             if (panels.currentWindow == window)
             {
                 opened++;
@@ -66,7 +66,7 @@ public sealed class ArrowTests : IDisposable
             }
             PopupManager.Instance.CloseAllPopups();
             panels.CloseToNonePopup();
-            stage.Pass(0.3f);
+            stage.RunFor(0.3f);
         }
         Assert.Equal([], lost);
         Assert.InRange(opened, 50, 100);
@@ -77,9 +77,9 @@ public sealed class ArrowTests : IDisposable
         Menus.CreatePlayer(52);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         PanelController.Instance!.OpenPopupAndKeepParent(window);
-        stage.Pass(1);
+        stage.RunFor(1);
         Press(Key.Tab);                                    // shows the keyboard focus
     }
 
@@ -97,11 +97,11 @@ public sealed class ArrowTests : IDisposable
     {
         OpenLate(TypeWindowInMainMenu.DailyQuestAchievement);
         var last = stage.Find<QuestWindowView>()!.Window.Put<Button>("last", new(720, 104, 130, 44));          // right below the purses
-        stage.Pass(0.1f);
+        stage.RunFor(0.1f);
         Focus.Set(last);
-        stage.Pass(0.1f);
+        stage.RunFor(0.1f);
         last.Object.Hide();
-        stage.Pass(1);
-        Assert.True(Focus.On is Button, $"the keys rest on {Focus.On?.Object.Name}");
+        stage.RunFor(1);
+        Assert.True(Focus.Widget is Button, $"the keys rest on {Focus.Widget?.Object.Name}");
     }
 }

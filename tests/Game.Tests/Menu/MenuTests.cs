@@ -26,7 +26,7 @@ public sealed class MenuTests : IDisposable
     void Enter(int won = 52)
     {
         Menus.Open(won);
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
         Assert.Equal((nameof(NameScene.mainMenu), TypeWindowInMainMenu.None), (stage.Scenes.Current, Panels.currentWindow));
     }
 
@@ -46,10 +46,10 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         var (view, hub) = (stage.Find<SettingsView>()!, GameManager.Instance);
         Toggle[] switches = [view.PlaysAlone, view.FullScreen, view.FullTea, view.NewOffer, view.OfferEnds];
-        bool[] Now() => [hub.IsEnableAutoButton, stage.Service<Screen>().IsFull, hub.IsEnableNotiFullStamina, hub.IsEnableNotiHaveLimitedOffer,
+        bool[] Now() => [hub.IsEnableAutoButton, stage.Service<Screen>().IsFullScreen, hub.IsEnableNotiFullStamina, hub.IsEnableNotiHaveLimitedOffer,
             hub.IsEnableNotiBeforeEndLimitedOffer];
         for (int turned = 0; turned < switches.Length; turned++)
         {
@@ -69,17 +69,17 @@ public sealed class MenuTests : IDisposable
         using var log = new LogLines();
         Enter();
         var (failed, opens) = (new List<string>(), new Dictionary<Pressable, TypeWindowInMainMenu>());
-        foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllBelow<Pressable>().Where(p => p is not HeroStage && !p.IsGrey).ToArray())
+        foreach (var thing in stage.Find<MainMenuView>()!.Object.GetAllInDescendants<Pressable>().Where(p => p is not HeroPreview && !p.IsDisabled).ToArray())
         {
-            if (thing is { IsGone: true } || !thing.IsActing || thing.Object.Name == "others") continue;
+            if (thing is { IsDestroyed: true } || !thing.IsActive || thing.Object.Name == "others") continue;
             stage.Service<Input>().ClickOn(thing);
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             var opened = Panels.currentWindow;
             opens[thing] = opened;
             for (int i = 0; i < 4 && (Panels.currentWindow != TypeWindowInMainMenu.None || !PopupManager.Instance.IsAllPopupClose); i++)
             {
                 stage.Service<Input>().Tap(Key.Escape);
-                stage.Pass(0.6f);
+                stage.RunFor(0.6f);
             }
             if (Panels.currentWindow != TypeWindowInMainMenu.None || stage.Scenes.Current != nameof(NameScene.mainMenu))
                 failed.Add($"{thing.Object.Name}: {opened}");
@@ -99,14 +99,14 @@ public sealed class MenuTests : IDisposable
         for (int i = 0; ; i++)
         {
             Panels.OpenPopupOnly(TypeWindowInMainMenu.ContactUs);
-            stage.Pass(0.5f);
-            var questions = stage.Find<QuestionsView>()!.Object.GetAllBelow<Button>().Where(row => row.Object.Name == "question").ToList();
+            stage.RunFor(0.5f);
+            var questions = stage.Find<QuestionsView>()!.Object.GetAllInDescendants<Button>().Where(row => row.Object.Name == "question").ToList();
             if (i == questions.Count) break;
             questions[i].Click();
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             Assert.Equal(TypeWindowInMainMenu.QAndA, Panels.currentWindow);
-            var words = stage.Find<AnswerView>()!.Object.GetAllBelow<Label>().Select(label => label.Text).ToList();
-            Assert.Contains(questions[i].Object.GetBelow<Label>()!.Text, words);
+            var words = stage.Find<AnswerView>()!.Object.GetAllInDescendants<Label>().Select(label => label.Text).ToList();
+            Assert.Contains(questions[i].Object.GetInDescendants<Label>()!.Text, words);
             answers.Add(words.MaxBy(text => text.Length)!);
         }
         Assert.NotEmpty(answers);
@@ -118,7 +118,7 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.MapSelect);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         var (map, view) = (stage.Find<ControlMapLevel>()!, stage.Find<StageMapView>()!);
         int here = map.indexMap;
         var seen = new List<int>();
@@ -138,10 +138,10 @@ public sealed class MenuTests : IDisposable
         for (int mode = ModeChooserView.Night; mode <= ModeChooserView.Raids; mode++)
         {
             stage.Service<Input>().Click(house.ToWorld(new(mode * 70 - 70, -40)));
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             Assert.Equal([mode], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(0.6f);
+            stage.RunFor(0.6f);
         }
     }
 
@@ -157,7 +157,7 @@ public sealed class MenuTests : IDisposable
         Press();
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         stage.Find<BagView>()!.SellMany.Click();
         Press();
         Assert.Equal((TypeWindowInMainMenu.Accessories, false), (Panels.currentWindow, stage.Find<InventoryUIController>()!.IsSelling));
@@ -166,9 +166,9 @@ public sealed class MenuTests : IDisposable
 
         void Press()
         {
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(1);
+            stage.RunFor(1);
         }
     }
 
@@ -177,14 +177,14 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         stage.Find<MainMenuView>()!.Onward.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         var sheet = Panels.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest)!;
         long tea = ResourcesUtil.Instance.GetResourceStamina();
         for (int i = 0; i < 2; i++) sheet.PlayGame();
         Assert.Equal(tea - StageRequest.Of(sheet.typeMap, sheet.indexMap, sheet.stageId).Stamina, ResourcesUtil.Instance.GetResourceStamina());
-        stage.Pass(0.05f);
+        stage.RunFor(0.05f);
         stage.Service<Input>().Tap(Key.Escape);
-        stage.Pass(0.6f);
+        stage.RunFor(0.6f);
         Assert.Equal(nameof(NameScene.loadingScene), stage.Scenes.Current);
     }
 
@@ -195,12 +195,12 @@ public sealed class MenuTests : IDisposable
         MenuWindow[] both = [.. new[] { TypeWindowInMainMenu.Shop, TypeWindowInMainMenu.Setting }.Select(type =>
         {
             Panels.OpenPopupAndKeepParent(type);
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             return Panels.GetPanelPopup(type)!.Get<MenuWindow>()!;
         })];
         Assert.Equal([(0, 0), (1, 1)], both.Select(window => (window.Tabs!.Alpha, window.Alpha)));
         both[1].BackButton.Click();
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal((1, 1), (both[0].Tabs!.Alpha, both[0].Alpha));
     }
 
@@ -212,13 +212,13 @@ public sealed class MenuTests : IDisposable
         foreach (var type in way)
         {
             Panels.OpenPopupAndKeepParent(type);
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
         }
         foreach (var type in way.Reverse())
         {
             Assert.Same(Panels.GetPanelPopup(type)!.Get<Window>(), stage.Service<WidgetInput>().FrontWindow);
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(0.6f);
+            stage.RunFor(0.6f);
         }
         Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
     }
@@ -230,22 +230,22 @@ public sealed class MenuTests : IDisposable
         var midnight = new DateTime(2026, 5, 4);
         UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-6);
         UtilityGame.haveTimeServer = true;
-        stage.Pass(1);
+        stage.RunFor(1);
         Panels.OpenPopupOnly(TypeWindowInMainMenu.LimitedEvent);
         var window = Panels.GetPanelControl<ControlUILimitedEvent>(TypeWindowInMainMenu.LimitedEvent)!;
         window.OpenTab(LimitedEventTab.EventLogin);
         var raids = GameManager.Instance.dataPlayerCreated.TurnRaid;
         raids[0] = 0;
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.Equal((0, 1), (raids[0], Gifts()));
-        stage.Pass(5);
+        stage.RunFor(5);
         Assert.Equal((2, 2), (raids[0], Gifts()));
         raids[0] = 1;
         UtilityGame.currentTimeServerTimeZoneZero = midnight.AddSeconds(-3);      // the clock is corrected to a moment before midnight
-        stage.Pass(7);
+        stage.RunFor(7);
         Assert.Equal((1, 2, true), (raids[0], Gifts(), window.IsOpened));
 
-        int Gifts() => window.Object.GetAllBelow<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsGrey);
+        int Gifts() => window.Object.GetAllInDescendants<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsDisabled);
     }
 
     [Fact]
@@ -253,7 +253,7 @@ public sealed class MenuTests : IDisposable
     {
         Enter();
         Panels.OpenPopupOnly(TypeWindowInMainMenu.HaloweenPopup);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.True(PopupManager.Instance.IsAllPopupClose);
         stage.Find<LanternNightView>()!.Ranks.Click();
         Assert.False(PopupManager.Instance.IsAllPopupClose);

@@ -67,17 +67,17 @@ public sealed class NextFightTests : OnePlayerTest
         Assert.Equal(TypeWindowInMainMenu.Update, PanelController.Instance!.currentWindow);
         for (int i = 0; i < 60; i++) stage.Update();
         var gear = stage.Find<Krelo.HeroRooms.GearView>()!;
-        for (int i = 0; i < 2 && stage.Service<WidgetInput>().Focus.On == gear.Stand; i++)         // the first key may only show the focus
+        for (int i = 0; i < 2 && stage.Service<WidgetInput>().Focus.Widget == gear.Preview; i++)         // the first key may only show the focus
         {
             stage.Service<Input>().Tap(Key.Right);
             stage.Update();
             stage.Update();
         }
-        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<WidgetInput>().Focus.On);       // a hasty Enter spends no souls
+        Assert.Same(gear.Rows[0].RaiseForGold, stage.Service<WidgetInput>().Focus.Widget);       // a hasty Enter spends no souls
         gear.Window.BackButton.Click();
         for (int i = 0; i < 60; i++) stage.Update();
         Assert.Equal(TypeWindowInMainMenu.MapRequest, PanelController.Instance.currentWindow);
-        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<WidgetInput>().Focus.On);       // the next step is to fight
+        Assert.Same(stage.Find<StageRequestView>()!.Fight, stage.Service<WidgetInput>().Focus.Widget);       // the next step is to fight
     }
 
     [Theory, InlineData(true), InlineData(false)]
@@ -93,27 +93,27 @@ public sealed class NextFightTests : OnePlayerTest
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 0, 5, 0, 1, 1, 0);
         if (afterDefeat) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenUpdateChar;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(1);
+        stage.RunFor(1);
         if (!afterDefeat)
         {
             stage.Find<MainMenuView>()!.Onward.Click();
-            stage.Pass(1);
-            Assert.Contains(stage.Find<StageRequestView>()!.Object.GetAllBelow<Label>(), label => label.Text == HudText.Of("weaker_ring", 5));
+            stage.RunFor(1);
+            Assert.Contains(stage.Find<StageRequestView>()!.Object.GetAllInDescendants<Label>(), label => label.Text == HudText.Of("weaker_ring", 5));
             stage.Service<Input>().Tap(Key.Tab);
-            stage.Pass(0.1f);
+            stage.RunFor(0.1f);
             stage.Service<WidgetInput>().Focus.Set(stage.Find<StageRequestView>()!.Improve);
             for (int i = 0; i < 3; i++)                    // hasty keys buy nothing before the window is visible
             {
                 stage.Service<Input>().Tap(Key.Enter);
-                stage.Pass(0.15f);
+                stage.RunFor(0.15f);
             }
             Assert.Equal(0, record.itemRing.level);
-            stage.Pass(1);
+            stage.RunFor(1);
         }
-        Assert.Same(stage.Find<Krelo.HeroRooms.GearView>()!.Rows[2].RaiseForGold, stage.Service<WidgetInput>().Focus.On);
+        Assert.Same(stage.Find<Krelo.HeroRooms.GearView>()!.Rows[2].RaiseForGold, stage.Service<WidgetInput>().Focus.Widget);
         if (afterDefeat) return;
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(0.1f);
+        stage.RunFor(0.1f);
         Assert.Equal(1, record.itemRing.level);
     }
 
@@ -130,9 +130,9 @@ public sealed class NextFightTests : OnePlayerTest
         wallet.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, 5000)], true);
         Win(TypeLevelMap.Normal, 5);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(2);
+        stage.RunFor(2);
         stage.Find<MainMenuView>()!.Onward.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         var (menu, sheet) = (PanelController.Instance!, stage.Find<StageRequestView>()!);
         Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
         Look(TypeWindowInMainMenu.Update, HudText.Of("weaker_weapon", 4), () =>
@@ -144,12 +144,12 @@ public sealed class NextFightTests : OnePlayerTest
         {
             Assert.Equal((TypeWindowInMainMenu.MapRequest, words), (menu.currentWindow, sheet.Advice?.Text));
             sheet.Improve.Click();
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             Assert.Equal(leads, menu.currentWindow);
             act();
-            stage.Pass(1.5f);
+            stage.RunFor(1.5f);
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(1);
+            stage.RunFor(1);
         }
     }
 
@@ -174,12 +174,12 @@ public sealed class NextFightTests : OnePlayerTest
         (GameManager.Instance.currentDataPlayer!.Level, GameManager.Instance.currentDataPlayer.bonusLevelUp) = (4, 4);
         if (byNext) SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         if (!byNext) stage.Find<MainMenuView>()!.Onward.Click();
         var (menu, seen) = (PanelController.Instance!, new List<object>());
         for (int i = 0; i < 8; i++)
         {
-            stage.Pass(1);
+            stage.RunFor(1);
             var (popup, window) = (PopupManager.Instance.currentPopup, menu.currentWindow);
             Assert.True(popup == PopupType.None || window == TypeWindowInMainMenu.None, $"{popup} over {window}");
             object now = popup == PopupType.None ? window : popup;

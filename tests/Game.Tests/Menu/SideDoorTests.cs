@@ -62,7 +62,7 @@ public class SideDoorTests : OnePlayerTest
         Record.itemWeapon.level = Record.itemArmor.level = Record.itemRing.level = Record.itemVong.level = 60;
         Open<ControlRequestTrickMode>(TypeWindowInMainMenu.TrickGame);
         var shortcut = Open<ControlUISkipTrickMode>(TypeWindowInMainMenu.SkipTrickMode);
-        var named = shortcut.Object.GetAllBelow<Label>().First(label => label.Object.Name == "start").Text;
+        var named = shortcut.Object.GetAllInDescendants<Label>().First(label => label.Object.Name == "start").Text;
         shortcut.SkipExecute();
         for (int i = 0; i < 3000 && ManagerModeBase.Instance is not ManagerTrickMode; i++) stage.Update();
         int round = ((ManagerTrickMode)ManagerModeBase.Instance!).Round;
@@ -77,7 +77,7 @@ public class SideDoorTests : OnePlayerTest
         bool IsSold()
         {
             Open<ControlRequestEndless>(door).CalculatorAblePlay();
-            return !stage.FindAll<ModeRequestView>().First(view => view.Object.IsShownInScene).Shortcut.IsGrey;
+            return !stage.FindAll<ModeRequestView>().First(view => view.Object.IsShownInScene).Shortcut.IsDisabled;
         }
         Assert.False(IsSold());
         (Record.skipTime, Record.skipGold, Record.skipRoundTrickMode, Record.skipExpTrickMode) = (700, 900, 9, 900);

@@ -20,7 +20,7 @@ public sealed class SocialTests : IDisposable
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         FBManager.Instance.Init();
         Menus.Enter();
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
     }
 
     public void Dispose() => stage.Dispose();
@@ -37,13 +37,13 @@ public sealed class SocialTests : IDisposable
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
         var view = stage.Find<FriendsView>()!;
         view.Login.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
 
         stage.Scenes.Load(nameof(NameScene.mainMenu));     // as after a match
-        stage.Pass(1);
+        stage.RunFor(1);
         PanelController.Instance!.OpenPopupOnly(TypeWindowInMainMenu.FriendsLeaderboard);
-        stage.Pass(1);
+        stage.RunFor(1);
         view = stage.Find<FriendsView>()!;
         Assert.Equal((false, 1), (view.Login.Object.IsShown, view.Wall.Count));
     }
@@ -53,7 +53,7 @@ public sealed class SocialTests : IDisposable
     {
         PanelController.Instance!.OpenPopupOnly(fromSettings ? TypeWindowInMainMenu.Setting : TypeWindowInMainMenu.FriendsLeaderboard);
         (fromSettings ? stage.Find<SettingsView>()!.Community.Login : stage.Find<FriendsView>()!.Login).Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal((TypeWindowInMainMenu.FriendsLeaderboard, 1), (PanelController.Instance.currentWindow, stage.Find<FriendsView>()!.Wall.Count));
         Assert.True(Krelo.Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured)).isLoggedFacebook);
     }
@@ -66,7 +66,7 @@ public sealed class SocialTests : IDisposable
             var settings = PanelController.Instance!.GetPanelPopup(TypeWindowInMainMenu.Setting)!;
             settings.OpenPanelOnly();
             var share = settings.Get<SettingsView>()!.Community.Share;
-            return (string.Join("\n", share.Object.GetAllBelow<Label>().Select(label => label.Text)), share.Send.IsGrey);
+            return (string.Join("\n", share.Object.GetAllInDescendants<Label>().Select(label => label.Text)), share.Send.IsDisabled);
         }
         var promises = Enumerable.Range(0, 4).Select(_ =>
         {
@@ -86,9 +86,9 @@ public sealed class SocialTests : IDisposable
         stage.Service<Links>().Launch = _ => false;
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         FBManager.Instance.LikeFB();
-        stage.Pass(1);
+        stage.RunFor(1);
         FBManager.Instance.JoinGroupFB();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal((true, true, soul + 10), (FBManager.Instance.IsLike, FBManager.Instance.IsJoinGroup, ResourcesUtil.Instance.GetResourceSoul()));
     }
 }

@@ -15,7 +15,7 @@ public class StageSheetTests : OnePlayerTest
         foreach (var (land, number) in MapLevelManager.Instance.listAllMap.Select((land, number) => (land.land, number)))
         {
             map.Show(number, land, UtilityGame.MAX_STAGE_IN_MAP, 0, 0);
-            var lines = map.Object.GetAllBelow<LandStrip>().ToArray();
+            var lines = map.Object.GetAllInDescendants<LandStrip>().ToArray();
             Assert.All(Enumerable.Range(0, UtilityGame.MAX_STAGE_IN_MAP), i =>
                 Assert.True(lines[i * lines.Length / UtilityGame.MAX_STAGE_IN_MAP].Hour == Hour.Evening
                     == (MapBuilder.HourOf(stage, number, i) == Hour.Evening), $"{number + 1}-{i + 1}"));

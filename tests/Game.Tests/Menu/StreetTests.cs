@@ -41,7 +41,7 @@ public sealed class StreetTests : IDisposable
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, map, stageId, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = TypeEventScene.OpenStage;
         Menus.Enter();
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
     }
 
     [Theory]
@@ -50,11 +50,11 @@ public sealed class StreetTests : IDisposable
     {
         GoOn(won);
         Assert.Equal(at, Panels.currentWindow);
-        stage.Pass(10);                                    // nothing may cover the new feature
+        stage.RunFor(10);                                    // nothing may cover the new feature
         Assert.Equal((at, at == TypeWindowInMainMenu.None), (Panels.currentWindow, Menu.Street.HasOpened));
-        Assert.False(Menu.Street.IsBare);
+        Assert.False(Menu.Street.CanOpenAutomatically);
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.False(Menu.HasNews || Menu.Street.HasOpened);
     }
 
@@ -76,7 +76,7 @@ public sealed class StreetTests : IDisposable
         Hub.dataPlayerCreated.bonusLevelUp = record.bonusLevelUp = record.Level;       // one level-up is due
         long soul = ResourcesUtil.Instance.GetResourceSoul();
         Menus.Enter();
-        stage.Pass(3);
+        stage.RunFor(3);
         Assert.Equal((PopupType.BonusLevelUp, soul + ObjectDataManager.Instance.bonusLevelUp.gem),
             (PopupManager.Instance.currentPopup, ResourcesUtil.Instance.GetResourceSoul()));
     }
@@ -89,14 +89,14 @@ public sealed class StreetTests : IDisposable
         DataSceneManager.Instance.SaveDataPVE(TypeLevelMap.Normal, 1, 9, 0, 1, 1, 0);
         SceneManager.Instance.eventChangeScene = wanted;
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.Equal(TypeWindowInMainMenu.None, Panels.currentWindow);
         Assert.NotNull(stage.Find<UnlockHeroView>());
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal(then, Panels.currentWindow);
         Menus.Enter();
-        stage.Pass(3);
+        stage.RunFor(3);
         Assert.Null(stage.Find<UnlockHeroView>());
     }
 
@@ -118,12 +118,12 @@ public sealed class StreetTests : IDisposable
         Begin(15);
         DataSceneManager.Instance.landFinished = 0;
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.True(stage.Find<LandEndView>()!.Window.IsOpen);
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(1);
+        stage.RunFor(1);
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.Null(stage.Find<LandEndView>());
     }
 
@@ -141,7 +141,7 @@ public sealed class StreetTests : IDisposable
             Assert.Null(teacher.playingTutorial);
         }
         stage.Service<Input>().Tap(Key.Enter);
-        stage.Pass(8);                                           // unlocked features are shown first
+        stage.RunFor(8);                                           // unlocked features are shown first
         Assert.NotNull(teacher.Shown);
     }
 
@@ -154,7 +154,7 @@ public sealed class StreetTests : IDisposable
         var teacher = Krelo.Quests.TutorialUiManager.Instance;
         for (float t = 0; t < 12 && teacher.playingTutorial == null; t += Clock.Tick) stage.Update();
         Assert.NotNull(teacher.playingTutorial);
-        Assert.False(stage.Find<MainMenuView>()!.SideDoors.IsGrey);
+        Assert.False(stage.Find<MainMenuView>()!.SideDoors.IsDisabled);
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -165,7 +165,7 @@ public sealed class StreetTests : IDisposable
         Hub.currentDataPlayer!.isPlayedServival = true;
         if (isWon) Hub.dataPlayerCreated.GetBestTimeRaid(1)[0] = 70;
         Menus.Enter();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal(isWon, stage.Find<MainMenuView>()!.SideDoors.Waiting == 0);
     }
 
@@ -176,9 +176,9 @@ public sealed class StreetTests : IDisposable
         Begin(10);
         Hub.UpdateLevelPlayer(12, 0);
         Menus.Enter();
-        stage.Pass(5);
+        stage.RunFor(5);
         stage.Service<Input>().Click(stage.Find<MainMenuView>()!.SideDoors.Object.ToWorld(new(0, -40)));
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal([ModeChooserView.Night], Enumerable.Range(0, 3).Where(i => stage.Find<ModeChooserView>()!.Modes[i].Sheet.Object.IsShown));
     }
 
@@ -190,15 +190,15 @@ public sealed class StreetTests : IDisposable
         Begin(0);
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (today, true);
         Menus.Enter();
-        stage.Pass(3);
+        stage.RunFor(3);
         for (int i = 0; i < won; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, i, 3, 60, 60, 0, 0);
         var met = new List<string>();
         for (int visit = 0; visit < 9; visit++)
         {
             Menus.Enter();
-            stage.Pass(1);
+            stage.RunFor(1);
             Menus.Enter();                                 // a very short visit introduces nothing
-            stage.Pass(6);
+            stage.RunFor(6);
             var fresh = stage.FindAll<Pressable>().Where(thing => thing.Object.IsShownInScene).Select(thing => thing.Object.Name)
                 .Where(name => name is "patron" or "card_wheel" or "limited_events" or "first_snow" or "first_purchase" && !met.Exists(some => some.Contains(name)));
             if (string.Join(' ', fresh) is { Length: > 0 } names) met.Add(names);
@@ -209,7 +209,7 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>Names of the entries with a visible red dot.</summary>
     string[] Calling =>
-        [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetAbove<Pressable>()!.Object.Name)];
+        [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetInAncestors<Pressable>()!.Object.Name)];
 
     /// <summary>The player opens none of the windows. Red dots of shops and of the community don't appear for new players.</summary>
     [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]
@@ -223,7 +223,7 @@ public sealed class StreetTests : IDisposable
         for (int visit = 0; visit < 12; visit++)
         {
             Menus.Enter();
-            stage.Pass(2.5f);
+            stage.RunFor(2.5f);
             Assert.InRange(Calling.Length, 3, 5);
             Assert.Equal(["gear_word", "skills_word"], Calling.Where(name => name is "gear_word" or "skills_word"));
             heard.AddRange(Calling);
@@ -247,7 +247,7 @@ public sealed class StreetTests : IDisposable
         string[] Visit(float seconds)
         {
             Menus.Enter();
-            stage.Pass(seconds);
+            stage.RunFor(seconds);
             return Calling;
         }
         var first = Visit(1);                              // too short to see them
@@ -260,11 +260,11 @@ public sealed class StreetTests : IDisposable
     {
         Begin(20);
         Menus.Enter();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.Equal(["rivals", "side-doors", "todays_list"], Calling.Order());
         Hub.currentDataPlayer!.isPlayedLadder = Hub.currentDataPlayer.isPlayedPVP = true;
         Menu.PostEvent(EventID.UpdateNotiEvent);
-        stage.Pass(0.2f);
+        stage.RunFor(0.2f);
         Assert.Equal(["side-doors", "todays_list", "under-the-table"], Calling.Order());
     }
 
@@ -276,13 +276,13 @@ public sealed class StreetTests : IDisposable
         for (int visit = 0; visit < 12 && !Calling.Contains("patron"); visit++)
         {
             Menus.Enter();
-            stage.Pass(2.5f);
+            stage.RunFor(2.5f);
         }
         Assert.Contains("patron", Calling);
         stage.Find<MainMenuView>()!.Plate.Patron.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         stage.Service<Input>().Tap(Key.Escape);
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.DoesNotContain("patron", Calling);
     }
 
@@ -291,17 +291,17 @@ public sealed class StreetTests : IDisposable
     {
         Begin(20);
         Menus.Enter();
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
         Panels.OpenPopupAndKeepParent(TypeWindowInMainMenu.Setting);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         foreach (bool asked in (bool[])[false, true, false, true])
         {
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(0.6f);
+            stage.RunFor(0.6f);
             Assert.Equal((asked, TypeWindowInMainMenu.None, nameof(NameScene.mainMenu)), (IsAsked, Panels.currentWindow, stage.Scenes.Current));
         }
         PopupManager.Instance.controlNotification.ClickBtnYes();
-        stage.Pass(6);
+        stage.RunFor(6);
         Assert.Equal(nameof(NameScene.SelectCharacter), stage.Scenes.Current);
     }
 
@@ -310,10 +310,10 @@ public sealed class StreetTests : IDisposable
     {
         Assert.True(Asks(0));
         PopupManager.Instance.controlNotification.ClickBtnNo();
-        stage.Pass(0.5f);
-        Assert.False(Menu.Street.IsBare);                  // no other window opens by itself in this visit
+        stage.RunFor(0.5f);
+        Assert.False(Menu.Street.CanOpenAutomatically);                  // no other window opens by itself in this visit
         Assert.False(Asks(3));
-        Assert.True(Menu.Street.IsBare);
+        Assert.True(Menu.Street.CanOpenAutomatically);
         Assert.True(Asks(5));
 
         bool Asks(int daysLater)
@@ -322,7 +322,7 @@ public sealed class StreetTests : IDisposable
             if (daysLater == 0) Begin(20);
             Hub.isShowRate = true;
             Menus.Enter();
-            stage.Pass(1.5f);
+            stage.RunFor(1.5f);
             return IsAsked;
         }
     }
@@ -337,7 +337,7 @@ public sealed class StreetTests : IDisposable
         ResourcesUtil.Instance.AddResource([new(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold),
             new(TypeResources.Resources, (int)TypeResourcesValue.Soul, 500)], true);
         Menus.Enter();
-        stage.Pass(1);
+        stage.RunFor(1);
         var view = stage.Find<MainMenuView>()!;
         Assert.Equal((calls, calls), (view.Gear.Dot().Count != 0, view.Skills.Dot().Count != 0));
     }
@@ -352,7 +352,7 @@ public sealed class StreetTests : IDisposable
         int node = Enumerable.Range(0, UtilityGame.MAX_SKILL).First(index => ObjectDataManager.Instance.GetSkillData(0, index).typeName == learnt);
         Hub.currentDataPlayer!.skillData = [new(node, 1, 0, isInSlot, false)];
         Menus.Enter();
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal(waits, stage.FindAll<Figure>().Any(figure => figure.Name == "old-hinge" && figure.Object.IsShownInScene));
     }
 
@@ -361,7 +361,7 @@ public sealed class StreetTests : IDisposable
     {
         Begin(20);
         Menus.Enter();
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         var rivals = stage.Find<MainMenuView>()!.Rivals;
         Assert.Same(rivals, stage.Service<WidgetInput>().At(rivals.Object.ToWorld(rivals.Beside.Centre)));
     }
@@ -372,10 +372,10 @@ public sealed class StreetTests : IDisposable
         Begin(20);
         Menus.Enter();
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0;
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.False(Menu.Street.HasPresent);
         Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 10_000;
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.True(Menu.Street.HasPresent);
     }
 }

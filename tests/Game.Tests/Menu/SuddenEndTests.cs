@@ -50,7 +50,7 @@ public sealed class SuddenEndTests
         /// <summary>The current contents of the save.</summary>
         public Dictionary<string, string> Disk => stage.Service<Settings>().Export(_ => true);
 
-        public void Pass(float seconds) => stage.Pass(seconds);
+        public void Pass(float seconds) => stage.RunFor(seconds);
 
         public void Until(Func<bool> so)
         {

@@ -18,7 +18,7 @@ public sealed class WideWindowTests : IDisposable
     {
         stage.Service<Screen>().Resize(1720, 720);
         Menus.Open(52);
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 50_000_000, true);
         var panels = PanelController.Instance!;
         var moved = new List<string>();
@@ -30,23 +30,23 @@ public sealed class WideWindowTests : IDisposable
             for (int page = (window.Tabs?.Tabs.Count ?? 1) - 1; page >= 0; page--)
             {
                 if (window.Tabs is { } tabs) tabs.Chosen = page;
-                stage.Pass(1.5f);
+                stage.RunFor(1.5f);
                 var before = Places(panel.Object);
                 foreach (var text in stage.FindAll<ILocalized>()) text.OnLocalize();
-                stage.Pass(1.5f);
+                stage.RunFor(1.5f);
                 moved.AddRange(Places(panel.Object).Where(now => before.TryGetValue(now.Key, out var was) && was != now.Value).Select(now =>
                     $"{type}, {page}: {now.Key.Object.Parent?.Name}/{now.Key.Object.Name} from {before[now.Key]} to {now.Value}"));
                 seen++;
             }
             panels.BackGlobalWindow();
-            stage.Pass(0.6f);
+            stage.RunFor(0.6f);
         }
         Assert.Equal("", string.Join('\n', moved));
         Assert.True(seen > 10);
     }
 
     static Dictionary<Widget, Box> Places(SceneObject of) =>
-        of.GetAllBelow<Widget>().Where(widget => widget.Object.IsShownInScene).ToDictionary(widget => widget, widget =>
+        of.GetAllInDescendants<Widget>().Where(widget => widget.Object.IsShownInScene).ToDictionary(widget => widget, widget =>
         {
             var corner = widget.Object.Position - widget.Pivot * widget.Size;
             return new Box(MathF.Round(corner.X), MathF.Round(corner.Y), MathF.Round(widget.Width), MathF.Round(widget.Height));

@@ -17,8 +17,8 @@ sealed class BlunderRun : CampaignRoom
     readonly Player plan;
 
     public BlunderRun(int luck, int map) : base(luck) =>
-        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss),
-            new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)));
+        (goal, plan) = (new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage),
+            new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage)));
 
     public int Map => goal.Place / UtilityGame.MAX_STAGE_IN_MAP;
     public int Defeats { get; private set; }
@@ -32,7 +32,7 @@ sealed class BlunderRun : CampaignRoom
 
     bool Fight()
     {
-        var (first, won) = plan.Kits[goal];
+        var (first, won) = plan.KitsByStage[goal];
         Enter(goal.Place, Defeats == 0 ? first : won);
         bool isWon = Fight(FighterSkill.Some);
         Health = Hero.stat.health.GetPercent();

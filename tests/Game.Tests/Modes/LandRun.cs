@@ -29,11 +29,11 @@ sealed class LandRun : CampaignRoom
 
     public LandRun(int luck, int map = 0, int hero = 0) : base(luck) =>
         (plan, this.map, this.hero) = (new Player(ObjectDataManager.Instance, luck,
-            PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)), map, hero);
+            PlayerSkill.Typical).Until(new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage)), map, hero);
 
     public int Map => map;
     /// <summary>Planned duration of the fight against the final boss of the map.</summary>
-    public double PlannedBlunder => plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.Boss)].Match.Boss;
+    public double PlannedBlunder => plan.First[new(0, map * UtilityGame.MAX_STAGE_IN_MAP + StagePlan.BossStage)].Match.Boss;
 
     public void Play() => Play([.. Enumerable.Range(1, UtilityGame.MAX_STAGE_IN_MAP)]);
 
@@ -42,14 +42,14 @@ sealed class LandRun : CampaignRoom
         foreach (int number in stages)
         {
             var goal = new Goal(0, map * UtilityGame.MAX_STAGE_IN_MAP + number - 1);
-            var (first, kits) = (plan.First[goal], plan.Kits[goal]);
+            var (first, kits) = (plan.First[goal], plan.KitsByStage[goal]);
             int tries = 1;
             for (; !Play(number, tries == 1 ? kits.First : kits.Won); tries++)
                 Assert.True(tries < Tries,
                     $"Stage {map + 1}-{number} was lost {tries} times, at last after {Match.TotalTimePlay} s with {Match.TotalEnemyRemaining} enemies left.");
-            Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.Left), Hero.stat.health.GetPercent(),
+            Stages.Add(new(number, Match.TotalTimePlay, Match.TotalTimePlay / (Match.timeToFinish - first.Match.SecondsLeft), Hero.stat.health.GetPercent(),
                 tries - 1, blunder));
-            Planned.Add(first.Match.Kill);
+            Planned.Add(first.Match.SecondsPerKill);
             LeavesNothing(number);
         }
     }

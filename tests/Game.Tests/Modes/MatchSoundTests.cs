@@ -28,7 +28,7 @@ public class MatchSoundTests : MatchRoom
             foreach (var moment in figure.Clips.SelectMany(clip => figure.Find(clip)!.Events))
                 if (new ClipEventNames("hear_").Of(moment.Name) is { } sound) Sound.Play(sound);
         }
-        Assert.True(Sound.Heard.Count > 100);
+        Assert.True(Sound.RequestedSounds.Count > 100);
         Assert.DoesNotContain(log, line => line.Contains("There is no"));
     }
 
@@ -43,8 +43,8 @@ public class MatchSoundTests : MatchRoom
         Until(() => Match.canBackToMenu, 10);
         Assert.Equal("victory", Sound.NowPlaying);
         Wait(1);
-        Assert.Contains("Victory", Sound.Heard);
-        Assert.Contains("star_land", Sound.Heard);
+        Assert.Contains("Victory", Sound.RequestedSounds);
+        Assert.Contains("star_land", Sound.RequestedSounds);
     }
 
     [Fact]
@@ -53,7 +53,7 @@ public class MatchSoundTests : MatchRoom
         Begin(1);
         Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
         Until(() => Match.canBackToMenu, 10);
-        Assert.Contains("Defeat", Sound.Heard);
+        Assert.Contains("Defeat", Sound.RequestedSounds);
         Assert.Equal("almost-village", Sound.NowPlaying);
         Match.NoRevive();
         Assert.Equal("defeat", Sound.NowPlaying);

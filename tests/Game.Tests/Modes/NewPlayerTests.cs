@@ -61,7 +61,7 @@ public class NewPlayerTests(ITestOutputHelper output)
             var plan = new Player(ObjectDataManager.Instance, luck, PlayerSkill.Typical).Until(new(0, (map + 1) * Curve.Stages - 1));
             return Enumerable.Range(map * Curve.Stages, Curve.Stages).Count(place =>
             {
-                Enter(place, plan.Kits[new(0, place)].First, hero);
+                Enter(place, plan.KitsByStage[new(0, place)].First, hero);
                 return Fight(null);
             });
         }

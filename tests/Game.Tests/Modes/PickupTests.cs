@@ -76,7 +76,7 @@ public class PickupTests : MatchRoom
         thing.Get<SoulInGame>()?.ThrowSoul(1);
         thing.Get<EventCoinInGame>()?.ThrowCoin(1);
         thing.Get<AccessoryInGame>()?.ThrowAccessory(TypeResources.Materials, 1, 1);
-        var look = thing.GetBelow<Prop>(true)!;
+        var look = thing.GetInDescendants<Prop>(true)!;
         Wait(stays - 2.2f);
         Assert.Equal(1, look.Alpha);
         int turns = 0;
@@ -100,12 +100,12 @@ public class PickupTests : MatchRoom
         Wait(3);
         for (int i = 0; i < jar.countDestroy; i++)
         {
-            jar.TakeDamge(Hero.Object.GetBelow<Shape>(true)!);
+            jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(true)!);
             Wait(0.5f);
             Assert.DoesNotContain("_struck", jar.Get<Prop>()!.Drawing);
         }
         Assert.False(jar.isDead);
-        jar.TakeDamge(Hero.Object.GetBelow<Shape>(true)!);
+        jar.TakeDamge(Hero.Object.GetInDescendants<Shape>(true)!);
         Wait(3);                                           // long enough to end the attack and turn to it
         Assert.False(stage.FindAll<BonusInGame>().Single().isTake);
     }

@@ -26,7 +26,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         lock (kits)
         {
             if (kits.Count == 0)
-                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).Kits.Values.Select(kit => kit.Won));
+                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kit => kit.Won));
             return kits.MinBy(kit => Math.Abs(kit.Level - level))!;
         }
     }
@@ -81,7 +81,7 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         Assert.Equal(won, ResourcesUtil.Instance.GetResourceGold() - before);
     }
 
-    public void Pass(float seconds, SideFighter fighter)
+    public void RunFor(float seconds, SideFighter fighter)
     {
         for (float t = 0; t < seconds; t += Engine.Clock.Tick)
         {

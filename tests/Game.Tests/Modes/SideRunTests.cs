@@ -37,7 +37,7 @@ public class SideRunTests
         float least = 1;
         while (match.TotalTimePlay < 90 && !match.isFinishGame)
         {
-            run.Pass(0.5f, fighter);
+            run.RunFor(0.5f, fighter);
             least = MathF.Min(least, match.mController.stat.health.GetPercent());
         }
         Assert.InRange(least, 0.2f, 0.99f);
@@ -64,7 +64,7 @@ public class SideRunTests
         Assert.InRange(match.Round, least, most);
         var fighter = run.NewFighter();
         int began = match.TotalTimePlay;
-        while (match.listEnemies.Count == 0 && match.TotalTimePlay < 60) run.Pass(0.1f, fighter);
+        while (match.listEnemies.Count == 0 && match.TotalTimePlay < 60) run.RunFor(0.1f, fighter);
         Assert.InRange(match.TotalTimePlay - began, 2, 8);
     }
 
@@ -111,7 +111,7 @@ public class LongestNightTests
         for (int part = 0; part < 4; part++)
         {
             long before = GC.GetAllocatedBytesForCurrentThread();
-            run.Pass(15 * 60, fighter);
+            run.RunFor(15 * 60, fighter);
             bytes.Add(GC.GetAllocatedBytesForCurrentThread() - before);
             things.Add(run.Things);
             memory.Add(GC.GetTotalMemory(true));

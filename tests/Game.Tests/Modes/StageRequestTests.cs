@@ -82,7 +82,7 @@ public class StageRequestTests : MatchRoom
         var promised = stage.Find<StageRequestView>()!.Finds.Cells.Where(cell => cell.Object.IsShown
             && cell.Reward != null).Select(cell => cell.Reward!).ToArray();
         Assert.Contains(promised, reward => reward.Source.Kind == TypeResources.Recipes);
-        Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Over == null);
+        Assert.DoesNotContain(promised, reward => reward.Source.Kind == TypeResources.Accessory || reward.HasStars && reward.Overlay == null);
     }
 
     /// <summary>After a win the menu asks for the highest unlocked difficulty of the stage, which may still need more stars.</summary>

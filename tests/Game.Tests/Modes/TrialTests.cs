@@ -13,7 +13,7 @@ namespace Krelo.Tests.Modes;
 /// <summary>Trials of heroes, and the tutorial match.</summary>
 public class TrialTests : MatchRoom
 {
-    static DataSceneManager HandOver => DataSceneManager.Instance;
+    static DataSceneManager SceneData => DataSceneManager.Instance;
     static ManagerHeroTryingMode Trial => (ManagerHeroTryingMode)ManagerModeBase.Instance!;
 
     void Open()
@@ -26,8 +26,8 @@ public class TrialTests : MatchRoom
     public void Tutorial_match_leads_to_the_hero_selection()
     {
         long gold = ResourcesUtil.Instance.GetResourceGold();
-        (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
-        HandOver.SaveDataHeroTryingTutorial();
+        (SceneData.heroId, SceneData.isTutorialTryHero) = (0, true);
+        SceneData.SaveDataHeroTryingTutorial();
         Open();
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return Trial.isFinishGame; }, 200);
@@ -39,7 +39,7 @@ public class TrialTests : MatchRoom
         Assert.True(SelectCharacterManager.Instance!.createWindow.IsShown);
         Assert.True(PopupManager.Instance.IsNotificationOpening);          // the message about the tutorial match, which appears once
         Assert.Equal((false, false, false, TypeMode.PVEMode),
-            (HandOver.finishTutorialTryHero, HandOver.finishTryHero, HandOver.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
+            (SceneData.finishTutorialTryHero, SceneData.finishTryHero, SceneData.isTutorialTryHero, ModeManager.Instance.CurrentModePlay));
         Assert.Equal((gold, 0), (ResourcesUtil.Instance.GetResourceGold(), GameManager.Instance.currentDataPlayer!.Level));
         Assert.False(GameManager.Instance.isTryingHero);
     }
@@ -48,8 +48,8 @@ public class TrialTests : MatchRoom
     [Fact]
     public void First_boss_hurts_an_idle_player_but_does_not_defeat_him()
     {
-        (HandOver.heroId, HandOver.isTutorialTryHero) = (0, true);
-        HandOver.SaveDataHeroTryingTutorial();
+        (SceneData.heroId, SceneData.isTutorialTryHero) = (0, true);
+        SceneData.SaveDataHeroTryingTutorial();
         Open();
         var fighter = new SimpleFighter(stage);
         Until(() => { fighter.Play(); return Trial.listEnemies.Exists(slip => slip is EnemyController { isBoss: true }); }, 100);
@@ -62,13 +62,13 @@ public class TrialTests : MatchRoom
     [Fact]
     public void Trial_can_be_left_only_once()
     {
-        HandOver.SaveDataHeroTrying(1);                    // no preset was chosen before
+        SceneData.SaveDataHeroTrying(1);                    // no preset was chosen before
         Open();
         Assert.Equal(1, Hero.id);
         Trial.BuyHero();
-        HandOver.buyTryHero = false;
+        SceneData.buyTryHero = false;
         Trial.BuyHero();
-        Assert.False(HandOver.buyTryHero);
+        Assert.False(SceneData.buyTryHero);
     }
 
     [Fact]
@@ -76,7 +76,7 @@ public class TrialTests : MatchRoom
     {
         ResourcesUtil.Instance.TotalTimeAuto = 600;
         GameManager.Instance.IsEnableAutoButton = GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
-        HandOver.SaveDataHeroTrying(1);
+        SceneData.SaveDataHeroTrying(1);
         Open();
         Assert.False(Hero.autoController.IsAuto || stage.Find<ControlUIAuto>()!.btnAutoAttack.Object.IsShownInScene);
     }

@@ -80,7 +80,7 @@ public sealed class ReportTests : ServerTest
         page.Code.Text = "almost village";
         page.Check.Click();
         view.Object.Hide();
-        Until(() => stage.Service<Web>().PendingRequests == 0 && !page.Check.IsGrey);
+        Until(() => stage.Service<Web>().PendingRequests == 0 && !page.Check.IsDisabled);
         view.Object.Show();
         tab.ShowItem();
         Assert.True(page.Claim.Object.IsShown);

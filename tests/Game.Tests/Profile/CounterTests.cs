@@ -142,11 +142,11 @@ public class CounterTests : ProfileTest
     public void Play_time_counts_toward_online_gifts_and_triggers_autosave()
     {
         Counter.Init();
-        Pass(5);                                            // the profile isn't loaded yet
+        RunFor(5);                                            // the profile isn't loaded yet
         Play();
         Wallet.AddResource(Coins(TypeResourcesValue.Gold, 77), false);
         long gold = Wallet.GetResourceGold();
-        Pass(11);
+        RunFor(11);
         Assert.InRange(Hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive, 10, 12);
         Restart();
         Play();

@@ -95,10 +95,10 @@ public class HubTests : ProfileTest
         bool done = false;
         around.Busy = true;
         Hub.CheckLevelUp(() => done = true);
-        Pass(2);
+        RunFor(2);
         Assert.Empty(around.Bonuses);
         around.Busy = false;
-        Pass(0.1f);
+        RunFor(0.1f);
         Assert.Equal([(8, 11)], around.Bonuses);
         Assert.Equal((11, true, true), (Hero.bonusLevelUp, Player.bonusLevelUp >= 11, done));
     }
@@ -109,7 +109,7 @@ public class HubTests : ProfileTest
         Play();
         Hub.UpdateLevelPlayer(1, 0);
         Hub.CheckLevelUp();
-        Pass(1.1f);
+        RunFor(1.1f);
         Assert.Equal([(1, 2)], around.Bonuses);
     }
 
@@ -280,7 +280,7 @@ public class HubTests : ProfileTest
         for (int visit = 0; visit < 2; visit++)
         {
             stage.Scenes.Load("scene");
-            Pass(5);
+            RunFor(5);
             around.Tutorial = false;
         }
         Assert.Equal(isInLesson ? [] : [Localize.GetLocalizedString("receive_soul_for_the_ads")], around.Said);
@@ -301,7 +301,7 @@ public class HubTests : ProfileTest
         Play();
         Hub.StartTimeSlotPlay();
         Hub.StartTimeSlotPlay();
-        Pass(125);
+        RunFor(125);
         Assert.Equal(2, Counter.allTimeCounterData.TotalPlayedTimeMinutes);
     }
 

@@ -66,7 +66,7 @@ public abstract class ProfileTest : IDisposable
         return heard;
     }
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }

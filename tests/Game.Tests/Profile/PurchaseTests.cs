@@ -117,13 +117,13 @@ public class PurchaseTests : ProfileTest
             new[] { 0, Data.listAccumulateSpendData[0].require, Data.listAccumulateSpendData[2].require }.Select(Counter.GetAccumulateSpentLevel));
         UtilityGame.currentTimeServerTimeZoneZero = today;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
-        Pass(1);
+        RunFor(1);
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[2].require);
         around.Busy = true;
-        Pass(1);
+        RunFor(1);
         Assert.Single(around.Said);
         around.Busy = false;
-        Pass(1);
+        RunFor(1);
         Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
         Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false),
             (Counter.PendingGiftAnnouncement.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
@@ -197,7 +197,7 @@ public class PurchaseTests : ProfileTest
         Play();
         around.Busy = true;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
-        Pass(1);
+        RunFor(1);
         var (told, due) = (Counter.LastPremiumUser, Counter.PendingTierAnnouncement);
         Restart();
         Play();
@@ -206,7 +206,7 @@ public class PurchaseTests : ProfileTest
         for (int visit = 0; visit < 2; visit++)
         {
             Hub.TrySetPremiumUser();
-            Pass(1);
+            RunFor(1);
         }
         Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member")], around.Said);
     }

@@ -74,7 +74,7 @@ public class FightLessonTests : MatchRoom
         Until(() => teacher.Shown?.textBoxContentKey == "tut_win_1", 20);
         var sheet = stage.Find<LessonSheet>()!.Object;
         Assert.Equal(hasMouse, sheet.Find("anywhere")!.IsShownInScene);
-        Assert.Equal(!hasMouse, sheet.GetAllBelow<KeyCap>().Any(cap => cap.Object.IsShownInScene));
+        Assert.Equal(!hasMouse, sheet.GetAllInDescendants<KeyCap>().Any(cap => cap.Object.IsShownInScene));
         Wait(1);
         if (hasMouse) input.Click(new(640, 100));
         else input.Tap(Key.Enter);
@@ -145,7 +145,7 @@ public class FightLessonTests : MatchRoom
             var hand = LessonPlace.Find("controls/" + place)!;
             var middle = hand.Object.ToWorld(hand.Area.Centre);
             Assert.True(LessonPlace.Of(teacher.Shown!)!.Value.Contains(middle));
-            Assert.All(stage.Find<LessonSheet>()!.Object.GetAllBelow<KeyCap>(), cap => Assert.False(cap.Object.IsShownInScene));
+            Assert.All(stage.Find<LessonSheet>()!.Object.GetAllInDescendants<KeyCap>(), cap => Assert.False(cap.Object.IsShownInScene));
             input.MovePointer(middle);
             input.PressPointer();
             Wait(0.1f);

@@ -89,18 +89,18 @@ public class LessonDeedTests : IDisposable
         var (before, opens, page, after) = lessons[name];
         before();
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         if (opens != TypeWindowInMainMenu.None) PanelController.Instance!.OpenPopupAndKeepParent(opens);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         stage.Find<LevelMapSelect>()?.ClickStart();
         if (page > 0) stage.Find<CharmsView>()!.Window.Tabs!.Chosen = page;
         var input = stage.Service<Input>();
         for (float t = 0; t < 40 && !after(); t += 0.5f)
         {
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             var overlay = stage.Find<TutorialOverlayView>();
             if (teacher.Shown is { } step) input.Click(step.EndsAnywhere ? new(8, 300) : overlay!.Finger);
-            else if (stage.Find<NotificationView>() is { IsActing: true } question) input.ClickOn(question.Yes[0]);
+            else if (stage.Find<NotificationView>() is { IsActive: true } question) input.ClickOn(question.Yes[0]);
         }
         Assert.True(after(), $"He stands at {teacher.Shown?.textBoxContentKey}, in {Window}.");
     }
@@ -116,15 +116,15 @@ public class LessonDeedTests : IDisposable
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         for (float t = 0; t < 20 && !Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim); t += 0.5f)
         {
-            stage.Pass(0.5f);
+            stage.RunFor(0.5f);
             if (teacher.Shown != null) stage.Service<Input>().Click(stage.Find<TutorialOverlayView>()!.Finger);
         }
-        stage.Pass(2);
+        stage.RunFor(2);
         PanelController.Instance!.CloseToNonePopup();
-        stage.Pass(4);
+        stage.RunFor(4);
         Assert.Null(teacher.Shown);
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(4);
+        stage.RunFor(4);
         Assert.Equal("tut_deed_1", teacher.Shown?.textBoxContentKey);
     }
 }

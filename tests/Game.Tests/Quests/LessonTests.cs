@@ -24,7 +24,7 @@ public class LessonTests : OnePlayerTest
     void EnterMenu()
     {
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
     }
 
     bool Until(Func<bool> isSo, float seconds = 8)
@@ -38,7 +38,7 @@ public class LessonTests : OnePlayerTest
     {
         var words = Localize.GetLocalizedString(key);
         Assert.True(Until(() => stage.FindAll<Label>().Exists(label => label.Text == words)), $"\"{words}\" was never said");
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         return stage.Find<TutorialOverlayView>()!;
     }
 
@@ -72,7 +72,7 @@ public class LessonTests : OnePlayerTest
         Shown("tut_first_1");
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.NotEqual("tut_first_1", Teacher.Shown?.textBoxContentKey);
     }
 
@@ -87,11 +87,11 @@ public class LessonTests : OnePlayerTest
         overlay.Skip.Click();
         overlay.Target.Click();                            // the overlay is still fading out
         overlay.Outside.Click();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.False(Teacher.isPlaying);
-        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<WidgetInput>().Focus.On);       // the focus is back where it was
+        Assert.Same(stage.Find<MainMenuView>()!.Onward, stage.Service<WidgetInput>().Focus.Widget);       // the focus is back where it was
         EnterMenu();
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.False(Teacher.isPlaying);
     }
 
@@ -102,12 +102,12 @@ public class LessonTests : OnePlayerTest
         EnterMenu();
         Shown("tut_first_1");
         stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal(TypeWindowInMainMenu.Shop, Menu.currentWindow);
         Menu.CloseToNonePopup();
-        stage.Pass(5);
+        stage.RunFor(5);
         Assert.False(Teacher.isPlaying);
-        stage.Pass(30);
+        stage.RunFor(30);
         Shown("tut_first_1");
     }
 
@@ -117,10 +117,10 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 0, 3, 60, 60, 0, 0);
         EnterMenu();
-        stage.Pass(1);
+        stage.RunFor(1);
         var shop = Menu.GetPanelControl<IShopWindow>(TypeWindowInMainMenu.Shop)!;
         shop.OpenPanelShopOther(TypeTabShop.Stamina);
-        stage.Pass(2);
+        stage.RunFor(2);
         Assert.False(Teacher.isPlaying);                   // this page has only one shelf
         shop.OpenPanelShopOther(TypeTabShop.Soul);
         var first = Shown("tut_shop_1");
@@ -149,7 +149,7 @@ public class LessonTests : OnePlayerTest
         EnterMenu();
         Assert.True(Until(() => !Teacher.IsRunningOrDue));
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Collection);
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.False(Teacher.IsRunningOrDue);
         Menu.CloseToNonePopup();
         Assert.True(Teacher.IsRunningOrDue);
@@ -174,7 +174,7 @@ public class LessonTests : OnePlayerTest
     {
         EnterMenuGrown();
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3", "tut_skill_4" }) Shown(key).Target.Click();
-        stage.Pass(8);
+        stage.RunFor(8);
         Assert.Null(Teacher.playingTutorial);
         EnterMenu();                                       // the next visit
         Shown("tut_gear_1");
@@ -187,7 +187,7 @@ public class LessonTests : OnePlayerTest
         foreach (var key in new[] { "tut_skill_1", "tut_skill_2", "tut_skill_3" }) Shown(key).Target.Click();
         Shown("tut_skill_4");
         stage.Service<Input>().Tap(Key.Escape);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
     }
 
@@ -210,7 +210,7 @@ public class LessonTests : OnePlayerTest
             taught.Add(Teacher.playingTutorial!.Name);
             for (float quiet = 0; quiet < 8; quiet += 0.5f)
             {
-                stage.Pass(0.5f);
+                stage.RunFor(0.5f);
                 if (Teacher.Shown is { } step)
                 {
                     if (Menu.currentWindow == TypeWindowInMainMenu.None) Assert.Equal(taught[^1], Teacher.playingTutorial!.Name);
@@ -249,7 +249,7 @@ public class LessonTests : OnePlayerTest
         Assert.True(Until(() => Teacher.playingTutorial != null));
         Assert.Null(Teacher.Shown);
         stage.Find<MainMenuView>()!.Onward.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal(TypeWindowInMainMenu.MapRequest, Menu.currentWindow);
     }
 
@@ -259,9 +259,9 @@ public class LessonTests : OnePlayerTest
         EnterMenuGrown();
         Shown("tut_skill_1");
         stage.Service<Input>().ClickOn(stage.Find<MainMenuView>()!.Shop);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Menu.CloseToNonePopup();
-        stage.Pass(35);
+        stage.RunFor(35);
         Shown("tut_skill_1");
     }
 
@@ -286,7 +286,7 @@ public class LessonTests : OnePlayerTest
         stage.Update();
         if (isByKey) input.Tap(Key.Enter);
         else input.ClickOn(face);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         Assert.Equal(place, chooser.playerDataIndex.Index);
     }
 
@@ -298,10 +298,10 @@ public class LessonTests : OnePlayerTest
         Shown("tut_hero_2");
         var line = stage.Find<TextInput>()!;
         input.ClickOn(line);
-        stage.Pass(8);
+        stage.RunFor(8);
         Assert.Null(Teacher.Shown);
         input.Type("Moss");
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.Equal("Moss", line.Text);
         input.Click(new(640, 60));
         Shown("tut_hero_3");
@@ -317,7 +317,7 @@ public class LessonTests : OnePlayerTest
         for (int i = 0; i < 4; i++)
         {
             input.Tap(Key.Tab);
-            var on = focus.On!;
+            var on = focus.Widget!;
             Assert.True(on == skip || on.Width <= face.Width && face.IsAt(on.Object.ToWorld(on.Area.Centre)), $"{on.Object.Name} has the focus");
         }
     }
@@ -346,7 +346,7 @@ public class LessonTests : OnePlayerTest
         for (int i = 0; i < 6; i++)
         {
             input.ClickOn(LessonPlace.Find("any")!);
-            stage.Pass(0.3f);
+            stage.RunFor(0.3f);
             names.Add(line.Text);
         }
         Assert.True(names.Count > 1, "he has to take the first one");
@@ -363,7 +363,7 @@ public class LessonTests : OnePlayerTest
         {
             Assert.True(stage.Service<WidgetInput>().Focus.AwaitsText);              // without this the platform sends no text input
             input.Type(letter.ToString());
-            stage.Pass(0.1f);
+            stage.RunFor(0.1f);
         }
         Assert.Equal("Moss", stage.Find<TextInput>()!.Text);
         input.Tap(Key.Enter);
@@ -376,11 +376,11 @@ public class LessonTests : OnePlayerTest
         var lesson = new SceneObject("lesson").Add<TutorialOverlayView>();
         var look = new LessonLook(new(600, 640, 60, 70), "") { IsFight = true };
         lesson.Show(look);
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
         lesson.Hide(false);
-        stage.Pass(0.3f);
+        stage.RunFor(0.3f);
         lesson.Show(look with { IsOnHand = true });
-        stage.Pass(3);
+        stage.RunFor(3);
         Assert.Equal(1, stage.Find<Spotlight>()!.Alpha);
     }
 
@@ -408,9 +408,9 @@ public class LessonTests : OnePlayerTest
         ResourcesUtil.Instance.AddResource([new(TypeResources.Accessory, 0, 1), new(TypeResources.Resources, 0, 100_000)], true);
         EnterMenu();
         if (window != TypeWindowInMainMenu.None) Menu.OpenPopupAndKeepParent(window);
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         if (lesson == "Tutorial Achievement") Menu.GetPanelControl<PanelQuestAchievement>(window)!.OpenAchievement();
-        stage.Pass(0.5f);
+        stage.RunFor(0.5f);
         var point = TutorialController.ReadAll(File.ReadAllText(Path.Combine(Folders.Content, "lessons", "lessons.txt")))[lesson].Points[step];
         Assert.True(LessonPlace.Of(point) != null, $"\"{point.Target}\" can't be seen");
     }
@@ -443,7 +443,7 @@ public class LessonTests : OnePlayerTest
         EnterMenuLater(window);
         var overlay = Shown(key);
         (Teacher.Shown!.EndsAnywhere ? overlay.Outside : overlay.Target).Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         Assert.NotEqual(key, Teacher.Shown?.textBoxContentKey);
         Assert.Equal(1,
             stage.Service<Settings>().GetInt(key switch { "tut_album_1" => "tutorial_collection", "tut_survive_1" => "tutorial_play_survival",
@@ -464,7 +464,7 @@ public class LessonTests : OnePlayerTest
         _ = Teacher;
         EnterMenu();
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Accessories);
-        stage.Pass(3);
+        stage.RunFor(3);
         Assert.Equal(told, Teacher.Shown?.textBoxContentKey);
     }
 }

@@ -34,7 +34,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
     {
         get
         {
-            Pass(0.1f);
+            RunFor(0.1f);
             return stage.Find<MainMenuView>()!.List.Dot().Count != 0;
         }
     }
@@ -136,7 +136,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
         Soon(() => match.canBackToMenu, 300);
         match.BackMenu();
         Soon(() => stage.Scenes.Current == nameof(NameScene.mainMenu) && PanelController.Instance != null, 60);
-        Pass(0.5f);
+        RunFor(0.5f);
     }
 
     void Soon(Func<bool> so, float longest)
@@ -178,7 +178,7 @@ public abstract class QuestActionsTest : DuelRoomsTest
     {
         Sweep(5, UtilityGame.MAX_STAGE_ID);
         Soon(() => !Popups.IsAllPopupClose, 5);
-        Pass(1);
+        RunFor(1);
         stage.Service<Input>().Tap(Key.Enter);
         Soon(() => Popups.IsAllPopupClose, 5);
     }

@@ -26,19 +26,19 @@ public sealed class QuestWayTests : IDisposable
         Menus.CreatePlayer(won);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
         Menus.Enter();
-        stage.Pass(1.5f);
+        stage.RunFor(1.5f);
         var tables = ObjectDataManager.Instance.questData;
         var states = GameManager.Instance.dataAccount.questData.allQuestState.FindAll(state => tables.GetQuestById(state.id)!.type == QuestType.KillMonster);
         for (int i = 0; i < hunted.Length; i++) (states[i].target, states[i].value) = (hunted[i], 0);
         Menu.OpenPopupAndKeepParent(DailyQuestAchievement);
         Menu.GetPanelControl<PanelQuestAchievement>(DailyQuestAchievement)!.OpenQuest();
-        stage.Pass(0.6f);
+        stage.RunFor(0.6f);
     }
 
     QuestLine Line(int enemy)
     {
         var name = ObjectDataManager.Instance.GetEnemyNameById(enemy);
-        return stage.Find<DailyQuestView>()!.Lines.First(line => line.Object.GetAllBelow<Label>().Any(label => label.Text.Contains(name)));
+        return stage.Find<DailyQuestView>()!.Lines.First(line => line.Object.GetAllInDescendants<Label>().Any(label => label.Text.Contains(name)));
     }
 
     [Fact]
@@ -46,14 +46,14 @@ public sealed class QuestWayTests : IDisposable
     {
         EnterList(8, Goat, Hen);
         Line(Hen).Way.Click();
-        stage.Pass(1);
+        stage.RunFor(1);
         var sheet = Menu.GetPanelControl<ControlRequestMap>(MapRequest)!;
         Assert.Equal((MapRequest, 0), (Menu.currentWindow, sheet.indexMap));
         Assert.Contains(Hen, Krelo.Modes.MapLevelManager.Instance.GetDataStageRaw(0, sheet.stageId).listEnemyId.Keys);
         for (int i = 0; i < 2; i++)
         {
             stage.Service<Input>().Tap(Key.Escape);
-            stage.Pass(0.8f);
+            stage.RunFor(0.8f);
         }
         Assert.Equal(DailyQuestAchievement, Menu.currentWindow);
     }
@@ -62,7 +62,7 @@ public sealed class QuestWayTests : IDisposable
     public void Tab_is_marked_until_its_rewards_are_claimed()
     {
         EnterList(8);
-        var deeds = stage.FindAll<RedDot>().Single(dot => dot.Object.GetAbove<Pressable>()!.Object.Name == "tab_deeds");
+        var deeds = stage.FindAll<RedDot>().Single(dot => dot.Object.GetInAncestors<Pressable>()!.Object.Name == "tab_deeds");
         Assert.NotEqual(0, deeds.Count);
         var manager = AchievementManager.Instance;
         while (manager.GetListAchievementCurrent().Find(row => row.IsCanReward) is { } row) manager.ClaimAchievement(row.id);
@@ -73,8 +73,8 @@ public sealed class QuestWayTests : IDisposable
     public void Locked_stage_of_an_enemy_names_its_unlock_condition()
     {
         EnterList(2, Goat, Guard);
-        Assert.Equal((null, UtilityGame.UnlockCondition(0, 7)), (Line(Goat).Way.Why, Line(Guard).Way.Why));
-        Assert.True(Line(Guard).Way.IsGrey);
+        Assert.Equal((null, UtilityGame.UnlockCondition(0, 7)), (Line(Goat).Way.DisabledReason, Line(Guard).Way.DisabledReason));
+        Assert.True(Line(Guard).Way.IsDisabled);
         Assert.Null(EnemyStage.Of(Nobody));
     }
 }

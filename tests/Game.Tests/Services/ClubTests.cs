@@ -89,10 +89,10 @@ public class ClubTests : ProfileTest
         stage.Templates.Register<Circle>("Managers/FacebookManager");
         FacebookManager.Instance.IsLogin = around.Busy = true;
         FBManager.Instance.ShareFB();
-        Pass(1);
+        RunFor(1);
         Assert.Equal((1, 0), (Counter.allSlotDailyCounterData.ShareNumber, around.Said.Count));
         around.Busy = false;
-        Pass(1);
+        RunFor(1);
         Assert.Single(around.Said);
     }
 }

@@ -39,7 +39,7 @@ public class FilmTests : ProfileTest
         second.IsReady = true;
         Ask();
         second.End!(end);
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.Equal([end.ToString()], done);
         Assert.Equal(end == AdResult.Failed ? 1 : 0, around.Said.Count);
         Assert.Equal(end == AdResult.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
@@ -54,7 +54,7 @@ public class FilmTests : ProfileTest
         Ask();
         Time.Scale = 0;                                     // as while the result of a match is shown
         first.End!(end);
-        Pass(1);
+        RunFor(1);
         Assert.Equal([told], done);
     }
 
@@ -65,7 +65,7 @@ public class FilmTests : ProfileTest
         Ask();
         second.End!(AdResult.Failed);
         first.End!(AdResult.Finished);
-        Pass(1);
+        RunFor(1);
         Assert.Equal(["Finished"], done);
     }
 
@@ -75,7 +75,7 @@ public class FilmTests : ProfileTest
         Hub.IsClaimGiftWithoutVideo = Hub.dataAccount.rewardAdsMain.isEnableVipSkip = true;
         Ask();
         Assert.Empty(done);
-        Pass(0.1f);
+        RunFor(0.1f);
         Assert.Equal(["Finished"], done);
     }
 
@@ -91,10 +91,10 @@ public class FilmTests : ProfileTest
     public void Video_requests_have_a_cooldown()
     {
         Films.RequestVideo();
-        Pass(10);
+        RunFor(10);
         Films.RequestVideo();
         Assert.Equal(1, first.Asked);
-        Pass(21);
+        RunFor(21);
         first.IsReady = true;
         Films.RequestVideo();
         Assert.Equal(1, first.Asked);
@@ -107,13 +107,13 @@ public class FilmTests : ProfileTest
     public void Early_click_on_the_thanks_button_does_not_skip_the_video()
     {
         stage.Service<HouseAds>().Show("", end => done.Add(end.ToString()));
-        Pass(11.5f);
+        RunFor(11.5f);
         var (view, input) = (stage.Find<HouseAdView>()!, stage.Service<Input>());
         input.ClickOn(view.Thanks);
         input.Tap(Key.Enter);
-        Pass(1);
+        RunFor(1);
         input.ClickOn(view.Thanks);
-        Pass(0.2f);
+        RunFor(0.2f);
         Assert.Equal(["Finished"], done);
     }
 
@@ -122,17 +122,17 @@ public class FilmTests : ProfileTest
     {
         var house = stage.Service<HouseAds>();
         house.Show("", end => done.Add(end.ToString()));
-        Pass(1);
+        RunFor(1);
         Assert.False(house.IsReady);
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(0.1f);
+        RunFor(0.1f);
         house.Show("", end => done.Add(end.ToString()));
-        Pass(13);
+        RunFor(13);
         stage.Service<Input>().Tap(Key.Enter);
-        Pass(0.1f);
+        RunFor(0.1f);
         house.Show("", end => done.Add(end.ToString()));
         stage.Scenes.Load("scene");
-        Pass(0.1f);
+        RunFor(0.1f);
         Assert.Equal(["Skipped", "Finished", "Failed"], done);
         Assert.True(house.IsReady);
     }

@@ -59,7 +59,7 @@ public class OutsideTests : IDisposable
         prompt.Later();
         Assert.Equal(stays, prompt.IsOpened);
         if (!stays) return;
-        page.GetAllBelow<Button>().First(b => b.Text == "Quit").Click();
+        page.GetAllInDescendants<Button>().First(b => b.Text == "Quit").Click();
         Assert.True(stage.IsQuitting);
     }
 

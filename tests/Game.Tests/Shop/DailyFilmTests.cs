@@ -17,7 +17,7 @@ public class DailyFilmTests : ShopTest
         return (ControlUIAdsReward)Menu.GetPanelPopup(TypeWindowInMainMenu.AdsRewardMain)!;
     }
 
-    List<string> Shown() => [.. Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllBelow<RewardCell>()
+    List<string> Shown() => [.. Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllInDescendants<RewardCell>()
         .OrderBy(cell => cell.Object.Parent!.Position.X).Select(cell => $"{cell.Reward?.Name} {cell.Reward?.Amount} {cell.State}")];
 
     [Fact]
@@ -35,7 +35,7 @@ public class DailyFilmTests : ShopTest
         Restart();
         now = now.AddSeconds(20);
         panel = Open();
-        Assert.Equal((promised[0].Replace("Plain", "Taken"), 0), (Shown()[0], ControlUIAdsReward.Wait));
+        Assert.Equal((promised[0].Replace("Plain", "Claimed"), 0), (Shown()[0], ControlUIAdsReward.Wait));
         for (int i = 0; i < 10; i++) panel.FinishClaim();
         Assert.Equal((Films.Count, false), (Hub.dataAccount.rewardAdsMain.countVideoMainInDay, ControlUIAdsReward.HasNext));
         Assert.Equal(Films.Sum(film => film.autoTime), Wallet.TotalTimeAuto);
@@ -47,7 +47,7 @@ public class DailyFilmTests : ShopTest
         Play();
         Hub.EnableAutoMode(isPatron);
         Open();
-        var said = Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllBelow<Label>().Where(label => label.Object.IsShownInScene)
+        var said = Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Object.GetAllInDescendants<Label>().Where(label => label.Object.IsShownInScene)
             .Select(label => label.Text).ToList();
         Assert.Equal(isPatron ? 0 : Films.Count, said.Count(text => text.Contains(" min") && text[0] == '+'));
         Assert.Equal(isPatron, said.Contains(Localize.GetLocalizedString("auto_mode_enable")));
@@ -60,13 +60,13 @@ public class DailyFilmTests : ShopTest
         long gold = Wallet.GetResourceGold();
         Open();
         Window<VideoRewardsView>(TypeWindowInMainMenu.AdsRewardMain).Watch.Click();
-        Pass(11);
+        RunFor(11);
         Assert.Equal(gold, Wallet.GetResourceGold());
-        Pass(2);
+        RunFor(2);
         long paid = Wallet.GetResourceGold();
         Assert.True(paid > gold);
         stage.Find<Krelo.Services.HouseAdView>()!.Thanks.Click();
-        Pass(2);
+        RunFor(2);
         Assert.Equal((paid, 1, TypeWindowInMainMenu.ShowItems),
             (Wallet.GetResourceGold(), Hub.dataAccount.rewardAdsMain.countVideoMainInDay, Menu.currentWindow));
     }

@@ -22,13 +22,13 @@ public class OfferTests : ShopTest
         var seen = new List<TypeWindowInMainMenu>();
         if (!Hub.IsCollectedDailyReward() && Player.dayCollectR < ObjectDataManager.Instance.listItemDaily.Count)
         {
-            Pass(6);
+            RunFor(6);
             Assert.False(Menu.currentWindow is StarterPackage or AdvancePackage or LimitedOffer);     // rewards come before offers
             Hub.ClampDailyReward();
         }
         for (int i = 0; i < 12; i++)
         {
-            Pass(1.1f);
+            RunFor(1.1f);
             PopupManager.Instance.CloseAllPopups();        // closes messages
             if (Menu.currentWindow == None) continue;
             seen.Add(Menu.currentWindow);
@@ -60,12 +60,12 @@ public class OfferTests : ShopTest
         (UtilityGame.currentTimeServerTimeZoneZero, UtilityGame.haveTimeServer) = (now, true);
         Hub.ClampDailyReward();
         stage.Scenes.Load("street");
-        Pass(0.1f);
+        RunFor(0.1f);
         Street.HasPresent = true;
-        Pass(8);
+        RunFor(8);
         Assert.Equal(None, Menu.currentWindow);
         Street.HasPresent = false;
-        Pass(3);
+        RunFor(3);
         Assert.Equal(StarterPackage, Menu.currentWindow);
     }
 
@@ -79,7 +79,7 @@ public class OfferTests : ShopTest
         Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
         Menu.OpenPopupAndKeepParent(StarterPackage);
         UtilityGame.currentTimeServerTimeZoneZero = now.AddDays(4.1);
-        Pass(2);
+        RunFor(2);
         Assert.Equal(None, Menu.currentWindow);            // closed when its time was over
         Assert.EndsWith("| FirstPurchase AdvancePackage LimitedOffer", Look(4.2));
         int offers = 0;
@@ -102,13 +102,13 @@ public class OfferTests : ShopTest
         UtilityGame.haveTimeServer = true;
         foreach (var offer in new[] { StarterPackage, AdvancePackage, LimitedOffer })
         {
-            Pass(1.1f);
+            RunFor(1.1f);
             Menu.OpenPopupAndKeepParent(offer);
-            Pass(1.1f);
+            RunFor(1.1f);
             Menu.BackGlobalWindow();
         }
         Hub.ClampDailyReward();                            // offers wait until the daily reward is claimed
-        Pass(8);
+        RunFor(8);
         Assert.Equal(None, Menu.currentWindow);
     }
 
@@ -175,7 +175,7 @@ public class OfferTests : ShopTest
         Play();
         UtilityGame.currentTimeServerTimeZoneZero = now;
         Player.UserLimitedOffer.NextPack(now, 2);
-        var till = (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
         var cheapest = (decimal)LimitedOfferSchedule.Rows.Min(row => row.price);
         var pockets = new List<decimal>();
         do
@@ -194,7 +194,7 @@ public class OfferTests : ShopTest
     {
         for (int i = 0, quiet = 0; i < 30 && quiet < 2; i++)           // further windows may open after each other
         {
-            Pass(1.1f);
+            RunFor(1.1f);
             if (Menu.currentWindow == None && PopupManager.Instance.IsAllPopupClose) quiet++;
             else if (PopupManager.Instance.IsAllPopupClose) Menu.BackGlobalWindow();
             else PopupManager.Instance.CloseAllPopups();
@@ -223,7 +223,7 @@ public class OfferTests : ShopTest
             bool opened = Visit(day + 0.2).Contains(InvestmentDailyMultiPackage);
             Assert.Equal(opened, Street.Cards[InvestmentDailyMultiPackage].IsShown);
             if (!opened) break;
-            Assert.Equal(-1, Street.Cards[InvestmentDailyMultiPackage].News);
+            Assert.Equal(-1, Street.Cards[InvestmentDailyMultiPackage].DotCount);
             Menu.OpenPopupAndKeepParent(InvestmentDailyMultiPackage);
             foreach (var card in Window<SavingsDayView>(InvestmentDailyMultiPackage).Cards)
                 for (int clicks = 0; clicks < 2; clicks++)
@@ -232,7 +232,7 @@ public class OfferTests : ShopTest
                     PopupManager.Instance.CloseNotificationPopUp();
                 }
             CloseAll();
-            Assert.Equal(0, Street.Cards[InvestmentDailyMultiPackage].News);
+            Assert.Equal(0, Street.Cards[InvestmentDailyMultiPackage].DotCount);
         }
         Assert.Equal(32, day);
         Restart();
@@ -245,11 +245,11 @@ public class OfferTests : ShopTest
         BeginMonth(0);
         Visit(0);
         stage.Scenes.Load("heroes");
-        Pass(0.1f);
+        RunFor(0.1f);
         long gold = Wallet.GetResourceGold();
         for (int i = 0; i < 3; i++) Till.BuyIAP(Tables.listItemShopTabSoul[1]);
         Assert.True(Wallet.GetResourceGold() > gold);
-        Pass(2);
+        RunFor(2);
         stage.Dispose();                                   // restart before the main menu is opened
         Begin();
         Hub.SelectPlayerStartGame(0);

@@ -7,7 +7,7 @@ namespace Krelo.Tests.Shop;
 
 public class PocketTests : ShopTest
 {
-    PocketMoneyStore Counter => (PocketMoneyStore)stage.Known<IStoreFront>()!;
+    PocketMoneyStore Counter => (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
     Settings Settings => stage.Service<Settings>();
 
     /// <summary>Backups contain the balance, but not the state of the store.</summary>

@@ -30,7 +30,7 @@ public class RewardTests : ProfileTest
             Assert.Equal((ShowItems, title), (menu.currentWindow, Popup().Window.Title.Text));
             menu.BackGlobalWindow();
             Assert.Equal(ShowItems, menu.currentWindow);   // can't be closed during the animation
-            Pass(1);
+            RunFor(1);
             Popup().Claim.Click();
         }
         Assert.Equal(None, menu.currentWindow);
@@ -42,9 +42,9 @@ public class RewardTests : ProfileTest
         OpenMenu();
         menu.PostEvent(EventID.ReceiveItemData, Gift("one", Coins(TypeResourcesValue.Gold, 5)));
         menu.HideCurrentPanel();
-        Pass(1);
+        RunFor(1);
         menu.ShowCurrentPanel();
-        Pass(1);
+        RunFor(1);
         Popup().Claim.Click();
         Assert.Equal(None, menu.currentWindow);
     }
@@ -58,17 +58,17 @@ public class RewardTests : ProfileTest
         gift.data.pu = 2;
         prizes.Open(gift, null, () => turns++, false);
         prizes.ShowEffect(() => seen++);
-        var cells = prizes.Object.GetAllBelow<RewardCell>().Select(cell => cell.Reward!);
+        var cells = prizes.Object.GetAllInDescendants<RewardCell>().Select(cell => cell.Reward!);
         Assert.Equal([AccessoriesHelper.GetItemData(TypeResources.Materials, 0)!.NameLocalize,
             AccessoriesHelper.GetItemData(TypeResources.Materials, 1)!.NameLocalize,
             Localize.GetLocalizedString("gold"), "Hot Dumpling", "Old Dumpling", "Quick Dumpling", "Big Dumpling"], cells.Select(look => look.Name));
         Assert.Equal(Coins(TypeResourcesValue.Gold, 5).type, gift.data.allItem[0].type);
         Assert.Equal((false, true), (prizes.btnSpin1.Object.IsShown, prizes.btnSpin10.Object.IsShown));
-        Pass(1);
+        RunFor(1);
         prizes.btnSpin10.Click();
         prizes.Close();
         Assert.Equal((0, 0, true), (seen, turns, prizes.IsOpened));
-        Pass(2);
+        RunFor(2);
         prizes.btnSpin10.Click();
         Assert.Equal((1, 1, false), (seen, turns, prizes.IsOpened));
     }
@@ -82,11 +82,11 @@ public class RewardTests : ProfileTest
         T Cell<T>() where T : ItemGiftCode, new() => new SceneObject("page").Put<RewardCell>("cell", new(0, 0, 96, 96)).Object.Add<T>();
         var (plain, view) = (Cell<ItemGiftCode>(), Cell<ItemView>());
         foreach (var cell in new[] { plain, view }) cell.SetItem(new(TypeResources.Recipes, 45, 1));
-        Assert.Equal((true, false), (plain.Cell.Reward!.Over == null, view.Cell.Reward!.Over == null));
+        Assert.Equal((true, false), (plain.Cell.Reward!.Overlay == null, view.Cell.Reward!.Overlay == null));
         view.SetItem(new(TypeResources.FragmentAccessory, 21, 3));
-        Assert.NotNull(view.Cell.Reward.Over);
+        Assert.NotNull(view.Cell.Reward.Overlay);
         view.SetItem(new(TypeResources.Materials, 0, 12345));
-        Assert.Equal((null, "12.3K"), (view.Cell.Reward.Over, view.Cell.Reward.Amount));
+        Assert.Equal((null, "12.3K"), (view.Cell.Reward.Overlay, view.Cell.Reward.Amount));
         foreach (int grade in new[] { 1, 3 })              // fragments of any charm have the colour of their rarity
         {
             view.SetItem(new(TypeResources.FragmentRarityAccessory, grade, 2));
@@ -117,7 +117,7 @@ public class RewardTests : ProfileTest
             cell.Reward = Reward.Of(item);
             stage.Update();
             stage.Service<Input>().ClickOn(cell);
-            Pass(0.2f);
+            RunFor(0.2f);
         }
         Assert.Equal([AccessoriesHelper.GetAccessoryData(3)!.NameLocalize, AccessoriesHelper.GetItemData(TypeResources.ChestItem, 0)!.NameLocalize], told);
         Assert.Equal(2, clicks);

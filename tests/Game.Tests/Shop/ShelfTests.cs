@@ -109,7 +109,7 @@ public class ShelfTests : ShopTest
         foreach (int times in new[] { 2, 1 })              // the first purchase is doubled
         {
             long gold = Wallet.GetResourceGold();
-            Assert.Contains(ware.Object.GetAllBelow<Label>(), label => label.Text == ":gold: " + shown);
+            Assert.Contains(ware.Object.GetAllInDescendants<Label>(), label => label.Text == ":gold: " + shown);
             ware.Buy.Click();
             CloseNotice();
             Assert.Equal(gold + times * int.Parse(shown), Wallet.GetResourceGold());
@@ -132,13 +132,13 @@ public class ShelfTests : ShopTest
         Shop.Shelves.Wares[4].Buy.Click();
         var offer = PopupManager.Instance.controlBuyItems;
         Assert.Equal((PopupType.BuyItem, 55), (PopupManager.Instance.currentPopup, offer.requireValue));
-        ShopOfferView[] wares = [.. offer.Object.GetAllBelow<ShopOfferView>()];
+        ShopOfferView[] wares = [.. offer.Object.GetAllInDescendants<ShopOfferView>()];
         wares[0].Buy.Click();                              // the smallest pack that covers the missing amount
         Assert.Equal(("soul_0", 205L), (Assert.Single(store.Asked), Soul));
         foreach (var (missing, first) in new[] { (0, 0), (99, 0), (100, 1), (600, 2), (5000, 3), (9000, 3), (20000, 0) })
         {
             PopupManager.Instance.UpdateBuyItems(missing, "", TypeTabShop.Soul);
-            Assert.Contains(UtilityGame.FormatNumber(Tables.listItemShopTabSoul[first].value), wares[0].Object.GetAllBelow<Label>().First().Text);
+            Assert.Contains(UtilityGame.FormatNumber(Tables.listItemShopTabSoul[first].value), wares[0].Object.GetAllInDescendants<Label>().First().Text);
         }
     }
 
@@ -153,7 +153,7 @@ public class ShelfTests : ShopTest
         var view = Window<MembershipView>(PremiumUser);
         foreach (var (name, place) in new[] { ("Patron", 2), ("Regular", 1) })
         {
-            view.Object.GetAllBelow<Button>().Last(button => button.Object.GetBelow<Label>()?.Text == name).Click();
+            view.Object.GetAllInDescendants<Button>().Last(button => button.Object.GetInDescendants<Label>()?.Text == name).Click();
             Assert.Equal(place, view.Shown);
         }
         (long soul, long skip) = (Soul, Wallet.GetResourceSkip());
@@ -167,7 +167,7 @@ public class ShelfTests : ShopTest
         view.Turn(1);
         Assert.False(view.Buy.Object.IsShown);
         GameCounter.Instance.ResetBuyItemPremiumUser();    // a new day
-        Pass(1.5f);
+        RunFor(1.5f);
         Assert.Equal((soul - 60, true), (Soul, view.Buy.Object.IsShown));
     }
 

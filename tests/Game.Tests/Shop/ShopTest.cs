@@ -47,7 +47,7 @@ public abstract class ShopTest : IDisposable
             page.Add<CountToTimeController>(clock => clock.Init());
             Street = new();
             var guests = stage.Service<MenuModules>();
-            guests.Each(guest => guest.Street = Street);
+            guests.Each(guest => guest.Menu = Street);
             guests.Each(guest => guest.Enter());
             guests.Each(guest => guest.UpdateDots());
         });
@@ -66,7 +66,7 @@ public abstract class ShopTest : IDisposable
         if (Player.listPlayerCreated.Count == 0) Hub.CreateHero(hero, "Anna");
         Hub.SelectPlayerStartGame(0);
         stage.Scenes.Load("street");
-        Pass(0.1f);
+        RunFor(0.1f);
     }
 
     protected void Play()
@@ -75,7 +75,7 @@ public abstract class ShopTest : IDisposable
         Enter();
     }
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }
@@ -174,14 +174,14 @@ public sealed class FakeStreet : IMainMenu
     {
         public string Picture { get; set; } = "";
         public bool IsShown { get; set; }
-        public int News { get; set; }
+        public int DotCount { get; set; }
         public string? Text;
-        public void Say(string? text, bool isReady) => Text = text;
+        public void ShowStatus(string? text, bool isReady) => Text = text;
     }
 
     public readonly Dictionary<TypeWindowInMainMenu, Card> Cards = [];
 
-    public bool IsBare => PanelController.Instance!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
+    public bool CanOpenAutomatically => PanelController.Instance!.currentWindow == TypeWindowInMainMenu.None && PopupManager.Instance.IsAllPopupClose;
     public bool HasPresent { get; set; }
     /// <summary>Visible cards, without the one for rewarded videos, which is always there.</summary>
     public IEnumerable<TypeWindowInMainMenu> Shown =>

@@ -157,10 +157,10 @@ public class TillTests : ShopTest
         {
             ask();
             var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
-            var words = sheet.Object.GetAllBelow<Label>().Select(label => label.Text).ToList();
+            var words = sheet.Object.GetAllInDescendants<Label>().Select(label => label.Text).ToList();
             Assert.Contains(name, words);
             Assert.Contains(Store.FormatMoney("USD", (decimal)price), words);
-            Assert.Contains(sheet.Object.GetAllBelow<RewardCell>(), cell => cell.Reward?.Amount == UtilityGame.ConvertKMT(pays));
+            Assert.Contains(sheet.Object.GetAllInDescendants<RewardCell>(), cell => cell.Reward?.Amount == UtilityGame.ConvertKMT(pays));
             sheet.Leave.Click();
         }
     }
@@ -181,20 +181,20 @@ public class TillTests : ShopTest
     public void Double_click_on_a_price_does_not_confirm_the_checkout()
     {
         Play();
-        var till = (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
         till.PayAllowance(now);
         var sheet = PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
         Till.BuyIAP(Tables.generalGameData.firstPurchaseData);
         foreach (float later in new[] { 0.05f, 0.15f, 0.15f })
         {
-            Pass(later);
+            RunFor(later);
             stage.Service<Input>().ClickOn(sheet.Take);
-            Pass(0.02f);
+            RunFor(0.02f);
             Assert.Equal((PocketMoneyStore.FirstAllowance, true), (till.Balance, sheet.Window.IsOpen));
         }
-        Pass(0.2f);
+        RunFor(0.2f);
         stage.Service<Input>().ClickOn(sheet.Take);
-        Pass(0.1f);
+        RunFor(0.1f);
         Assert.True(till.Balance < PocketMoneyStore.FirstAllowance);
     }
 
@@ -203,7 +203,7 @@ public class TillTests : ShopTest
     {
         Play();
         TillView View() => PopupManager.Instance.Popup<TillPopup>().Get<TillView>()!;
-        PocketMoneyStore Counter() => (PocketMoneyStore)stage.Known<IStoreFront>()!;
+        PocketMoneyStore Counter() => (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
         void Visit(int day)
         {
             Counter().PayAllowance(new(2026, 5, day, 23, 0, 0));
@@ -217,7 +217,7 @@ public class TillTests : ShopTest
         Assert.InRange((decimal)Tables.generalGameData.firstPurchaseData.price, 0.01m, PocketMoneyStore.FirstAllowance);
         long soul = Soul;
         Till.BuyIAP(Souls);                                // $4.99
-        Assert.True(View().Take.IsGrey);
+        Assert.True(View().Take.IsDisabled);
         View().Take.Click();
         View().Leave.Click();
         Assert.Equal((soul, TwoDays), (Soul, Counter().Balance));

@@ -75,7 +75,7 @@ public class SwordSkillTests : DataTest
         Run(1);
         Assert.Equal((HeroState.Nothing, true), (Hero.HeroState, Hero.CanHurt));
         Press(Key.J);
-        Assert.Equal(HeroState.Blow, Hero.HeroState);
+        Assert.Equal(HeroState.Attack, Hero.HeroState);
     }
 
     [Fact]

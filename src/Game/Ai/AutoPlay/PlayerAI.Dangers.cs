@@ -7,9 +7,9 @@ namespace Krelo.Ai;
 public abstract partial class PlayerAI
 {
     /// <summary>Seconds before a hit at which it begins to evade, and seconds for which it goes on with that.</summary>
-    const float Soon = 0.42f, Leaves = 0.3f;
+    const float EvadeBefore = 0.42f, EvadeSeconds = 0.3f;
     /// <summary>Share of attacks that it notices with a hero of the lowest and of the highest level.</summary>
-    const float Newcomer = 0.5f, Master = 0.85f;
+    const float MinAttention = 0.5f, MaxAttention = 0.85f;
 
     readonly List<(BaseCharacterController Who, TrackEntry Blow, double Since, bool IsSeen)> strikes = new(16);
     protected BaseCharacterController? threat;
@@ -19,7 +19,7 @@ public abstract partial class PlayerAI
     public virtual bool IsWarned(float distance)
     {
         double now = mController.Stage.Clock.Now;
-        if (now < leavesUntil && threat is { isDead: false, Object.IsGone: false }) return true;
+        if (now < leavesUntil && threat is { isDead: false, Object.IsDestroyed: false }) return true;
         threat = null;
         if (listEnemies == null) return false;
         float nearest = distance;
@@ -36,7 +36,7 @@ public abstract partial class PlayerAI
                 Forget(one);
                 strikes.Add((one, blow, now, RandNumber.Random01() < Attention));
             }
-            else if (strikes[known].IsSeen && now >= strikes[known].Since + Reaction && LandsIn(blow) < Soon && GetDistance(one.positionX) <= nearest)
+            else if (strikes[known].IsSeen && now >= strikes[known].Since + Reaction && LandsIn(blow) < EvadeBefore && GetDistance(one.positionX) <= nearest)
                 (threat, nearest) = (one, GetDistance(one.positionX));
         }
         return threat;
@@ -56,7 +56,7 @@ public abstract partial class PlayerAI
         }
         if (BlowOf(threat) is { } blow && LandsIn(blow) <= 0) Jump();
         if (isCornered) return;
-        if (mController.Stage.Clock.Now >= leavesUntil) leavesUntil = mController.Stage.Clock.Now + Leaves;
+        if (mController.Stage.Clock.Now >= leavesUntil) leavesUntil = mController.Stage.Clock.Now + EvadeSeconds;
         if (x >= mController.positionX) RunLeft(); else RunRight();
     }
 
@@ -64,7 +64,7 @@ public abstract partial class PlayerAI
 
     /// <summary>In seconds: how shortly before its release a shot is noticed, how long it then counts, and the pause until the next one, so that the hero
     /// doesn't jump all the time.</summary>
-    const float AtOnce = 0.07f, Holds = 0.3f, Rests = 1.4f;
+    const float AtOnce = 0.07f, ShotSeconds = 0.3f, ShotPause = 1.4f;
 
     TrackEntry? shot;
     float drawn;
@@ -75,11 +75,11 @@ public abstract partial class PlayerAI
     public virtual bool IsAimedAt()
     {
         double now = mController.Stage.Clock.Now;
-        if (now < rested) return isShotSeen && now < rested - Rests + Holds;          // the hero may have to finish an action first
+        if (now < rested) return isShotSeen && now < rested - ShotPause + ShotSeconds;          // the hero may have to finish an action first
         if (!eController || eController!.isDead || AttackOf(eController) is not { } entry || ShotIn(entry) is not < AtOnce) return false;
         if (entry != shot || entry.Time < drawn) isShotSeen = RandNumber.Random01() < Attention;
         (shot, drawn) = (entry, entry.Time);
-        if (isShotSeen) rested = now + Rests;
+        if (isShotSeen) rested = now + ShotPause;
         return isShotSeen;
     }
 
@@ -99,7 +99,7 @@ public abstract partial class PlayerAI
     /// <summary>Reaction time in seconds.</summary>
     protected virtual float Reaction => 0.16f;
     /// <summary>Share of attacks that the AI notices, 0 to 1.</summary>
-    protected virtual float Attention => Newcomer + (Master - Newcomer) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
+    protected virtual float Attention => MinAttention + (MaxAttention - MinAttention) * mController.Level.Lv / Math.Max(1, mController.Level.LevelMax);
 
     int Find(BaseCharacterController one)
     {

@@ -7,9 +7,9 @@ public abstract partial class PlayerAI
 {
     const int DashInput = 4;
     /// <summary>Distances in units from which on a place, or the middle, counts as reached.</summary>
-    const float Arrived = 0.5f, InMiddle = 1;
+    const float ArrivalDistance = 0.5f, InMiddle = 1;
     /// <summary>Number of updates that it runs before it jumps at a target, and that it rises before it attacks.</summary>
-    const int RunUp = 15, Rise = 10;
+    const int RunUp = 15, RiseUpdates = 10;
     const float CloseTo = 2;
 
     /// <summary>Whether it runs in this update, and in how many updates before this one it has run without a break.</summary>
@@ -59,7 +59,7 @@ public abstract partial class PlayerAI
 
     public void RunToPosition(float x)
     {
-        if (GetDistance(x) < Arrived) return;
+        if (GetDistance(x) < ArrivalDistance) return;
         if (x > mController.positionX) RunRight(); else RunLeft();
     }
 
@@ -201,18 +201,18 @@ public abstract partial class PlayerAI
     // ---- state over several updates
 
     /// <summary>Seconds for which the hero has attacked without a break.</summary>
-    public float Busy { get; private set; }
+    public float AttackingSeconds { get; private set; }
 
     protected void UpdateRuning(float time)
     {
-        Busy = IsAttack || IsSkill ? Busy + time : 0;
+        AttackingSeconds = IsAttack || IsSkill ? AttackingSeconds + time : 0;
         countRun = isRuning ? countRun + 1 : 0;
         isRuning = false;
     }
 
     protected void UpdateJumping()
     {
-        if (!isJumping || ++countJump < Rise) return;
+        if (!isJumping || ++countJump < RiseUpdates) return;
         Attack();
         (isJumping, countJump) = (false, 0);
     }

@@ -14,7 +14,7 @@ public interface IBonusItem
 /// match.</summary>
 public abstract partial class PlayerAI : InputAI
 {
-    [Offered] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
+    [PublicApi] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 
     /// <summary>The cup that was dropped last, shared by all AIs.</summary>
     public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
@@ -79,7 +79,7 @@ public abstract partial class PlayerAI : InputAI
     public override bool NeedFindEnemy =>
         !eController || eController!.isDead || CheckEnemyOutOfGate(eController) && !IsAllEnemyOutOfGate;
 
-    public static bool HasBonusItem => itemBonus is { isTake: false, Object.IsGone: false };
+    public static bool HasBonusItem => itemBonus is { isTake: false, Object.IsDestroyed: false };
 
     /// <summary>A companion of the other side: the first one found, for as long as it lives.</summary>
     public BaseCharacterController? petController
@@ -109,5 +109,5 @@ public abstract partial class PlayerAI : InputAI
     public bool IsOutMaxRangeAttack(float inRange, int type) => inRange < Away(type);
     public bool IsOutMinRangeAttack(float inRange, int type) => Away(type) < inRange;
     public float GetDistanceItem() => Away(1);
-    [Offered] public float GetDistanceItemVertical() => Away(1, true);
+    [PublicApi] public float GetDistanceItemVertical() => Away(1, true);
 }

@@ -9,25 +9,25 @@ namespace Krelo.Ai;
 public partial class PlayerAttackEnemyAI
 {
     /// <summary>Damage of a hit as a share of the remaining health: up to the first value there are no pauses, from the second on full ones.</summary>
-    const float Scratch = 0.02f, Wound = 0.09f;
+    const float LightHit = 0.02f, HeavyHit = 0.09f;
     /// <summary>Care begins when this number of hits would leave less than the first share of the health, and is greatest when they would exceed the health by
     /// the second one.</summary>
-    const float Ahead = 2.5f, Little = 0.15f, Short = 0.1f;
+    const float HitsAhead = 2.5f, Little = 0.15f, Short = 0.1f;
     /// <summary>Share of attacks that it notices with the greatest care, and its reaction time in seconds without any.</summary>
-    const float Awake = 0.9f, Believes = 0.3f;
+    const float MaxAttention = 0.9f, SlowReaction = 0.3f;
     /// <summary>Seconds of attacking between two pauses, and seconds from one visible pant to the next during a pause.</summary>
-    const float Chain = 1, Breath = 0.7f;
+    const float AttackSeconds = 1, PantInterval = 0.7f;
     /// <summary>Distance to an enemy at which it backs off during a pause, and distance at which it stops.</summary>
-    const float Close = 2.6f, Apart = 3.8f;
+    const float Close = 2.6f, RetreatDistance = 3.8f;
     /// <summary>Distance that all enemies must have before it collects coins, greatest distance to a coin, and distance at which a coin is reached.</summary>
-    const float Quiet = 6, Farthest = 8, There = 0.3f;
+    const float SafeDistance = 6, MaxCoinDistance = 8, CoinReached = 0.3f;
 
     float rhythm, rests, care, breath;
     bool backsOff;
 
     bool IsAssisting => mController.autoController is { IsAssisting: true, isAutoAttack: true };
-    protected override float Attention => IsAssisting ? Awake * care : base.Attention;
-    protected override float Reaction => IsAssisting ? float.Lerp(Believes, base.Reaction, care) : base.Reaction;
+    protected override float Attention => IsAssisting ? MaxAttention * care : base.Attention;
+    protected override float Reaction => IsAssisting ? float.Lerp(SlowReaction, base.Reaction, care) : base.Reaction;
 
     /// <summary>Works out care and pauses from the strongest enemy present and the hero's remaining health.</summary>
     void Weigh()
@@ -37,25 +37,25 @@ public partial class PlayerAttackEnemyAI
         foreach (var one in listEnemies!)
             if (one && !one.isDead) blow = MathF.Max(blow, mController.stat.physicalDefense.GetFinal(one.stat.physicalDamage.GetFinal()));
         var health = mController.stat.health;
-        care = Math.Clamp((Little - (health.Hp - Ahead * blow) / health.GetFinal()) / (Little + Short), 0, 1);
-        rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - Scratch) / (Wound - Scratch), 0, 1);
+        care = Math.Clamp((Little - (health.Hp - HitsAhead * blow) / health.GetFinal()) / (Little + Short), 0, 1);
+        rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - LightHit) / (HeavyHit - LightHit), 0, 1);
     }
 
     /// <summary>During a pause it keeps away from enemies and visibly pants. Only an attack that it notices ends the pause early.</summary>
     void TakeBreath(float time)
     {
-        rhythm = (rhythm + time) % (Chain + rests);
-        if (rhythm < Chain)
+        rhythm = (rhythm + time) % (AttackSeconds + rests);
+        if (rhythm < AttackSeconds)
         {
             if (skillInput is >= 0 and < InputHandler.DashInput) LookToEnemy();        // it may still face away from backing off
             return;
         }
         isAttack = false;
-        if (threat || !InMultipleRangeAttack(Apart, 0, 0)) return;
+        if (threat || !InMultipleRangeAttack(RetreatDistance, 0, 0)) return;
         (moveInput, skillInput, timeCheckEnemy) = (0, -1, 0);
-        backsOff = InMultipleRangeAttack(backsOff ? Apart - 0.2f : Close, 0, 0);
+        backsOff = InMultipleRangeAttack(backsOff ? RetreatDistance - 0.2f : Close, 0, 0);
         if (backsOff) RunFarEnemy(); else LookToEnemy();
-        if ((breath += time) < Breath) return;
+        if ((breath += time) < PantInterval) return;
         breath = 0;
         Effects.Show("pant", mController.skeletonAnimation.Mark("head"), flipped: mController.flipChar);
     }
@@ -64,16 +64,16 @@ public partial class PlayerAttackEnemyAI
     bool Gather()
     {
         foreach (var one in listEnemies!)
-            if (one && !one.isDead && GetDistance(one.positionX) < Quiet) return false;
+            if (one && !one.isDead && GetDistance(one.positionX) < SafeDistance) return false;
         var coins = Battle.Instance.listCoinInGame;
-        float nearest = Farthest, way = 0;
+        float nearest = MaxCoinDistance, way = 0;
         for (int i = 0; i < coins.Count; i++)
         {
             float x = coins[i].WorldPosition.X, distance = GetDistance(x);
             if (distance < nearest && Battle.Instance.IsOutOfGate(x) == 0) (nearest, way) = (distance, x - mController.positionX);
         }
         if (way == 0) return false;
-        if (nearest > There) Run(way < 0);
+        if (nearest > CoinReached) Run(way < 0);
         return true;
     }
 }

@@ -6,13 +6,13 @@ namespace Krelo.Ai;
 public partial class PlayerAttackEnemyAI : PlayerAI
 {
     /// <summary>Seconds without an attack after which it chooses another target.</summary>
-    const float Patience = 3;
+    const float RetargetSeconds = 3;
     /// <summary>Distance from a wall within which an enemy counts as cornered.</summary>
     const float Corner = 3;
-    const int Searches = 14;
+    const int MaxSearches = 14;
 
     /// <summary>Seconds without movement after which the way counts as blocked, and after which it tries again.</summary>
-    const float Blocked = 0.2f, TriesAgain = 8;
+    const float BlockedSeconds = 0.2f, TriesAgain = 8;
     const float LedAway = 1;
 
     int countFindEnemy;
@@ -34,7 +34,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
             Weigh();
             if (Gather()) return;
         }
-        if (NeedFindEnemy || timeCheckEnemy > Patience)
+        if (NeedFindEnemy || timeCheckEnemy > RetargetSeconds)
         {
             timeCheckEnemy = 0;
             FindEnemy();
@@ -56,14 +56,14 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         float x = mController.positionX;
         still = MathF.Abs(x - place) < 0.002f && !IsAttack && !IsSkill ? still + time : 0;
         place = x;
-        if (closedAt == null && still > Blocked) (closedAt, still) = (x, 0);
+        if (closedAt == null && still > BlockedSeconds) (closedAt, still) = (x, 0);
         else if (closedAt is { } wall && still > TriesAgain && MathF.Abs(x - wall) < LedAway) (closedAt, still) = (null, 0);
         return closedAt == null;
     }
 
-    [Offered] public void MoveRightToFindEnemy()
+    [PublicApi] public void MoveRightToFindEnemy()
     {
-        if (NeedFindEnemy && ++countFindEnemy > Searches) MoveToRightGate();
+        if (NeedFindEnemy && ++countFindEnemy > MaxSearches) MoveToRightGate();
     }
 
     public void ResetCountFindEnemy() => countFindEnemy = 0;

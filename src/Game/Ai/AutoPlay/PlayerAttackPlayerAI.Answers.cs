@@ -7,14 +7,14 @@ namespace Krelo.Ai;
 public partial class PlayerAttackPlayerAI
 {
     /// <summary>Seconds until an attack can have been seen, and the longest pause in seconds within one series of attacks.</summary>
-    const float Blink = 0.25f, Pause = 0.5f;
+    const float ReactionTime = 0.25f, SeriesPause = 0.5f;
     /// <summary>Seconds for which a decision stands, and seconds without another skill after each skill, in which the hero can be hit.</summary>
-    const float Decided = 2, Open = 1.5f;
+    const float DecisionSeconds = 2, VulnerableSeconds = 1.5f;
 
     double begun, struckLast = double.MinValue, decides, usesNext;
     bool answers;
 
-    bool HasSeen => mController.Stage.Clock.Now >= begun + Blink;
+    bool HasSeen => mController.Stage.Clock.Now >= begun + ReactionTime;
 
     public override bool IsWarned(float distance) => base.IsWarned(distance) && (threat != eController || HasSeen);
     public override bool IsAimedAt() => HasSeen && base.IsAimedAt();
@@ -22,18 +22,18 @@ public partial class PlayerAttackPlayerAI
     public override bool CanUseSkill(int index)
     {
         double now = mController.Stage.Clock.Now;
-        bool isFree = now >= usesNext && (now > struckLast + Pause || answers && HasSeen);
+        bool isFree = now >= usesNext && (now > struckLast + SeriesPause || answers && HasSeen);
         return base.CanUseSkill(isFree ? index : -1);
     }
 
     /// <summary>Notes attacks and skills of the opponent, and decides whether to respond to them with a skill.</summary>
-    void Watch()
+    void ObserveOpponent()
     {
         double now = mController.Stage.Clock.Now;
-        if (mController.isSkill) usesNext = now + Open;
+        if (mController.isSkill) usesNext = now + VulnerableSeconds;
         if (eController is not PlayerController other || !other.isSkill && (!other.isAttack || GetDistance(other.positionX) > other.rangeAttack)) return;
-        if (now > struckLast + Pause) begun = decides = now;
-        if (now >= decides) (answers, decides) = (RandNumber.Random01() < (ability ?? Ability.Master).Answers, now + Decided);
+        if (now > struckLast + SeriesPause) begun = decides = now;
+        if (now >= decides) (answers, decides) = (RandNumber.Random01() < (ability ?? Ability.Master).Answers, now + DecisionSeconds);
         struckLast = now;
     }
 }

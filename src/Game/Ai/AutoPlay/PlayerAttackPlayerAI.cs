@@ -30,9 +30,9 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     /// wins bring much harder opponents, a few defeats easier ones.</summary>
     const float BeginnerPoints = 900, MasterPoints = 1190;
     /// <summary>Seconds of attacking after which it needs a rest.</summary>
-    const float Tiring = 0.6f;
+    const float TiredAfter = 0.6f;
     /// <summary>Probability of evading past the opponent where a step back would do as well.</summary>
-    const float Passes = 0.3f;
+    const float PassChance = 0.3f;
 
     public static float PracticeOf(int points) => Math.Clamp((points - BeginnerPoints) / (MasterPoints - BeginnerPoints), 0, 1);
 
@@ -72,7 +72,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
 
     /// <summary>Mostly evades away from the opponent: if it always passed behind, both would only keep turning round.</summary>
-    public override void Dodge(bool past) => base.Dodge(past && RandNumber.Random01() < Passes);
+    public override void Dodge(bool past) => base.Dodge(past && RandNumber.Random01() < PassChance);
 
     public override void EnableAI() { }
 
@@ -84,11 +84,11 @@ public partial class PlayerAttackPlayerAI : PlayerAI
             FindEnemy();
             return;
         }
-        Watch();
+        ObserveOpponent();
         UpdateRuning(time);
         UpdateJumping();
-        if (Busy == 0 && struck > Tiring) restsSince = mController.Stage.Clock.Now;
-        struck = Busy;
+        if (AttackingSeconds == 0 && struck > TiredAfter) restsSince = mController.Stage.Clock.Now;
+        struck = AttackingSeconds;
         if (!IsIdling)
         {
             stateController.UpdateAI();

@@ -22,7 +22,7 @@ public sealed partial class Boss4Controller
         canAttack = false;
         if (hero.positionX >= Object.X + pointRange)
         {
-            bool leans = hero.positionX >= Object.X - Leaning && !isShoving;
+            bool leans = hero.positionX >= Object.X - PushDistance && !isShoving;
             isShoving = leans;
             if (!leans && boss4Arm.Length > 0) Strike(boss4Arm[RandNumber.Random(0, boss4Arm.Length)]);
             Begin(leans ? Shove() : MultiAttackBite());
@@ -37,23 +37,23 @@ public sealed partial class Boss4Controller
 
     /// <summary>Distance within which no mouth reaches the hero, so that the hero is pushed away instead; duration of the push in seconds, and its
     /// distance.</summary>
-    const float Leaning = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
+    const float PushDistance = 2.4f, ShoveLasts = 2.6f, ShoveThrows = 1.4f;
     /// <summary>Animation track of the push. It can't use the track for attacks, because the end of a clip there ends all hits.</summary>
-    const int Leans = 4;
+    const int PushTrack = 4;
     bool isShoving;
 
     /// <summary>Pushes a hero who stands at the belly back into the reach of the heads.</summary>
     IEnumerator Shove()
     {
         isAttack = true;
-        skeletonAnimation.Set(Leans, "shove", false);
+        skeletonAnimation.Play(PushTrack, "shove", false);
         yield return Wait.Seconds(ShoveLasts);
         isAttack = false;
         canAttack = boss4ChildLife.Count > 0;
     }
 
     /// <summary>Distance from the middle of the boss to the front of its belly.</summary>
-    float Belly => 1.5f + (skeletonAnimation.Playing(Leans) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
+    float Belly => 1.5f + (skeletonAnimation.Playing(PushTrack) is { Name: "shove", Time: > 0.9f and < 1.2f } ? ShoveThrows : 0);
 
     static void Strike(Boss4Arm hand) => hand.Attack(() => hand.Idle());
 

@@ -31,7 +31,7 @@ public sealed partial class Boss4Controller
         Say(farewells[(int)head.typeChild], $"head{(int)head.typeChild}");
         soundController?.PlayDie();
         Effects.Show("finish", head.colliderGetHurt.Object.WorldPosition);
-        Battle.Instance.EarthQuake();
+        Battle.Instance.ShakeCamera();
         boss4ChildLife.Remove(head);
         posAttacks.Remove(head.colliderGetHurt.Object);
         if (boss4ChildLife.Count == 0)
@@ -73,7 +73,7 @@ public sealed partial class Boss4Controller
         if (dropAtkSpeed || dropMoveSpeed) buffs?.buffSpeed?.Remove();
         foreach (var head in boss4Child) head.finishAnim = null;
         ShowHands(false);
-        Disarm();
+        DeactivateHitAreas();
         this.PostEvent(EventID.KillEnemy, this);
         After(LastWord, Yawn);
     }
@@ -82,7 +82,7 @@ public sealed partial class Boss4Controller
     {
         spineController.ClearTracks();
         spineController.SetAnimation(3, a_die, false);
-        After(Leaves - LastWord, SetDeactive);
+        After(LeaveSeconds - LastWord, SetDeactive);
     }
 
     // ---- pickups

@@ -7,7 +7,7 @@ namespace Krelo.Ai;
 public class BossAI0 : EnemyAIMain
 {
     /// <summary>Longest pause in seconds between two hits of a series, and seconds of walking after which it chooses another attack.</summary>
-    const float Breath = 0.5f, Walks = 1.2f;
+    const float SeriesPause = 0.5f, WalkSeconds = 1.2f;
 
     public float speed = 8;
     /// <summary>Number of hits in a series that end its pause, so that it can't be led about for long. 0 for bosses that never cut a pause short.</summary>
@@ -25,7 +25,7 @@ public class BossAI0 : EnemyAIMain
     void Bear()
     {
         double now = Stage.Clock.Now;
-        hits = now < hitAt + Breath ? hits + 1 : 1;
+        hits = now < hitAt + SeriesPause ? hits + 1 : 1;
         hitAt = now;
         if (patience == 0 || hits < patience || !lockMoveTo) return;
         hits = 0;
@@ -42,7 +42,7 @@ public class BossAI0 : EnemyAIMain
     {
         if (patience > 0 && StepsAside()) return;
         DecideOnGround(ref dirTar);
-        if (patience > 0) CheckStateAttackOnTime(Walks);
+        if (patience > 0) CheckStateAttackOnTime(WalkSeconds);
     }
 }
 
@@ -56,7 +56,7 @@ public sealed class BossAI0Horse : BossAI0
         if (isAttack) return;
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
         float side = isLeftTarget ? -1 : 1;
-        if (side * Me.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondPicture)) Turn();
+        if (side * OwnPosition.X >= MathF.Min(side * Gate(side) + BeyondGate, side * Edge(side) + BeyondPicture)) Turn();
     }
 
     static float Gate(float side) => side < 0 ? Battle.Instance.posLeftGate : Battle.Instance.posRightGate;
@@ -145,7 +145,7 @@ public class BossAI2 : EnemyAIMain
         if (isSpec && passesAt > 0) Object.Y = Battle.Instance.groundY + passesAt;
     }
 
-    bool IsInTheMiddle => showsWithin > 0 && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(Me.X - camera.Object.WorldPosition.X) < showsWithin;
+    bool IsInTheMiddle => showsWithin > 0 && Renderer.Of(Stage).Camera is { } camera && MathF.Abs(OwnPosition.X - camera.Object.WorldPosition.X) < showsWithin;
 
     protected override void OnLateUpdate()
     {

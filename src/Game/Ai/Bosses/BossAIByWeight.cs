@@ -8,7 +8,7 @@ namespace Krelo.Ai;
 public abstract class BossAIByWeight : EnemyAIMain
 {
     const float ComesDown = 5, FromGate = 1.2f, Loses = 2;
-    const int Draws = 50;
+    const int MaxDraws = 50;
 
     /// <summary>Indices and weights of its attacks: for heroes further away than <see cref="deltaAttackRangeOrBite"/>, and for nearer ones.</summary>
     public IndexRandom[] attackRange = [], attackBite = [];
@@ -71,7 +71,7 @@ public abstract class BossAIByWeight : EnemyAIMain
         base.ClearAttack();
         if (controller.Attacks.Length == 0 || attackRange.Length == 0 || attackBite.Length == 0) return;
         if (attackAnimE is { isTurn: true }) return;       // an attack that comes only once, at a certain health, must come now
-        Take(lastIndexAttack = Forced ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
+        StartAttack(lastIndexAttack = Forced ?? RandomIndexAttack(Distance > deltaAttackRangeOrBite ? attackRange : attackBite));
     }
 
     /// <summary>Index of an attack that must come next; null if the boss can choose.</summary>
@@ -82,7 +82,7 @@ public abstract class BossAIByWeight : EnemyAIMain
 
     int RandomIndexAttack(IndexRandom[] choices)
     {
-        for (int i = 0; i < Draws; i++)
+        for (int i = 0; i < MaxDraws; i++)
         {
             float at = RandNumber.Random(0, choices[^1].random);
             int index = Array.Find(choices, c => c.random >= at)!.index;

@@ -48,7 +48,7 @@ public sealed class ManagerBoss1 : Component
         enemyBossHero.CanHurt = false;
         enemyBossHero.Get<Shadow>()!.Enabled = false;
         rigitBossHero.Kind = BodyKind.Kinematic;
-        enemyBossHero.skeletonAnimation.JoinTo(enemyBossHouser.skeletonAnimation);
+        enemyBossHero.skeletonAnimation.AttachTo(enemyBossHouser.skeletonAnimation);
         enemyBossHero.spineController.SetAnimation(0, ride, true);
     }
 
@@ -91,7 +91,7 @@ public sealed class ManagerBoss1 : Component
         rider.targetTransform = horse.targetTransform;
         if (horse.dataLevelConfig is { dataState: [_, var second, ..] }) rider.dataLevel = second.dataLevel;
         rider.Level.SetLevel(horse.Level.Lv);
-        rider.skeletonAnimation.JoinTo(null);
+        rider.skeletonAnimation.AttachTo(null);
         rider.FlipAsDefault();
         horse.Enabled = false;
         rigitBossHouser.Kind = BodyKind.Kinematic;

@@ -22,9 +22,9 @@ static class CreatureBuilder
 
     static (SceneObject, EnemyController) BuildBody(Creature creature, CreatureBody body)
     {
-        var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = Layers.Characters };
+        var thing = new SceneObject(creature.Name) { Tag = TagEnemy, Layer = CollisionLayers.Characters };
         SceneObject Mark(string name, float y) => new(name, thing) { Position = new(0, y) };
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (body.figure, Bands.Enemies, true));
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.AnimatesTurns) = (body.figure, DrawLayers.Enemies, true));
         float bar = MathF.Max(body.body.Y, (figure.Kind?.Height ?? 0) / Camera.PixelsPerUnit) + 0.2f;          // clear of horns, hats and leaves
         thing.Add<WeaponStroke>(s => s.Colour = figure.Kind?.Pigment ?? s.Colour);
         thing.Add<BoxShape>(s => (s.Size, s.Offset) = (body.body, new(0, body.body.Y / 2)));
@@ -53,7 +53,7 @@ static class CreatureBuilder
             c.animGetHurt = null;
         }
         foreach (var place in creature.Places) AddPlace(thing, controller, place);
-        thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
+        thing.Add<HitAreas>(a => a.Tag = PlayerController.TagEnemyAttack);
         thing.Add<EnemyHealthBar>(b => b.Height = bar);
 
         if (body.brings != "") thing.Stage.Templates.Make(body.brings, thing);
@@ -91,7 +91,7 @@ static class CreatureBuilder
 
     static void AddPlace(SceneObject thing, EnemyController owner, HitPlace place)
     {
-        var area = new SceneObject("place", thing) { Position = place.Middle, Tag = TagEnemy, Layer = Layers.Characters };
+        var area = new SceneObject("place", thing) { Position = place.Middle, Tag = TagEnemy, Layer = CollisionLayers.Characters };
         area.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (place.Size, true));
         area.Add<ColliderChildEnemy>(c => (c.controler, c.setPosTextHpHere) = (owner, place.HasNumbers));
     }
@@ -115,7 +115,7 @@ static class CreatureBuilder
     {
         if (BuildOther(creature, name) is not var (other, part)) return;
         other.Get<Body>()!.Kind = BodyKind.Kinematic;
-        part.skeletonAnimation.JoinTo(body.skeletonAnimation);
+        part.skeletonAnimation.AttachTo(body.skeletonAnimation);
         (body.isParent, body.controlerParent) = (true, part);
         (part.isChild, part.controlerParent) = (true, body);
     }
@@ -123,7 +123,7 @@ static class CreatureBuilder
     static void AddRider(SceneObject thing, EnemyController horse, Creature creature, string name)
     {
         if (BuildOther(creature, name) is not var (other, rider)) return;
-        var (area, width) = (new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks }, creature.Body.harm);
+        var (area, width) = (new SceneObject("harm", thing) { Tag = PlayerController.TagEnemyAttack, Layer = CollisionLayers.Attacks }, creature.Body.harm);
         area.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (width, new(0, width.Y / 2), true));
         area.Add<DamageController>(d => (d.typePlayer, d.characterController) = (TypeCharacter.Enemy, horse));
         other.Parent = thing;
@@ -142,10 +142,10 @@ static class CreatureBuilder
     {
         var look = new ShotBody();
         shot.Fill(look);
-        var thing = new SceneObject(shot.Name) { Tag = PlayerController.TagEnemyAttack, Layer = Layers.Attacks };
+        var thing = new SceneObject(shot.Name) { Tag = PlayerController.TagEnemyAttack, Layer = CollisionLayers.Attacks };
         var picture = new SceneObject("look", thing) { Scale = new(look.size),
             Position = new Vector2(-look.middle.X, look.middle.Y) * (look.size / Camera.PixelsPerUnit) };
-        picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, Bands.Effects - 1, look.middle == default));
+        picture.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (look.drawing, DrawLayers.Effects - 1, look.middle == default));
         thing.Add<BoxShape>(s => (s.Size, s.IsTrigger) = (look.area, true));
         thing.Add<Body>();
         thing.Add<DamageController>(d => (d.typePlayer, d.share) = (TypeCharacter.Enemy, look.share));

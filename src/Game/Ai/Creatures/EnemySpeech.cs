@@ -4,12 +4,12 @@ using Krelo.Engine;
 namespace Krelo.Ai;
 
 /// <summary>The speech bubble of a creature: a scrap of paper above its head, or beside it if there is no room above. A hit cuts it short.</summary>
-public sealed class EnemySpeech : Drawn
+public sealed class EnemySpeech : VisibleComponent
 {
-    const float Widest = 240, Air = 18, Above = 40, Beside = 14, Step = 8;
+    const float MaxWidth = 240, Padding = 18, Above = 40, Beside = 14, Step = 8;
     const float Screen = 128, Hits = 212, HitsWide = 210;  // space at the top of the screen for the interface, and at its right end for the combo counter
     const float Auto = 190, AutoEnd = 366, AutoWide = 124; // vertical position and width of the switches for Auto at the left edge
-    const float Least = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
+    const float MinSeconds = 0.7f, EachLetter = 0.06f, Fade = 0.15f;
     const int Syllable = 3;
 
     static readonly TextStyle style = new(22, Align: Align.Centre, Wrap: true);
@@ -24,7 +24,7 @@ public sealed class EnemySpeech : Drawn
     /// <summary>Called for each syllable, so that it can be heard.</summary>
     public Action? SyllableSpoken;
 
-    public EnemySpeech() => Order = Bands.Numbers;
+    public EnemySpeech() => Order = DrawLayers.Numbers;
 
     public bool IsSpeaking => age < ends;
 
@@ -36,8 +36,8 @@ public sealed class EnemySpeech : Drawn
     public void Say(string words)
     {
         var setter = Stage.Service<Typesetter>();
-        var room = setter.Measure(words, style, new(Widest, 0));
-        size = new(MathF.Ceiling((room.X + 2 * Air) / Step) * Step, MathF.Ceiling((room.Y + Air) / Step) * Step);
+        var room = setter.Measure(words, style, new(MaxWidth, 0));
+        size = new(MathF.Ceiling((room.X + 2 * Padding) / Step) * Step, MathF.Ceiling((room.Y + Padding) / Step) * Step);
         var head = Get<Figure>()!.RoomOf(Speaker);
         bool left = Object.World.M11 < 0;
         float middle = left ? -head.Centre.X : head.Centre.X, tail = 0.5f;
@@ -86,7 +86,7 @@ public sealed class EnemySpeech : Drawn
         return aside > -size.X && aside < size.X + taken ? aside : 0;
     }
 
-    public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, Least));
+    public void CutShort() => ends = MathF.Min(ends, MathF.Max(age, MinSeconds));
 
     protected override void OnEnable()
     {

@@ -5,15 +5,15 @@ namespace Krelo.Ai;
 /// <summary>Marks a special enemy by a second contour for as long as this object is shown.</summary>
 public sealed class DoubleCoat : Component
 {
-    Figure? Figure => Object.GetAbove<Figure>();
+    Figure? Figure => Object.GetInAncestors<Figure>();
 
     protected override void OnEnable()
     {
-        if (Figure is { } figure) figure.Coat = Pigment.Hot;
+        if (Figure is { } figure) figure.OutlineColour = Pigment.Hot;
     }
 
     protected override void OnDisable()
     {
-        if (Figure is { } figure) figure.Coat = null;
+        if (Figure is { } figure) figure.OutlineColour = null;
     }
 }

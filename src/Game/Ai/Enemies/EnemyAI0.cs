@@ -56,15 +56,15 @@ public class EnemyAI0 : EnemyAIMain
             }
         }
         if (IsHelpless) return;
-        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(Me.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
-        if (typeAI != TypeEnemyAI.Tru && ComesIn() || !HasRoots && StepsAside()) return;
+        if (typeAI == TypeEnemyAI.Tru && canChangeMode2 && AtGate(OwnPosition.X, -0.5f) != null) ChangeModeOne();       // no hero could reach it there
+        if (typeAI != TypeEnemyAI.Tru && EnterField() || !HasRoots && StepsAside()) return;
         if (typeAI == TypeEnemyAI.Tru) AIEnemyTru(); else AIEnemyNew2();
     }
 
     bool HasRoots => typeAI == TypeEnemyAI.Tru && !canChangeMode2;
 
     /// <summary>Whether there is a gate behind it, so that it can't back off.</summary>
-    bool IsCornered => AtGate(Me.X, 0.3f) == MathF.Sign(Me.X - Target.X);
+    bool IsCornered => AtGate(OwnPosition.X, 0.3f) == MathF.Sign(OwnPosition.X - Target.X);
 
     public void ChangeModeOne() => ChangeMode(TypeEnemyAI.Normal, TypeModeChar.Mode1);
     public void ChangeModeTwo() => ChangeMode(TypeEnemyAI.Tru, TypeModeChar.Mode2);
@@ -139,7 +139,7 @@ public class EnemyAI0 : EnemyAIMain
     }
 
     /// <summary>Whether a part of the enemy is off the screen. Special enemies are announced, so players look for them.</summary>
-    bool IsAtScreenEdge => Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - Me.X) > camera.HalfWidth - 0.8f;
+    bool IsAtScreenEdge => Renderer.Of(Stage).Camera is { } camera && MathF.Abs(camera.Object.WorldPosition.X - OwnPosition.X) > camera.HalfWidth - 0.8f;
 
     void Act()
     {
@@ -200,7 +200,7 @@ public class EnemyAI0 : EnemyAIMain
         const float near = 0.45f, gives = 3.5f, fast = 1.9f;
         if (controller.lastShot is { IsShown: true } shot)
         {
-            if (MathF.Abs(shot.WorldPosition.X - Me.X) > near && Time.Now < timeWait + gives)
+            if (MathF.Abs(shot.WorldPosition.X - OwnPosition.X) > near && Time.Now < timeWait + gives)
             {
                 controller.LookAt(shot.WorldPosition.X);
                 controller.MoveHorizontal(-fast);
@@ -223,9 +223,9 @@ public class EnemyAI0 : EnemyAIMain
 
     bool Arrived(float near)
     {
-        dirTar = MathF.Abs(posToMove.X - Me.X) - (isFly ? rangeSpecial : 0);
-        dirTarY = MathF.Abs(posToMove.Y - Me.Y);
-        return dirTar < near && (!isFly || Me.Y > posToMove.Y);
+        dirTar = MathF.Abs(posToMove.X - OwnPosition.X) - (isFly ? rangeSpecial : 0);
+        dirTarY = MathF.Abs(posToMove.Y - OwnPosition.Y);
+        return dirTar < near && (!isFly || OwnPosition.Y > posToMove.Y);
     }
 
     void ErunThrowPlayer()
@@ -250,7 +250,7 @@ public class EnemyAI0 : EnemyAIMain
             return false;
         }
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
-        return isLeftTarget ? Me.X <= Target.X - stepAttack.rangeAttack.X : Me.X >= Target.X + stepAttack.rangeAttack.X;
+        return isLeftTarget ? OwnPosition.X <= Target.X - stepAttack.rangeAttack.X : OwnPosition.X >= Target.X + stepAttack.rangeAttack.X;
     }
 
     void EAttack()
@@ -268,7 +268,7 @@ public class EnemyAI0 : EnemyAIMain
         }
         else
         {
-            dirTarY = MathF.Abs(Target.Y - Me.Y);
+            dirTarY = MathF.Abs(Target.Y - OwnPosition.Y);
             if (inBand && dirTarY <= 1) AttackPlayer();
             else if (d < band.X && !IsCornered) MoveFarPlayer();
             else MoveToPlayerXY(d < band.X + maxDirTar);       // with a gate behind it, it comes down where it is
@@ -292,7 +292,7 @@ public class EnemyAI0 : EnemyAIMain
     bool IsOverGround()
     {
         var scale = Object.Scale;
-        var middle = Me + boxCollider.Offset * new Vector2(Object.IsFlipped ? -scale.X : scale.X, scale.Y);
-        return Physics.Ray(middle, -Vector2.UnitY, boxCollider.Size.Y * scale.Y * 0.5f + 0.1f, 1 << Layers.Ground) != null;
+        var middle = OwnPosition + boxCollider.Offset * new Vector2(Object.IsFlipped ? -scale.X : scale.X, scale.Y);
+        return Physics.Ray(middle, -Vector2.UnitY, boxCollider.Size.Y * scale.Y * 0.5f + 0.1f, 1 << CollisionLayers.Ground) != null;
     }
 }

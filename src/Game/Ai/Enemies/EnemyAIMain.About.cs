@@ -33,7 +33,7 @@ public abstract partial class EnemyAIMain
         if (what == EnemyState.Nothing) turn = default;
     }
 
-    public void BreakOff()
+    public void CancelAttack()
     {
         controller.ClearStepAnim();
         controller.EndStrike();

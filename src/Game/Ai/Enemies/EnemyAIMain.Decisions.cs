@@ -25,9 +25,9 @@ public abstract partial class EnemyAIMain
     }
 
     /// <summary>Heroes can't reach an enemy beyond a gate, so it comes in before anything else. Returns true while it does.</summary>
-    protected bool ComesIn()
+    protected bool EnterField()
     {
-        if (isAttack || lockMoveTo || throwTarget || AtGate(Me.X, 0) is not { } side) return false;
+        if (isAttack || lockMoveTo || throwTarget || AtGate(OwnPosition.X, 0) is not { } side) return false;
         if (side > 0) RunToTheLeft(); else RunToTheRight();
         return true;
     }
@@ -43,11 +43,11 @@ public abstract partial class EnemyAIMain
     /// <summary>For bosses that walk.</summary>
     protected void DecideOnGround(ref float dirTar)
     {
-        if (isAttack || ComesIn()) return;
+        if (isAttack || EnterField()) return;
         var step = stepAttack;
         if (lockMoveTo)
         {
-            dirTar = MathF.Abs(posToMove.X - Me.X);
+            dirTar = MathF.Abs(posToMove.X - OwnPosition.X);
             Retreat(dirTar < Near, false);
             return;
         }
@@ -72,8 +72,8 @@ public abstract partial class EnemyAIMain
         var step = stepAttack;
         if (lockMoveTo)
         {
-            dirTar = MathF.Abs(posToMove.X - Me.X) - (isFly ? rangeSpecial : 0);
-            Retreat(dirTar < NearInAir && (!isFly || posToMove.Y < Me.Y), isFly);
+            dirTar = MathF.Abs(posToMove.X - OwnPosition.X) - (isFly ? rangeSpecial : 0);
+            Retreat(dirTar < NearInAir && (!isFly || posToMove.Y < OwnPosition.Y), isFly);
             return;
         }
         dirTar = Distance - rangeSpecial;
@@ -106,7 +106,7 @@ public abstract partial class EnemyAIMain
             if (inBand) AttackPlayer(); else if (d < band.X) MoveFarPlayer(); else MoveToPlayer();
             return;
         }
-        dirTarY = MathF.Abs(Target.Y - Me.Y);
+        dirTarY = MathF.Abs(Target.Y - OwnPosition.Y);
         if (inBand && (stepAttack.isFlyAttack || dirTarY <= 1)) AttackPlayer();
         else if (d < band.X) MoveFarPlayerXY();
         else if (stepAttack.isFlyAttack) MoveToPlayerXYFly();
@@ -149,27 +149,27 @@ public abstract partial class EnemyAIMain
             return;
         }
         if (isLeftTarget) RunToTheLeft(); else RunToTheRight();
-        if (isLeftTarget ? Me.X > Target.X - stepAttack.rangeAttack.X : Me.X < Target.X + stepAttack.rangeAttack.X) return;
+        if (isLeftTarget ? OwnPosition.X > Target.X - stepAttack.rangeAttack.X : OwnPosition.X < Target.X + stepAttack.rangeAttack.X) return;
         if (stepAttack.typeStep == TypeStep.RunThrowDamage) ClearAndFinish(); else CheckFinishRandomStep();
     }
 
     void Dive()
     {
-        if (Me.Y < 0) ClearAndFinish(); else MoveToPosNorm();
+        if (OwnPosition.Y < 0) ClearAndFinish(); else MoveToPosNorm();
     }
 
     /// <summary>Lets a special boss run past: it says something, runs to its target and disappears.</summary>
     protected void PassBy(float speed)
     {
         controller.CanHurt = false;
-        if (!hasAsked && AtGate(Me.X, 1) == null)
+        if (!hasAsked && AtGate(OwnPosition.X, 1) == null)
         {
             hasAsked = true;
             controller.Say(controller.passingWords);
         }
-        if (Distance > Near && (passing == 0 || passing == MathF.Sign(Target.X - Me.X)))
+        if (Distance > Near && (passing == 0 || passing == MathF.Sign(Target.X - OwnPosition.X)))
         {
-            passing = MathF.Sign(Target.X - Me.X);
+            passing = MathF.Sign(Target.X - OwnPosition.X);
             RunToPlayer(speed);
         }
         else controller.BossDie();

@@ -10,13 +10,13 @@ public abstract partial class EnemyAIMain
 
     protected void FaceAway(float x)
     {
-        if (x > Me.X) controller.FlipCharacterAsDefault();
-        else if (x < Me.X) controller.FlipEnemy();
+        if (x > OwnPosition.X) controller.FlipCharacterAsDefault();
+        else if (x < OwnPosition.X) controller.FlipEnemy();
     }
 
     protected virtual void LookToPlayer()
     {
-        if (Target.X < Me.X) controller.FlipCharacterAsDefault(); else controller.FlipEnemy();
+        if (Target.X < OwnPosition.X) controller.FlipCharacterAsDefault(); else controller.FlipEnemy();
     }
 
     protected virtual void RunToTheLeft()
@@ -35,7 +35,7 @@ public abstract partial class EnemyAIMain
 
     protected virtual void RunToPlayer(float value)
     {
-        if (Target.X == Me.X) return;
+        if (Target.X == OwnPosition.X) return;
         FaceTarget();
         controller.MoveHorizontal(-value);
     }
@@ -46,22 +46,22 @@ public abstract partial class EnemyAIMain
     protected virtual void MoveToPlayerXY(bool isInRange)
     {
         FaceTarget();
-        controller.MoveToPos(isInRange || Target.X == Me.X ? 0 : -WalkValue, Me.Y > Target.Y ? -WalkValue : 0);
+        controller.MoveToPos(isInRange || Target.X == OwnPosition.X ? 0 : -WalkValue, OwnPosition.Y > Target.Y ? -WalkValue : 0);
     }
 
     protected virtual void MoveToPlayerXYFly()
     {
         FaceTarget();
-        controller.MoveToPos(Target.X == Me.X ? 0 : -WalkValue, Me.Y < flyHeight ? 1 : 0);
+        controller.MoveToPos(Target.X == OwnPosition.X ? 0 : -WalkValue, OwnPosition.Y < flyHeight ? 1 : 0);
     }
 
     /// <summary>Dives in the direction that was chosen, but at a gate straight down: a flat dive would leave the screen.</summary>
     protected virtual void MoveToPosNorm() =>
-        controller.MoveToPos(AtGate(Me.X, 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
+        controller.MoveToPos(AtGate(OwnPosition.X, 0) == (controller.flipChar ? -1 : 1) ? 0 : posToMove.X, -posToMove.Y);
 
     protected virtual void MoveToPos()
     {
-        if (posToMove.X == Me.X) return;
+        if (posToMove.X == OwnPosition.X) return;
         controller.LookAt(posToMove.X);
         controller.MoveHorizontal(-WalkValue);
     }
@@ -69,13 +69,13 @@ public abstract partial class EnemyAIMain
     protected virtual void MoveToPosXY()
     {
         controller.LookAt(posToMove.X);
-        controller.MoveToPos(posToMove.X == Me.X ? 0 : -WalkValue, posToMove.Y > Me.Y ? WalkValue : 0);
+        controller.MoveToPos(posToMove.X == OwnPosition.X ? 0 : -WalkValue, posToMove.Y > OwnPosition.Y ? WalkValue : 0);
     }
 
     /// <summary>Walks backwards to a position.</summary>
     protected virtual void MoveToPosBack()
     {
-        if (posToMove.X == Me.X) return;
+        if (posToMove.X == OwnPosition.X) return;
         FaceAway(posToMove.X);
         controller.MoveHorizontal(WalkValue);
     }
@@ -83,7 +83,7 @@ public abstract partial class EnemyAIMain
     protected virtual void MoveToPosBackXY()
     {
         FaceAway(posToMove.X);
-        controller.MoveToPos(posToMove.X == Me.X ? 0 : WalkValue, posToMove.Y > Me.Y ? 1 : 0);
+        controller.MoveToPos(posToMove.X == OwnPosition.X ? 0 : WalkValue, posToMove.Y > OwnPosition.Y ? 1 : 0);
     }
 
     protected virtual void MoveFarPlayer()
@@ -95,9 +95,9 @@ public abstract partial class EnemyAIMain
     protected virtual void MoveFarPlayerXY()
     {
         FaceAway(Target.X);
-        controller.MoveToPos(-RunValue, Me.Y < flyHeight ? 1 : 0);
+        controller.MoveToPos(-RunValue, OwnPosition.Y < flyHeight ? 1 : 0);
     }
 
     /// <summary>Whether the hero looks away from it.</summary>
-    [Offered] protected bool CheckISBackPlayer() => Target.X < Me.X != (playerControler is { flipChar: false });
+    [PublicApi] protected bool CheckISBackPlayer() => Target.X < OwnPosition.X != (playerControler is { flipChar: false });
 }

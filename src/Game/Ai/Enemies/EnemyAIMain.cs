@@ -41,9 +41,9 @@ public abstract partial class EnemyAIMain : Component
 
     /// <summary>The hero of the match.</summary>
     protected static PlayerController? playerControler => Battle.Instance.GetPlayer();
-    protected Vector2 Me => Object.WorldPosition;
-    protected Vector2 Target => target?.WorldPosition ?? Me;
-    protected internal float Distance => MathF.Abs(Target.X - Me.X);
+    protected Vector2 OwnPosition => Object.WorldPosition;
+    protected Vector2 Target => target?.WorldPosition ?? OwnPosition;
+    protected internal float Distance => MathF.Abs(Target.X - OwnPosition.X);
 
     protected override void OnCreate() => controller = Get<EnemyController>()!;
 
@@ -96,11 +96,11 @@ public abstract partial class EnemyAIMain : Component
         var all = controller.Attacks;
         SetState(EnemyState.Place);
         if (all.Length == 0) return;
-        Take(Draw(all));
+        StartAttack(Draw(all));
     }
 
     /// <summary>Chooses an attack, and begins with its first step.</summary>
-    protected void Take(int attack)
+    protected void StartAttack(int attack)
     {
         indexAttack = attack;
         attackAnimE = controller.Attacks[attack];
@@ -114,7 +114,7 @@ public abstract partial class EnemyAIMain : Component
         int drawn = RandNumber.Random(0, all.Length), fit = 0;
         float best = float.MaxValue;
         // an enemy beyond a gate mustn't wait there
-        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || AtGate(Me.X, 0) == null);
+        bool Suits(RangeAttackEnemy attack) => attack.Suits(Health) && (attack.stepAttack[0].typeStep != TypeStep.Wait || AtGate(OwnPosition.X, 0) == null);
         for (int i = 1; i < all.Length && !Suits(all[drawn]); i++) drawn = (drawn + 1) % all.Length;
         for (int i = 0; isChoosy && i < all.Length; i++)
         {
@@ -166,7 +166,7 @@ public abstract partial class EnemyAIMain : Component
                 SetState(EnemyState.Pause);
                 break;
             case TypeStep.MoveBackPlayer:
-                posToMove = new(Me.X + (Target.X < Me.X ? step.MoveAway.X : -step.MoveAway.X), step.MoveAway.Y);
+                posToMove = new(OwnPosition.X + (Target.X < OwnPosition.X ? step.MoveAway.X : -step.MoveAway.X), step.MoveAway.Y);
                 SetState(EnemyState.Pause);
                 break;
             case TypeStep.MoveFar:
@@ -177,8 +177,8 @@ public abstract partial class EnemyAIMain : Component
                 RunThrowPlayer();
                 break;
             case TypeStep.TelepostToTarget:
-                if (step.isSavePos) savePos = Me;
-                Object.WorldPosition = new(BehindHim(step.MoveAway.X), Me.Y);
+                if (step.isSavePos) savePos = OwnPosition;
+                Object.WorldPosition = new(BehindHim(step.MoveAway.X), OwnPosition.Y);
                 FaceTarget();
                 CheckFinishRandomStep();
                 break;
@@ -247,8 +247,8 @@ public abstract partial class EnemyAIMain : Component
     protected virtual void ChildAttackPlayer()
     {
         if (!CanStrike) return;
-        if (controller.controlerParent is { } body && Target.X != Me.X)
-            if (Target.X < Me.X == !controller.flipChar) body.FlipEnemy(); else body.FlipCharacterAsDefault();
+        if (controller.controlerParent is { } body && Target.X != OwnPosition.X)
+            if (Target.X < OwnPosition.X == !controller.flipChar) body.FlipEnemy(); else body.FlipCharacterAsDefault();
         if (attackAnimE == null) RandomAttack();
         controller.eventAttackFinish = finishStep;
         controller.AttackTarget(indexAttack, attackAnimE!.indexStep, false);
@@ -261,7 +261,7 @@ public abstract partial class EnemyAIMain : Component
         SetState(EnemyState.Charge);
         controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, true);
         const float beside = 0.6f;
-        var way = new Vector2(MathF.CopySign(MathF.Max(0, Distance - beside), Target.X - Me.X), Target.Y - Me.Y);
+        var way = new Vector2(MathF.CopySign(MathF.Max(0, Distance - beside), Target.X - OwnPosition.X), Target.Y - OwnPosition.Y);
         if (way != default) way = Vector2.Normalize(way);
         posToMove = new(way.X == 0 ? 0 : -MathF.Abs(5 * way.X), MathF.Max(MathF.Abs(5 * way.Y), 0.8f));
         FaceTarget();
@@ -275,7 +275,7 @@ public abstract partial class EnemyAIMain : Component
         SetState(EnemyState.Charge);
         bool hurts = stepAttack.typeStep == TypeStep.RunThrowDamage;
         if (hurts || stepAttack.nameAnim != "") controller.StepPlayAnim(indexAttack, attackAnimE!.indexStep, hurts);
-        isLeftTarget = Target.X < Me.X;
+        isLeftTarget = Target.X < OwnPosition.X;
     }
 
     // ---- flying enemies

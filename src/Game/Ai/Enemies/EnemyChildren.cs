@@ -36,7 +36,7 @@ public sealed class SpawnChildEnemy
 public sealed class ColliderChildEnemy : Component, ITouchListener, IBodyPart
 {
     public EnemyController controler = null!;
-    public BaseCharacterController Whole => controler;
+    public BaseCharacterController Character => controler;
     /// <summary>Effect of a hit here.</summary>
     public SceneObject? animGetHurt;
     /// <summary>Whether the damage numbers of such a hit appear here.</summary>
@@ -86,7 +86,7 @@ public sealed class EnemyBuffAttack : BuffAttack
     public override void Add(float bonus)
     {
         enemy.bonusAttack = bonus;
-        enemy.skeletonAnimation.Ghosts = enemy.isUseGhost;
+        enemy.skeletonAnimation.HasAfterimages = enemy.isUseGhost;
     }
 
     public override void Remove() => ClearEffect();
@@ -94,7 +94,7 @@ public sealed class EnemyBuffAttack : BuffAttack
     public override void ClearEffect()
     {
         enemy.bonusAttack = 0;
-        enemy.skeletonAnimation.Ghosts = false;
+        enemy.skeletonAnimation.HasAfterimages = false;
     }
 }
 

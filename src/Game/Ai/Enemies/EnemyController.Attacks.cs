@@ -24,7 +24,7 @@ public partial class EnemyController
         else
         {
             if (step.useChild && controlerParent) controlerParent.AttackTarget(step.indexSkillChild, 0, false);
-            Arm();
+            ActivateHitAreas();
             isAttack = true;
         }
         if (Play(step) is { Clip.HitWindows.Count: > 0 } or { Clip.Events.Count: > 0 } || Rushes(attack, istep + 1))
@@ -44,7 +44,7 @@ public partial class EnemyController
         if (attack)
         {
             Weaken(whole);
-            Arm();
+            ActivateHitAreas();
         }
         if (step.isSkillObject) CastObject(step);
         Play(step);
@@ -103,7 +103,7 @@ public partial class EnemyController
     public void PlayNameAnim(string nameAnim, bool attack, string? audioP, bool loopAudio)
     {
         isLoopAnim = false;
-        if (attack) Arm();
+        if (attack) ActivateHitAreas();
         spineController.SetAnimation(5, nameAnim, false);
         enemySoundController?.PlayAudioFileSpecial(audioP, loopAudio);
     }
@@ -124,7 +124,7 @@ public partial class EnemyController
 
     public void ClearStepAnim()
     {
-        if (isLoopAnim) Disarm();
+        if (isLoopAnim) DeactivateHitAreas();
         spineController.ClearTrack(1);
     }
 
@@ -147,19 +147,19 @@ public partial class EnemyController
 
     void AttackAsWhole(int index)
     {
-        Arm();
+        ActivateHitAreas();
         isAttack = true;
         isLoopAnim = false;
         spineController.SetAnimation(1, Attacks[index].nameAnim, false);
         enemySoundController?.PlayAudioFileSpecial(Attacks[index].anim_sound, false);
     }
 
-    [Offered] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
+    [PublicApi] public void PlayAudioAttackIndex(int index) => enemySoundController?.PlayAudioFileGeneral(Attacks[index].anim_sound, false);
 
     /// <summary>Called when an attack hits the ground.</summary>
     public void ShakeGround()
     {
-        Battle.Instance.EarthQuake();
+        Battle.Instance.ShakeCamera();
         Effects.Show("landing", Object.WorldPosition);
         enemySoundController?.PlayLand();
     }

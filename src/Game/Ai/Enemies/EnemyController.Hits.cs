@@ -22,7 +22,7 @@ public partial class EnemyController
         var other = touch.Object;
         if (other.Tag == tagPlayerAttack || other.Tag == tagPetAttack)
         {
-            if (other.Get<BlowArea>()?.TryHit(this) == false) return;
+            if (other.Get<HitArea>()?.TryHit(this) == false) return;
             CheckPushBack(touch.Other);
             if (other.Get<DamageControllerBase>()?.GetDamage() is not { } value) return;
             takeDamage!.Execute(value);
@@ -43,13 +43,13 @@ public partial class EnemyController
             dump_ThrowOut = default;
             return;
         }
-        float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X), force = other.Object.Get<BlowArea>()?.Push ?? 1;
+        float x = RandNumber.Random(throwOut.X * 0.5f, throwOut.X), force = other.Object.Get<HitArea>()?.Push ?? 1;
         dump_ThrowOut = new Vector2(Source(other) > positionX ? -x : x, RandNumber.Random(throwOut.Y * 0.5f, throwOut.Y)) * force;
     }
 
     /// <summary>X position of a hit's source. For an attack that is the attacker, even if the hit area reaches behind the enemy.</summary>
     static float Source(Shape other) =>
-        other.Object.Get<BlowArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
+        other.Object.Get<HitArea>() && other.Object.Get<DamageControllerBase>()?.characterController is { } owner ? owner.positionX : other.Bounds.Centre.X;
 
     bool CanBeThrown => !isFly && !isBoss && throwOut != default;
 
@@ -116,7 +116,7 @@ public partial class EnemyController
         if (Battle.Instance.GetPlayer() is { } hero)
             if (positionX < (hero.transformPosAnim ?? hero.Object).WorldPosition.X) FlipEnemy(); else FlipCharacterAsDefault();
         isFall = true;
-        Brain?.BreakOff();
+        Brain?.CancelAttack();
         if (!useVelocityPushBack) rigitBody.Velocity = default;
         if (spineController.SetAnimation(2, a_fall, false) is not { IsOver: false }) CheckFallSpine();
     }
@@ -124,7 +124,7 @@ public partial class EnemyController
     public override void Stun(float timeStun)
     {
         base.Stun(timeStun);
-        if (isStun) Brain?.BreakOff();
+        if (isStun) Brain?.CancelAttack();
     }
 
     public override void EndStun()
@@ -173,7 +173,7 @@ public partial class EnemyController
     }
 
     /// <summary>Called on a small enemy that has just appeared.</summary>
-    public void Greet()
+    public void OnSpawned()
     {
         Say(passingWords);
         spineController.SetAnimation(1, a_showTime, false);
@@ -184,7 +184,7 @@ public partial class EnemyController
     public void CheckBuff(Shape other)
     {
         if (other.Object.Tag != tagBuff || other.Object.Get<IAura>() is not { typeBuff: not TypeEnemyBuff.None } aura) return;
-        if (isUseGhost) skeletonAnimation.GhostColour = aura.colorGhost;
+        if (isUseGhost) skeletonAnimation.AfterimageColour = aura.colorGhost;
         if (aura.typeBuff == TypeEnemyBuff.Attack) GetAddBonusAttack(aura.timeEffect); else GetAddBonusSpeed(aura.timeEffect);
     }
 
@@ -199,7 +199,7 @@ public partial class EnemyController
     {
         timeBonusSpeed = time;
         (bonusSpeedAtk, bonusSpeed) = (stat.attackSpeed.GetFinal() * 0.25f, tempMove * 0.5f);
-        skeletonAnimation.Ghosts = isUseGhost;
+        skeletonAnimation.HasAfterimages = isUseGhost;
         CancelTimer(nameof(EndBonusSpeed));
         After(time, EndBonusSpeed);
     }
@@ -208,7 +208,7 @@ public partial class EnemyController
     {
         timeBonusAttack = time;
         bonusAttack = stat.physicalDamage.GetFinal() * 0.3f;
-        skeletonAnimation.Ghosts = isUseGhost;
+        skeletonAnimation.HasAfterimages = isUseGhost;
         CancelTimer(nameof(EndBonusAttack));
         After(time, EndBonusAttack);
     }
@@ -217,14 +217,14 @@ public partial class EnemyController
     {
         CancelTimer(nameof(EndBonusSpeed));
         bonusSpeedAtk = bonusSpeed = 0;
-        skeletonAnimation.Ghosts = false;
+        skeletonAnimation.HasAfterimages = false;
     }
 
     void EndBonusAttack()
     {
         CancelTimer(nameof(EndBonusAttack));
         bonusAttack = 0;
-        skeletonAnimation.Ghosts = false;
+        skeletonAnimation.HasAfterimages = false;
     }
 }
 

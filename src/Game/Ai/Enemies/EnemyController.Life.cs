@@ -12,7 +12,7 @@ public partial class EnemyController
 {
     /// <summary>Depth in front of the camera: the enemy acts, but isn't visible.</summary>
     const float BehindCamera = -100;
-    const float EntranceDelay = 0.2f, Behind = 1;
+    const float EntranceDelay = 0.2f, BehindDepth = 1;
 
     /// <summary>Begins a new life. Nothing of the last one may remain, because objects are reused.</summary>
     public void OnSpawn()
@@ -31,16 +31,16 @@ public partial class EnemyController
         SetSpeed(SpeedType.DefaultSpeed, 0);
         gait = 0.38f * Battle.Instance.EnemiesEntered++ % 1;
         Begin(a_idle);
-        Object.Depth = haveShowTime ? BehindCamera : standsBehind ? Behind : 0;
-        skeletonAnimation.Order = Bands.Enemies;
+        Object.Depth = haveShowTime ? BehindCamera : standsBehind ? BehindDepth : 0;
+        skeletonAnimation.Order = DrawLayers.Enemies;
         if (Partner is { } part)
         {
             part.Object.Show();
             part.StopCallFunctions();
             part.OnSpawn();
         }
-        Disarm();
-        skeletonAnimation.Ghosts = false;
+        DeactivateHitAreas();
+        skeletonAnimation.HasAfterimages = false;
         MendAll();
         if (isFlyGra) rigitBody.GravityScale = 0;
         soundController?.PlayShow();
@@ -50,7 +50,7 @@ public partial class EnemyController
         After(EntranceDelay, SetPosInCam);
     }
 
-    public void SetPosInCam() => Object.Depth = standsBehind ? Behind : 0;
+    public void SetPosInCam() => Object.Depth = standsBehind ? BehindDepth : 0;
 
     /// <summary>Sets its level and stats, targets the hero and starts the entrance.</summary>
     public void UpdateInfoSpawn(int level, bool isSpecial)
@@ -164,7 +164,7 @@ public partial class EnemyController
             Throw(new(flipChar ? 3 : -3, 0));
         }
         else if (CanBeThrown) Throw(dump_ThrowOut * 1.5f);
-        Disarm();
+        DeactivateHitAreas();
         soundController?.PlayDie();
         this.PostEvent(EventID.KillEnemy, this);
         if (useVatRoiRa) FinishChildren();
@@ -172,7 +172,7 @@ public partial class EnemyController
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
         spineController.SetAnimation(3, a_die, false);
-        if (!standsBehind) skeletonAnimation.Order = Bands.Heroes - 1;             // behind the hero, in front of other enemies
+        if (!standsBehind) skeletonAnimation.Order = DrawLayers.Heroes - 1;             // behind the hero, in front of other enemies
     }
 
     /// <summary>Kills the small enemies that have come out of it.</summary>
@@ -189,7 +189,7 @@ public partial class EnemyController
     {
         base.OnDead();
         ControlFinishAllSound();
-        Disarm();
+        DeactivateHitAreas();
         spineController.ClearTracks();
         spineController.SetAnimation(3, a_die, false);
     }

@@ -8,18 +8,18 @@ namespace Krelo.Ai;
 /// <summary>Movement of an enemy. Its AI sets <see cref="BaseCharacterController.MoveDir"/>: below 0 is ahead, and an amount of more than 1 runs.</summary>
 public partial class EnemyController
 {
-    const float Still = 0.01f, StepBack = 0.3f;
-    const float Haste = 1.5f;                              // speed factor in an aura
-    const float Hurry = 2;                                 // speed factor off the screen, because players wait for it
+    const float MinMovement = 0.01f, StepBack = 0.3f;
+    const float RushFactor = 1.5f;                              // speed factor in an aura
+    const float UnseenFactor = 2;                                 // speed factor off the screen, because players wait for it
     const float RestAfter = 0.08f;      // seconds without movement after which the idle clip starts; bridges the gap between two steps of the AI
 
     public override void UpdateCharacter(float deltaTime)
     {
         if (isDead || isFall || isStun || IsInHitStop || stat == null) return;
         if (MoveDir.X is < 0 and >= -1 || elbows > 0 && MoveDir.X == 0 && !isAttack && spineController.IsAnimIdle()) KeepElbowRoom();
-        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? Haste : 1) * (MoveDir.X < 0 && IsUnseen ? Hurry : 1) * deltaTime;
+        float step = stat.moveSpeed.GetFinal() * (bonusSpeedAtk > 0 ? RushFactor : 1) * (MoveDir.X < 0 && IsUnseen ? UnseenFactor : 1) * deltaTime;
         float x = MathF.Abs(MoveDir.X), y = isFly ? MathF.Abs(MoveDir.Y) : 0;
-        if (x <= Still && y <= Still) Rest(deltaTime);
+        if (x <= MinMovement && y <= MinMovement) Rest(deltaTime);
         else Walk(x > 1 || y > 1);
         MoveDir *= new Vector2(step * speedEffect, isFly ? step : 1);
         Object.Position += new Vector2(flipChar ? MoveDir.X : -MoveDir.X, MoveDir.Y);

@@ -143,7 +143,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
         set
         {
             field = value;
-            if (skeletonAnimation is { Order: Bands.Enemies or Bands.Enemies + 1 } figure) figure.Order = value ? Bands.Enemies + 1 : Bands.Enemies;
+            if (skeletonAnimation is { Order: DrawLayers.Enemies or DrawLayers.Enemies + 1 } figure) figure.Order = value ? DrawLayers.Enemies + 1 : DrawLayers.Enemies;
         }
     }
 
@@ -157,7 +157,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public RangeAttackEnemy[] Attacks => typeMode == TypeModeChar.Mode2 ? list_a_attack2 : list_a_attack;
 
     /// <summary>The figure that speaks for it.</summary>
-    protected virtual Figure Talker => Object.GetAllBelow<Figure>()[^1];
+    protected virtual Figure Talker => Object.GetAllInDescendants<Figure>()[^1];
 
     /// <summary>Shows a text above its head. If there are more texts, with _1, _2 and so on behind the key, they take turns. On a horse, the rider
     /// speaks.</summary>

@@ -29,11 +29,11 @@ public sealed class EnemyTakeDamage(BaseCharacterController control) : TakeDamag
 
     void Hurt()
     {
-        if (value.isSkill) value.damage = FightRules.SpellOnEnemy(enemy.stat.magicResistance.GetFinal(value.damage));
+        if (value.isSkill) value.damage = FightRules.SkillDamageToEnemy(enemy.stat.magicResistance.GetFinal(value.damage));
         else
         {
             float pierced = enemy.stat.physicalDefense.GetFinal(value.damage);
-            value.damage = FightRules.HurtEnemy(pierced, value.desolatorValue, value.reduceDamage, value.isCrit ? value.crit : 1);
+            value.damage = FightRules.DamageToEnemy(pierced, value.desolatorValue, value.reduceDamage, value.isCrit ? value.crit : 1);
             if (value.characterController is PlayerController hero) hero.PostEvent(EventID.PlayerAttackNormalEnemy, enemy);
         }
         if (enemy.IsShutTo(value.characterController))

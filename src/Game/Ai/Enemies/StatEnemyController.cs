@@ -6,14 +6,14 @@ namespace Krelo.Ai;
 /// <summary>Stats of an enemy, from its level, the difficulty, and whether it is a special one.</summary>
 public sealed class StatEnemyController(EnemyController owner) : StatController
 {
-    const float Gait = 0.2f;                               // greatest random deviation of the walking speed
+    const float SpeedVariation = 0.2f;                               // greatest random deviation of the walking speed
 
     readonly EnemyController _eController = owner;
 
     public void InitStats(DataLevel row, DataGameDifficult difficulty)
     {
         var special = _eController.isSpecial ? ObjectDataManager.Instance.dataSpecialEnemy : null;
-        float gait = RandNumber.Random(-Gait, Gait) * (special?.specialMoveSpeed ?? 1);
+        float gait = RandNumber.Random(-SpeedVariation, SpeedVariation) * (special?.specialMoveSpeed ?? 1);
         var own = FightRules.Enemy(row, difficulty, special);
         Fill(own.Speed + gait, own.HpMax, own.Attack, own.Def, own.Crit, own.CritRate, own.SpeedAttack, own.reduceMagic);
     }

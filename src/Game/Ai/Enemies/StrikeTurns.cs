@@ -8,7 +8,7 @@ namespace Krelo.Ai;
 readonly record struct StrikeTurn
 {
     /// <summary>Seconds without a request after which an enemy no longer counts as waiting.</summary>
-    const float Forgets = 0.3f;
+    const float RequestTimeout = 0.3f;
 
     /// <summary>Whether it is a projectile, a charge or a dive.</summary>
     public bool IsFar { get; init; }
@@ -19,7 +19,7 @@ readonly record struct StrikeTurn
     public float Since { get; init; }
     public float Asked { get; init; }
 
-    public bool IsWaiting => Asked > Time.Now - Forgets;
+    public bool IsWaiting => Asked > Time.Now - RequestTimeout;
 }
 
 /// <summary>Lets the enemies in a crowd take turns, so that players can see each attack coming. An enemy asks here before it attacks, and waits as long as its
@@ -30,7 +30,7 @@ static class StrikeTurns
     /// <summary>Interval between two hits in seconds, by the land of the enemy. Harder difficulties shorten it.</summary>
     static readonly float[] beats = [1.1f, 1.05f, 1, 0.95f, 0.9f, 0.85f];
     /// <summary>Number of enemies up to which the interval applies. It is shorter for larger crowds, which would otherwise be harmless.</summary>
-    const float Orderly = 8;
+    const float FullIntervalCrowd = 8;
 
     /// <summary>Estimates: seconds for which a projectile flies and a dive lasts; speed of stepping forward and of charging, as a share of the walking speed;
     /// distance between two bodies that touch.</summary>
@@ -42,7 +42,7 @@ static class StrikeTurns
         if (Foresee(mind) is not { } blow) return true;    // it hurts nobody
         int land = Math.Clamp(ObjectDataManager.Instance.LandOf(mind.controller.id), 0, beats.Length - 1);
         float now = Time.Now, beat = beats[land] / Battle.Instance.GetGameDifficult().attackSpeed
-            * MathF.Min(1, Orderly / Math.Max(1, Battle.Instance.listEnemies.Count));
+            * MathF.Min(1, FullIntervalCrowd / Math.Max(1, Battle.Instance.listEnemies.Count));
         bool goesOn = MathF.Abs(mind.turn.First - blow.First) < beat / 2;      // it was already allowed to attack, and has stepped forward for this
         float since = mind.turn.IsWaiting ? mind.turn.Since : now;
         bool begins = !waits || goesOn || IsNext(mind, blow, since, beat);

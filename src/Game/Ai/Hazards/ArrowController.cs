@@ -7,7 +7,7 @@ namespace Krelo.Ai;
 /// <summary>A projectile of an enemy. It flies straight or in an arc, and ends at the hero or on the ground.</summary>
 public sealed class ArrowController : Component, IArrow, ITouchListener
 {
-    const float LongestFlight = 8, StaysFor = 5, Gone = 0.25f;
+    const float LongestFlight = 8, StaysFor = 5, FadeSeconds = 0.25f;
 
     /// <summary>Whether it flies in an arc, and whether it points in its direction of flight.</summary>
     public bool isPrabon, isRotatePrabon;
@@ -44,7 +44,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     protected override void OnCreate()
     {
-        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetBelow<Prop>(true)!);
+        (rigitBody, myCollider, look) = (Get<Body>()!, Get<BoxShape>()!, Object.GetInDescendants<Prop>(true)!);
         home = look.Object.Position;
     }
 
@@ -53,7 +53,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;
-        (look.Alpha, look.Order) = (1, Bands.Effects - 1);
+        (look.Alpha, look.Order) = (1, DrawLayers.Effects - 1);
         Object.IsFlipped = false;
         (isGround, isSkidding, left, age) = (false, false, life, 0);
     }
@@ -62,7 +62,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
     {
         myCollider.Enabled = true;
         isGround = false;
-        if (throwPlayer) Object.GetOrAdd<BlowArea>().Launch(0, 1);             // as it tumbles, it could touch the hero twice
+        if (throwPlayer) Object.GetOrAdd<HitArea>().Launch(0, 1);             // as it tumbles, it could touch the hero twice
         rigitBody.Kind = BodyKind.Dynamic;
         if (isPrabon && BallisticVel(target, angle) is { } launch)
         {
@@ -106,7 +106,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     protected override void OnUpdate()
     {
-        if (isGround || isSkidding || life < LongestFlight) look.Alpha = Math.Clamp(left / Gone, 0, 1);
+        if (isGround || isSkidding || life < LongestFlight) look.Alpha = Math.Clamp(left / FadeSeconds, 0, 1);
         if (isSkidding) SlowDown();
         if (waves > 0) look.Object.Position = home + new Vector2(0, waves * MathF.Sin((age += Time.Delta) * 7));
         if ((left -= Time.Delta) <= 0) SmartPool.Instance.Despawn(Object);
@@ -135,7 +135,7 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
 
     // ---- sliding along the ground
 
-    const float SkidSpeed = 5.2f, Flat = 0.14f;
+    const float SkidSpeed = 5.2f, LyingHeight = 0.14f;
 
     void Skid()
     {
@@ -144,19 +144,19 @@ public sealed class ArrowController : Component, IArrow, ITouchListener
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         rigitBody.Velocity = new(way * SkidSpeed, 0);
-        Object.Y = Battle.Instance.groundY + Flat;
+        Object.Y = Battle.Instance.groundY + LyingHeight;
         (Object.Angle, Object.IsFlipped) = (0, way < 0);
     }
 
     void SlowDown()
     {
         rigitBody.Velocity *= MathF.Exp(-Time.Delta * 0.9f);
-        myCollider.Enabled = left > Gone;                  // no longer hurts once it fades
+        myCollider.Enabled = left > FadeSeconds;                  // no longer hurts once it fades
     }
 
     void End(float after)
     {
-        (isGround, look.Order) = (true, after > 0 ? Bands.Traps : look.Order);
+        (isGround, look.Order) = (true, after > 0 ? DrawLayers.Traps : look.Order);
         rigitBody.Kind = BodyKind.Kinematic;
         rigitBody.Stop();
         myCollider.Enabled = false;

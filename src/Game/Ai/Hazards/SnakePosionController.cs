@@ -12,7 +12,7 @@ public sealed class SnakePosionController : Component
     protected override void OnCreate()
     {
         controller = Get<EnemyController>()!;
-        controller.skeletonAnimation.Passed += Hear;
+        controller.skeletonAnimation.ClipEvent += Hear;
     }
 
     void Hear(TrackEntry entry, string name)

@@ -6,7 +6,7 @@ namespace Krelo.Ai;
 /// <summary>Base of the AI of companions: movement and attacks. Their hero is <see cref="AIBase.mController"/>.</summary>
 public abstract class PetAIMain : AIBase
 {
-    const float Run = 1.2f, Stroll = 0.5f;
+    const float Run = 1.2f, StrollPace = 0.5f;
 
     protected readonly PetController petController;
     /// <summary>The next attack, and its index.</summary>
@@ -24,7 +24,7 @@ public abstract class PetAIMain : AIBase
 
     // ---- movement
 
-    public override void MoveToEnemy() => Go(eController, Stroll);
+    public override void MoveToEnemy() => Go(eController, StrollPace);
     public override void RunToEnemy() => RunToTarget(eController);
     public virtual void RunToPlayer() => RunToTarget(mController);
     public virtual void RunToTarget(BaseCharacterController? target) => Go(target, Run);

@@ -9,9 +9,9 @@ public partial class PetController
 {
     /// <summary>Depth behind the heroes, because a large companion would hide them.</summary>
     internal const float BehindHeroes = 1;
-    const float BehindCamera = -100, IntoView = 0.2f, Swollen = 1.12f;
+    const float BehindCamera = -100, IntoView = 0.2f, EnragedSize = 1.12f;
     /// <summary>How much haze fades its colours, and its size in duels. There, two companions could hide what the heroes do.</summary>
-    const float Pale = 0.3f, PaleInDuels = 0.66f, InDuels = 0.7f;
+    const float HazeAmount = 0.3f, PaleInDuels = 0.66f, InDuels = 0.7f;
 
     float Stature => Battle.Instance.IsFightingMode ? InDuels : 1;
 
@@ -32,7 +32,7 @@ public partial class PetController
         spineController.ClearTracks();
         spineController.SetAnimation(0, a_idle, true);
         Object.Depth = BehindCamera;
-        Disarm();
+        DeactivateHitAreas();
         ClearColorObject();
     }
 
@@ -75,7 +75,7 @@ public partial class PetController
     public void SetTag()
     {
         // it is larger than the hero and often has the same colour, but the hero should stand out
-        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? PaleInDuels : Pale;
+        skeletonAnimation.Haze = Battle.Instance.IsFightingMode ? PaleInDuels : HazeAmount;
         if (Battle.Instance.IsFightingMode) playerTag?.Show(playerController is { isEnemy: false });
         Calm();
     }
@@ -92,15 +92,15 @@ public partial class PetController
     /// <summary>Shows its rage: it grows and glows.</summary>
     void Rage()
     {
-        (skeletonAnimation.Size, skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (Swollen, true, Side ?? skeletonAnimation.GhostColour);
-        skeletonAnimation.Squeeze(-0.2f);
+        (skeletonAnimation.Size, skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (EnragedSize, true, Side ?? skeletonAnimation.AfterimageColour);
+        skeletonAnimation.Squash(-0.2f);
         Effects.Show(temper, default, on: Object);
     }
 
-    void Calm() => (skeletonAnimation.Ghosts, skeletonAnimation.Coat) = (false, Side);
+    void Calm() => (skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (false, Side);
 
     /// <summary>Colour of its outline in duels, which tells the side; null in other matches.</summary>
-    Colour? Side => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lit() : (Colour?)null;
+    Colour? Side => Battle.Instance.IsFightingMode ? playerController is { isEnemy: true } ? Pigment.Vermilion : Pigment.Malachite.Lighten() : (Colour?)null;
 
     public void PetDie() => Run(IPetDie());
 
@@ -116,7 +116,7 @@ public partial class PetController
     void Leave()
     {
         ControlFinishAllSound();
-        Disarm();
+        DeactivateHitAreas();
         Calm();
         soundController?.PlayDie();
         spineController.ClearTrack(1);

@@ -32,7 +32,7 @@ public partial class PetController : BaseCharacterController
 
     public override PlayerController? Master => playerController;
 
-    [Offered] public StatPetController? statPet => stat as StatPetController;
+    [PublicApi] public StatPetController? statPet => stat as StatPetController;
     public PetSpineController petSpineController => (PetSpineController)spineController;
     public PetSoundController? petSoundController => soundController as PetSoundController;
 

@@ -11,7 +11,7 @@ public sealed record PetClipEvent(string Event, Vector2 At, string Sound, string
 
 public partial class PetController
 {
-    const float Ahead = 4;
+    const float AheadDistance = 4;
 
     public PetClipEvent[] deeds = [];
 
@@ -33,9 +33,9 @@ public partial class PetController
         var at = deed.Throws == "" ? Object.ToWorld(deed.At) : skeletonAnimation.Mark("tip");
         foreach (var effect in deed.Effects) Effects.Show(effect, at, flipped: flipChar);
         if (deed.Sound != "") soundController?.PlayAudioOneShotFile(deed.Sound);
-        if (deed.Quakes) Battle.Instance.EarthQuake();
+        if (deed.Quakes) Battle.Instance.ShakeCamera();
         if (deed.Throws == "") return;
-        var target = autoController.aiBase?.eController is { isDead: false } enemy ? enemy.positionX : positionX + (flipChar ? -Ahead : Ahead);
+        var target = autoController.aiBase?.eController is { isDead: false } enemy ? enemy.positionX : positionX + (flipChar ? -AheadDistance : AheadDistance);
         SmartPool.Instance.Spawn(deed.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Instance.groundY));
     }
 }
@@ -43,7 +43,7 @@ public partial class PetController
 /// <summary>A projectile of a companion, or a strike from the sky. At its target it hits all enemies nearby.</summary>
 public sealed class PetStrike : Component
 {
-    const float Lasts = 0.1f, Freeze = 0.04f;
+    const float HitSeconds = 0.1f, HitStopSeconds = 0.04f;
 
     /// <summary>Seconds of its flight, and height of the arc.</summary>
     public float flight, height;
@@ -51,7 +51,7 @@ public sealed class PetStrike : Component
     public SceneObject? look;
     public string trail = "", effect = "", sound = "";
     public bool quakes;
-    public BlowArea blow = null!;
+    public HitArea blow = null!;
 
     Vector2 from, to;
     EffectPlay wake;
@@ -73,7 +73,7 @@ public sealed class PetStrike : Component
         age += Time.Delta;
         if (isThere)
         {
-            if (age >= Lasts) SmartPool.Instance.Despawn(Object);
+            if (age >= HitSeconds) SmartPool.Instance.Despawn(Object);
         }
         else if (age >= flight) Strike();
         else Fly();
@@ -96,8 +96,8 @@ public sealed class PetStrike : Component
         wake.Stop();
         Effects.Show(effect, to);
         if (sound != "") Stage.Service<Sound>().PlayOnce(sound, to);
-        if (quakes) Battle.Instance.EarthQuake();
-        blow.Launch(Freeze, 1);
+        if (quakes) Battle.Instance.ShakeCamera();
+        blow.Launch(HitStopSeconds, 1);
         blow.Object.Show();
     }
 

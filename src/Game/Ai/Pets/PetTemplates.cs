@@ -17,7 +17,7 @@ public static class PetTemplates
         {
             var rocket = Strike(new(2.4f, 2.4f), "big_pop_patina", "explosion_middle");
             var look = new SceneObject("look", rocket);
-            look.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/rocket", Bands.Effects - 1, true));
+            look.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/rocket", DrawLayers.Effects - 1, true));
             var flight = rocket.Get<PetStrike>()!;
             (flight.look, flight.trail, flight.flight, flight.height, flight.quakes) = (look, "rocket_trail_patina", 0.45f, 0.9f, true);
             return rocket;
@@ -79,10 +79,10 @@ public static class PetTemplates
     static SceneObject Make(int id, string name, string pigment, string comes, string steps, Action<PetController> setUp, Blows[] blows)
     {
         Stage.Current.Service<Art>().Load("pets/" + name);
-        var thing = new SceneObject(name) { Layer = Layers.Characters };
+        var thing = new SceneObject(name) { Layer = CollisionLayers.Characters };
         bool isSmall = id == UtilityGame.SUMMONER_ID;      // all others stand behind the fighters, so that they hide none of them
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = (name, isSmall ? Bands.Heroes - 1 : Bands.Enemies - 1, true));
-        if (Pigment.TryParse(pigment, out var colour)) figure.GhostColour = colour;
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.AnimatesTurns) = (name, isSmall ? DrawLayers.Heroes - 1 : DrawLayers.Enemies - 1, true));
+        if (Pigment.TryParse(pigment, out var colour)) figure.AfterimageColour = colour;
         thing.Add<Shadow>();
         thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
         thing.Add<PetSoundController>(s =>
@@ -96,11 +96,11 @@ public static class PetTemplates
         pet.rootCollider = new("blows", thing);
         pet.transformPosAnim = new("transformPosAnim", thing);
         pet.playerTag = new("playerTag", thing) { Position = new(0, 3.4f) };
-        pet.playerTag.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/thumb-mark", Bands.Effects + 1, true));
+        pet.playerTag.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/thumb-mark", DrawLayers.Effects + 1, true));
         pet.playerTag.Hide();
         setUp(pet);
         thing.Add(pet);
-        thing.Add<BlowAreas>(a => a.Tag = PlayerController.TagPetAttack);
+        thing.Add<HitAreas>(a => a.Tag = PlayerController.TagPetAttack);
         if (name == "the-blank")
         {
             thing.Add<GodlyCoat>();
@@ -113,11 +113,11 @@ public static class PetTemplates
     static SceneObject Strike(Vector2 size, string effect, string sound)
     {
         var thing = new SceneObject("strike");
-        var area = new SceneObject("area", thing) { Tag = PlayerController.TagPetAttack, Layer = Layers.Attacks };
+        var area = new SceneObject("area", thing) { Tag = PlayerController.TagPetAttack, Layer = CollisionLayers.Attacks };
         area.Hide();
         area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, new(0, size.Y / 2)));
         area.Add<DamageController>(d => d.typePlayer = TypeCharacter.Pet);
-        var blow = area.Add<BlowArea>();
+        var blow = area.Add<HitArea>();
         thing.Add<PetStrike>(s => (s.effect, s.sound, s.blow) = (effect, sound, blow));
         return thing;
     }

@@ -6,7 +6,7 @@ namespace Krelo.Ai;
 /// <summary>Special abilities of Murex's companion: it takes over the colours of her costume, and one of its attacks erases the ground ahead.</summary>
 public sealed class SkillUltiVoidCreature : Component
 {
-    const float Reach = 4, Dressed = 0.1f;
+    const float Reach = 4, SkinDelay = 0.1f;
 
     public Figure skeletonAnimation = null!;
     public PetController petController = null!;
@@ -14,9 +14,9 @@ public sealed class SkillUltiVoidCreature : Component
     public string effectAtackD = "";
     public string e_EffectAttackD = "";
 
-    protected override void OnStart() => skeletonAnimation.Passed += HandleEvent;
-    protected override void OnEnable() => After(Dressed, SetSkin);
-    protected override void OnDestroy() => skeletonAnimation.Passed -= HandleEvent;
+    protected override void OnStart() => skeletonAnimation.ClipEvent += HandleEvent;
+    protected override void OnEnable() => After(SkinDelay, SetSkin);
+    protected override void OnDestroy() => skeletonAnimation.ClipEvent -= HandleEvent;
 
     void SetSkin()
     {
@@ -37,5 +37,5 @@ public sealed class SkillUltiVoidCreature : Component
 /// <summary>Gives the companion a golden outline if the hero wears the golden costume.</summary>
 public sealed class GodlyCoat : Component, IGodly
 {
-    public bool IsGodly { set => Get<Figure>()!.Coat = value ? Pigment.Gold : default(Colour?); }
+    public bool IsGodly { set => Get<Figure>()!.OutlineColour = value ? Pigment.Gold : default(Colour?); }
 }

@@ -35,7 +35,7 @@ public static class EnemySkillParts
 
     static SceneObject Skill<T>(string name, Func<T, SkillObjectController, Action> setUp) where T : Component, new()
     {
-        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        var thing = new SceneObject(name) { Layer = CollisionLayers.Attacks };
         var skill = thing.Add<SkillObjectController>();
         thing.Add<T>(part => skill.eventControl.Add(setUp(part, skill)));
         return thing;
@@ -57,8 +57,8 @@ public static class EnemySkillParts
     /// <summary>Builds a falling object. Its shadow on the ground appears first, as a warning.</summary>
     static SceneObject Falling(string drawing, float scale, Vector2 size, float shadow, string effect, string sound)
     {
-        var thing = new SceneObject("falling") { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
-        var look = new SceneObject("look", thing) { Scale = new(scale) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
+        var thing = new SceneObject("falling") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        var look = new SceneObject("look", thing) { Scale = new(scale) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
         thing.Add<Body>(b => b.GravityScale = 0);
         thing.Add<Shadow>(s => (s.Width, s.Gone, s.Dark) = (shadow, 20, 0.8f));
@@ -81,7 +81,7 @@ public static class EnemySkillParts
 
     static SceneObject Breath() => Skill<SkillFireDragon>("breath", (breath, skill) =>
     {
-        var area = new SceneObject("area", skill.Object) { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        var area = new SceneObject("area", skill.Object) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
         area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(2.6f, 1.3f), new(0, 0.96f)));
         area.Add<Relay>(r => r.To = breath);
         (breath.skillController, breath.damageControl) = (skill, area.Add<FireDragonDamageController>());
@@ -90,9 +90,9 @@ public static class EnemySkillParts
 
     static SceneObject FormNine()
     {
-        var thing = new SceneObject("form nine") { Layer = Layers.Attacks };
-        var sign = new SceneObject("sign", thing).Add<Prop>(p => (p.Drawing, p.Order) = ("props/form-nine-down", Bands.Traps));
-        var hurts = new SceneObject("area", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagEnemyAttack };
+        var thing = new SceneObject("form nine") { Layer = CollisionLayers.Attacks };
+        var sign = new SceneObject("sign", thing).Add<Prop>(p => (p.Drawing, p.Order) = ("props/form-nine-down", DrawLayers.Traps));
+        var hurts = new SceneObject("area", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
         hurts.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, new(1, 2.4f), new(0, 1.2f)));
         var area = hurts.Add<DamageController>();
         thing.Add<LateStrike>(s => (s.area, s.sign, s.effect, s.sound) = (area, sign, "bolt_gamboge", "thunder_strike"));
@@ -101,8 +101,8 @@ public static class EnemySkillParts
 
     static SceneObject Thrown(string closed, string open)
     {
-        var thing = new SceneObject("thrown") { Layer = Layers.Attacks };
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (closed, Bands.Effects - 1, true));
+        var thing = new SceneObject("thrown") { Layer = CollisionLayers.Attacks };
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (closed, DrawLayers.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, new(0.6f, 0.5f)));
         thing.Add<Body>();
         thing.Add<VatRoiRaTuEnemy>(v => (v.look, v.closed, v.open) = (look, closed, open));

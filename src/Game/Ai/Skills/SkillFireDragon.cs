@@ -9,7 +9,7 @@ namespace Krelo.Ai;
 public sealed class SkillFireDragon : Component, ITouchListener
 {
     const int Gusts = 3;
-    const float Lasts = 0.24f, Pause = 0.1f, Burns = 3;
+    const float GustSeconds = 0.24f, Pause = 0.1f, Burns = 3;
 
     public SkillObjectController skillController = null!;
     public FireDragonDamageController damageControl = null!;
@@ -36,7 +36,7 @@ public sealed class SkillFireDragon : Component, ITouchListener
         for (int i = 0; i < Gusts; i++)
         {
             damageControl.Object.Show();
-            yield return Wait.Seconds(Lasts);
+            yield return Wait.Seconds(GustSeconds);
             damageControl.Object.Hide();
             yield return Wait.Seconds(Pause);
         }

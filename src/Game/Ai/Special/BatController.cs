@@ -6,7 +6,7 @@ namespace Krelo.Ai;
 /// <summary>A bat in the background, which flies about at random. If it leaves the screen on one side, it comes back on the other.</summary>
 public sealed class BatController : Component
 {
-    const float Flaps = 0.13f, Leans = 5, Beyond = 1;
+    const float WingbeatSeconds = 0.13f, LeanDegrees = 5, OffscreenDistance = 1;
 
     /// <summary>Its drawings: wings up, and wings down.</summary>
     public string[] wings = [];
@@ -19,7 +19,7 @@ public sealed class BatController : Component
     Vector2 velocity;
     float keeps, age;
 
-    protected override void OnCreate() => look = Object.GetBelow<Prop>(true)!;
+    protected override void OnCreate() => look = Object.GetInDescendants<Prop>(true)!;
 
     protected override void OnUpdate()
     {
@@ -27,8 +27,8 @@ public sealed class BatController : Component
         if ((keeps -= Time.Delta) <= 0) Decide();
         if (Object.Y < heights.X && velocity.Y < 0 || Object.Y > heights.Y && velocity.Y > 0) velocity.Y = -velocity.Y;
         Object.Position += velocity * Time.Delta;
-        look.Drawing = wings[(int)(age / Flaps) % wings.Length];
-        look.Object.Angle = -Leans * velocity.X;
+        look.Drawing = wings[(int)(age / WingbeatSeconds) % wings.Length];
+        look.Object.Angle = -LeanDegrees * velocity.X;
     }
 
     void Decide()
@@ -42,5 +42,5 @@ public sealed class BatController : Component
 
     float End(SceneObject? point, int side) =>
         point?.WorldPosition.X
-            ?? (Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + Beyond) : side * float.PositiveInfinity);
+            ?? (Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + OffscreenDistance) : side * float.PositiveInfinity);
 }

@@ -6,7 +6,7 @@ namespace Krelo.Ai;
 /// <summary>Releases a cloud of poison when the enemy stops sulking. It affects a hero who stands near, or comes near while the cloud lasts.</summary>
 public sealed class BigMushroomPassive : Component
 {
-    const float timeRedure = 5, Hangs = 0.9f, Wide = 3.4f, High = 1.2f;
+    const float timeRedure = 5, CloudSeconds = 0.9f, Wide = 3.4f, High = 1.2f;
 
     /// <summary>The clip of its sulking, and the event at which it releases the cloud.</summary>
     public string a_Passive = "sulk", e_Gas = "fx_sulk";
@@ -19,8 +19,8 @@ public sealed class BigMushroomPassive : Component
     protected override void OnCreate()
     {
         controller = Get<EnemyController>()!;
-        controller.skeletonAnimation.Passed += LetGo;
-        colliderSkill = new("gas", Object) { Layer = Layers.Attacks, Tag = PlayerController.TagDeBuff };
+        controller.skeletonAnimation.ClipEvent += LetGo;
+        colliderSkill = new("gas", Object) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagDeBuff };
         colliderSkill.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(Wide, High), new(0, High / 2), true));
         colliderSkill.Add<CheckTriggerEnter>(c => c.onTriggerEnter = Poison);
         colliderSkill.Hide();
@@ -30,7 +30,7 @@ public sealed class BigMushroomPassive : Component
     {
         if (moment != e_Gas || entry.Name != a_Passive || controller.isDead) return;
         colliderSkill.Show();
-        After(Hangs, colliderSkill.Hide);
+        After(CloudSeconds, colliderSkill.Hide);
     }
 
     void Poison(Shape who)

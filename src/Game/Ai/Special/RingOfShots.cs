@@ -21,7 +21,7 @@ public sealed class RingOfShots : Component
     protected override void OnCreate()
     {
         controller = Get<EnemyController>()!;
-        controller.skeletonAnimation.Passed += Scatter;
+        controller.skeletonAnimation.ClipEvent += Scatter;
         SmartPool.Instance.Preload("Bullet/" + ringShot, ringCount);
     }
 

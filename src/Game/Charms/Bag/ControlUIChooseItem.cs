@@ -31,7 +31,7 @@ public sealed class ControlUIChooseItem : AnimatorPanel
         if (data.isKeepParent) Controller?.OpenPopupAndKeepParent(windowType);
         else Controller?.OpenPopupAndCloseParent(windowType);
         view.Things.Count = data.items.Count;
-        view.Things.ToStart();
+        view.Things.ScrollToStart();
         ShowCount();
     }
 

@@ -80,7 +80,7 @@ public sealed partial class InventoryUIController
     {
         if (chosen is not { type: TypeResources.Accessory } charm || view.Card.Facts == null) return;
         string? reason = Wearing.WhyNot(charm, HookFor);
-        (view.Actions.Main.IsGrey, view.Actions.Main.Why) = (reason != null, reason);
+        (view.Actions.Main.IsDisabled, view.Actions.Main.DisabledReason) = (reason != null, reason);
     }
 
     // ---- selling one item

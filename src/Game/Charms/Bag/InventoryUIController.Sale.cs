@@ -12,7 +12,7 @@ public sealed partial class InventoryUIController
     bool isClickSell;
 
     /// <summary>The player is selecting items to sell.</summary>
-    public bool IsSelling => isClickSell && IsActing;
+    public bool IsSelling => isClickSell && IsActive;
 
     void PrepareSale()
     {

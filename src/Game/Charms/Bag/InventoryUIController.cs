@@ -32,7 +32,7 @@ public sealed partial class InventoryUIController : Component
         view.Card.Sell.Clicked += OnClickSellOne;
         view.Card.Sources.Clicked += () => ControlUIOptain.Show(chosen!.type, chosen.idItem);
         PrepareSale();
-        this.RegisterListener(EventID.BuySlotInventorySuccess, (_, _) => { if (IsActing) Load(); });
+        this.RegisterListener(EventID.BuySlotInventorySuccess, (_, _) => { if (IsActive) Load(); });
     }
 
     protected override void OnEnable()
@@ -62,7 +62,7 @@ public sealed partial class InventoryUIController : Component
     void Turn()
     {
         Load();
-        view.Things.ToStart();
+        view.Things.ScrollToStart();
     }
 
     /// <summary>Reloads the list and keeps the selection. During a sale the entries aren't reloaded, because the selection refers to these instances.</summary>

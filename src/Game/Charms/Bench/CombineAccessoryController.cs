@@ -80,7 +80,7 @@ public sealed class CombineAccessoryController : Component
         dataHelpers.AddRange(Wallet.GetResourceCrystals());
         item3 = dataHelpers.Find(known => helper != null && known.type == helper.type && known.idItem == helper.idItem);
         view.Charms.Count = Math.Max(dataAccessory.Count, LeastPlaces);
-        view.Charms.ToStart();
+        view.Charms.ScrollToStart();
         view.Helpers.Count = Math.Max(dataHelpers.Count, LeastPlaces);
         ShowPot();
     }
@@ -117,7 +117,7 @@ public sealed class CombineAccessoryController : Component
     {
         int price = CharmCombining.PriceOf(item1!, coin);
         button.Object.Show(price > 0);
-        button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
+        button.SetPrice(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
     }
 
     // ---- combining

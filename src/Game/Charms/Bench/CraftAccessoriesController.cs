@@ -92,7 +92,7 @@ public sealed class CraftAccessoriesController : Component
     {
         int price = Crafting.PriceOf(Recipe, coin);
         button.Object.Show(price > 0);
-        button.Costs(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
+        button.SetPrice(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
     }
 
     void Ask(TypeResourcesValue coin)

@@ -32,8 +32,8 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
     public override void OpenPanelOnly()
     {
         var modes = ModeManager.Instance;
-        view.Market.Why = ControlUIOptain.WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
-        view.Market.IsGrey = view.Market.Why != null;
+        view.Market.DisabledReason = ControlUIOptain.WhyLocked(modes.CanUnlockBlackMarket, modes.dataUnlockBlackMarket);
+        view.Market.IsDisabled = view.Market.DisabledReason != null;
         view.OfferShop(ControlUIOptain.IsInShop(TypeResources.Materials, Missing));
         base.OpenPanelOnly();
     }

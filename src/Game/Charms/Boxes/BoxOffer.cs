@@ -69,7 +69,7 @@ static class BoxOffer
         else if (!Pay(box, isMulti, price)) return null;
         foreach (var item in inside) Wallet.AddResource(item, false);
         GameManager.Instance.SaveDataPlayerCreated();
-        foreach (var item in inside) Tell(box, isMulti, item);
+        foreach (var item in inside) LogEvent(box, isMulti, item);
         return new(isMulti, box, inside);
     }
 
@@ -80,7 +80,7 @@ static class BoxOffer
         return price.value > 0 && Wallet.CheckResource(price) && Wallet.SubResource(price, false);
     }
 
-    static void Tell(CrateData box, bool isMulti, Item item)
+    static void LogEvent(CrateData box, bool isMulti, Item item)
     {
         string name = UtilityGame.Format(isMulti ? FireBaseManager.Instance.EventOpenChestMultiFormat : FireBaseManager.Instance.EventOpenChestSingleaFormat,
             box.id);

@@ -12,7 +12,7 @@ public sealed class TabUiChest : Component
     /// <summary>Seconds between two requests for the server time, as long as it is unknown.</summary>
     const int AskAgain = 10;
     /// <summary>Delay until the page's opening animation is over, in seconds.</summary>
-    const float Calm = 0.4f;
+    const float OpeningDelay = 0.4f;
 
     readonly List<CrateData> shelf = [];
     BoxesView view = null!;
@@ -35,7 +35,7 @@ public sealed class TabUiChest : Component
             place.TenByKey.Clicked += () => Open(shelf[at], true);
             place.Chances.Clicked += () => OnClickShowPercent(shelf[at]);
         }
-        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActing) InitData(); });        // prices may be affordable now
+        this.RegisterListener(EventID.BuyMoneySuccess, (_, _) => { if (IsActive) InitData(); });        // prices may be affordable now
         After(1, Tick, 1);
     }
 
@@ -45,8 +45,8 @@ public sealed class TabUiChest : Component
         shelf.AddRange(BoxOffer.AvailableBoxes.Take(view.Boxes.Count));
         view.Arrange(shelf.Count);
         InitData();
-        Stage.Service<Art>().Warm(BoxOpeningView.Papers(shelf.Select(DrawingOf)));
-        After(Calm, MakeWindow);
+        Stage.Service<Art>().Prerender(BoxOpeningView.Papers(shelf.Select(DrawingOf)));
+        After(OpeningDelay, MakeWindow);
     }
 
     /// <summary>Creates the opening window in advance, so that boxes open without a delay.</summary>
@@ -55,7 +55,7 @@ public sealed class TabUiChest : Component
     /// <summary>Updates the countdowns every second, and requests the server time if it is unknown.</summary>
     void Tick()
     {
-        if (!IsActing) return;
+        if (!IsActive) return;
         if (UtilityGame.serverNow == null && ticks++ % AskAgain == 0) ServerManager.Instance?.SyncTime();
         for (int i = 0; i < shelf.Count; i++)
             if (BoxOffer.FreeIn(shelf[i]) is { } left)
@@ -78,8 +78,8 @@ public sealed class TabUiChest : Component
         place.Show(DrawingOf(box), CharmUi.Text(box.name), CharmUi.Text(box.localize), key.spriteName, key.NameLocalize, keys);
         var (one, ten) = (BoxOffer.PriceOf(box, false), BoxOffer.PriceOf(box, true));
         place.ShowWays(keys > 0 || one.value < 1, keys >= BoxDraw.Ten || ten.value < 1, keys > 0, keys >= BoxDraw.Ten);
-        if (one.value > 0) place.Once.Costs((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
-        if (ten.value > 0) place.TenTimes.Costs((TypeResourcesValue)ten.id, ten.value, Wallet.CheckResource(ten));
+        if (one.value > 0) place.Once.SetPrice((TypeResourcesValue)one.id, one.value, Wallet.CheckResource(one));
+        if (ten.value > 0) place.TenTimes.SetPrice((TypeResourcesValue)ten.id, ten.value, Wallet.CheckResource(ten));
         var left = BoxOffer.FreeIn(box);
         place.ShowFree(left == TimeSpan.Zero, left);
     }

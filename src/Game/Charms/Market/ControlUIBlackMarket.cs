@@ -29,11 +29,11 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
         {
             int place = i;
             view.Things[i].Buy.Clicked += () => OnClickBuyItem(place);
-            view.Things[i].Cell.Clicked += () => ItemGiftCode.Tell(desk[place].dataItem.reward);
+            view.Things[i].Cell.Clicked += () => ItemGiftCode.ShowDetails(desk[place].dataItem.reward);
         }
         this.RegisterListener(EventID.BuyBlackMarketSuccess, (_, offer) => { if (offer is ItemBlackMarket bought) BuyItemIndexSucces(bought); });
         foreach (var change in new[] { EventID.ChangeSoul, EventID.ChangeGold, EventID.SpendMoney })
-            this.RegisterListener(change, (_, _) => { if (IsActing) isStale = true; });
+            this.RegisterListener(change, (_, _) => { if (IsActive) isStale = true; });
         After(1, Tick, 1);
     }
 
@@ -55,7 +55,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
 
     void Tick()
     {
-        if (IsActing) ShowLooks();
+        if (IsActive) ShowLooks();
     }
 
     void FillItemMarket()
@@ -78,13 +78,13 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
     {
         if (!desk.IsFree && desk.Price is { } price)
         {
-            if (price.value > 0) view.Others.Costs((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
-            else view.Others.IsFree();
+            if (price.value > 0) view.Others.SetPrice((TypeResourcesValue)price.id, price.value, Wallet.CheckResource(price));
+            else view.Others.SetFree();
         }
         // for premium players the first replacements of a day are free; they aren't counted here
         int given = MarketState.Prices.Count(price => price.value == 0), paid = Math.Max(0, desk.Paid - given), most = MarketState.Prices.Count - given;
         view.ShowDraws(paid, most, desk.IsFree || desk.Price is { value: 0 } ? null : desk.FreeIn);
-        (view.Others.IsGrey, view.Others.Why) = (!desk.IsFree && desk.Price == null, CharmUi.Text("market_draws", paid, most));
+        (view.Others.IsDisabled, view.Others.DisabledReason) = (!desk.IsFree && desk.Price == null, CharmUi.Text("market_draws", paid, most));
     }
 
     public void RequestReset()
@@ -123,7 +123,7 @@ public sealed class ControlUIBlackMarket : AnimatorPanel
 
     void BuyItemIndexSucces(ItemBlackMarket offer)
     {
-        if (!IsActing) desk.Load();
-        if (desk.Sell(offer) && IsActing) view.Things[offer.indexOnShop].Stamp();
+        if (!IsActive) desk.Load();
+        if (desk.Sell(offer) && IsActive) view.Things[offer.indexOnShop].Stamp();
     }
 }

@@ -29,7 +29,7 @@ public sealed class ControlUITabAccessoryColelction : Component
         view.Grades.Picked += grade =>
         {
             view.Grades.Clear();                           // a click only scrolls, so the button must not stay pressed
-            view.Charms.GoTo(grade);
+            view.Charms.ScrollTo(grade);
         };
         view.Lists.Changed += _ => SelectAgain();
         view.Sources.Clicked += () => ControlUIOptain.Show(shown.Kind, shown.Id);

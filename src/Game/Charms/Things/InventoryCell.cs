@@ -27,8 +27,8 @@ public sealed class InventoryCell : Pressable
     {
         if (what == thing && !isLocked && frame != null) return;
         (thing, isLocked) = (what, false);
-        (IsGrey, Why, Hint, TakesFocus) = (what?.WhyNot != null, what?.WhyNot, what?.Look.Name, what != null);
-        OnLook();
+        (IsDisabled, DisabledReason, Hint, TakesFocus) = (what?.WhyNot != null, what?.WhyNot, what?.Look.Name, what != null);
+        OnLookChanged();
     }
 
     /// <summary>Shows a locked slot.</summary>
@@ -36,20 +36,20 @@ public sealed class InventoryCell : Pressable
     public void Lock(string until)
     {
         (thing, isLocked, locked, TakesFocus, Hint) = (null, true, until, false, null);
-        OnLook();
+        OnLookChanged();
     }
 
-    protected override void OnLook() => (frame, picture, over, stars, sign, amount, level, lockedUntil) = (null, null, null, null, null, null, null, null);
+    protected override void OnLookChanged() => (frame, picture, over, stars, sign, amount, level, lockedUntil) = (null, null, null, null, null, null, null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         if (thing == null) { PaintHollow(painter, corner); return; }
         var look = thing.Look;
-        float grey = IsGrey ? 0.62f : 0, side = Width;
+        float grey = IsDisabled ? 0.62f : 0, side = Width;
         painter.Draw(frame ??= Paper.Cell(side, look.Rarity, chosen || ticked == true), corner, Tint, grey, Pigment.Off);
-        Put(painter, picture ??= Stage.Service<Art>().Get(look.Picture), side * 0.47f, side * (0.74f + 0.05f * Lit), corner, grey);
-        if (look.Over is { } made) Put(painter, over ??= Stage.Service<Art>().Get(made), side * 0.46f, side * look.OverSize, corner, grey);
+        Put(painter, picture ??= Stage.Service<Art>().Get(look.Picture), side * 0.47f, side * (0.74f + 0.05f * HighlightAmount), corner, grey);
+        if (look.Overlay is { } made) Put(painter, over ??= Stage.Service<Art>().Get(made), side * 0.46f, side * look.OverlaySize, corner, grey);
         if (look.Amount != "")
         {
             amount ??= Write(look.Amount, 16, Align.Centre, new(side - 8, 21));
@@ -68,7 +68,7 @@ public sealed class InventoryCell : Pressable
     void PaintMark(Painter painter, in Matrix3x2 corner)
     {
         bool isNew = false;
-        sign ??= ticked is { } on && !IsGrey ? Paper.Tick(Mark, on)
+        sign ??= ticked is { } on && !IsDisabled ? Paper.Tick(Mark, on)
             : thing!.Worn != Worn.No ? Badge(thing.Worn == Worn.Here ? Pigment.Malachite : Pigment.Slate, "-1,-8 -1,0 1,6 6,5 7,0")
             : thing.IsReady ? Badge(Pigment.Malachite, "-6,0 -2,5 7,-6") : null;
         if (sign == null && !(isNew = thing!.IsNew)) return;

@@ -37,7 +37,7 @@ public sealed class InventoryGrid : Widget
     }
 
     public void Refresh() => list.Refresh();
-    public void ToStart() => list.ToStart();
+    public void ScrollToStart() => list.ScrollToStart();
     /// <summary>The cell that displays an entry; null if the entry is scrolled out of view.</summary>
     public InventoryCell? CellOf(int index) => list.RowOf(index)?.Get<InventoryCell>();
     public int IndexOf(InventoryCell cell) => places.GetValueOrDefault(cell, -1);
@@ -48,9 +48,9 @@ public sealed class InventoryGrid : Widget
     {
         var room = Frame;
         list = this.Put<RecycledList>("things", new(0, 0, room.Width - BarRoom, room.Height), l =>
-            (l.Room, l.KeepsTo, l.Rest) = (9, Edges.All, ScrollRest.Rows));
-        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.KeepsTo) = (list, Edges.Right | Edges.FullHeight));
-        list.Make = _ => new SceneObject("thing").Add<InventoryCell>(c =>
+            (l.Overflow, l.Anchors, l.Snap) = (9, Edges.All, ScrollSnap.Rows));
+        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
+        list.CreateRow = _ => new SceneObject("thing").Add<InventoryCell>(c =>
         {
             (c.Pivot, c.Size) = (new(0.5f), new(CellSize));
             c.Clicked += () => { if (!IsLocked) Picked?.Invoke(places[c]); };
@@ -66,7 +66,7 @@ public sealed class InventoryGrid : Widget
     }
 
     /// <summary>Distributes the remaining width between the columns.</summary>
-    void Arrange() => (list.Columns, list.ColumnStep, list.Step) = (Columns, MathF.Floor((Width - BarRoom + Gap) / Columns), CellSize + Gap);
+    void Arrange() => (list.Columns, list.ColumnStep, list.RowStep) = (Columns, MathF.Floor((Width - BarRoom + Gap) / Columns), CellSize + Gap);
 
     protected override void OnResized()
     {

@@ -6,7 +6,7 @@ namespace Krelo.Charms;
 /// <summary>Card with the details of an item: picture, name, type, description and effects. The lower end is left free for actions.</summary>
 public sealed class ItemCard : Widget
 {
-    const float Air = 22, LeastPicture = 58, LeastForTwo = 82, PictureTop = 20, BesideCorners = 38;
+    const float Padding = 22, MinPictureSize = 58, LeastForTwo = 82, PictureTop = 20, BesideCorners = 38;
     static readonly Colour paper = "#fffaf0";
 
     Picture splash = null!, picture = null!, over = null!, stars = null!;
@@ -17,14 +17,14 @@ public sealed class ItemCard : Widget
     public ItemCard() => (Pivot, TakesInput) = (default, true);
 
     /// <summary>Maximum size of the picture. It shrinks if the texts need the space.</summary>
-    public float MostPicture { get; set; } = 136;
+    public float MaxPictureSize { get; set; } = 136;
     /// <summary>Puts the corner buttons on the left, for windows with a close button on the right.</summary>
     public bool CornersLeft { get; set; }
     public ItemDetails? Facts { get; private set; }
     /// <summary>Shows where the item can be obtained.</summary>
     public Button Sources { get; private set; } = null!;
     public Button Sell { get; private set; } = null!;
-    float Room => Width - 2 * Air;
+    float Room => Width - 2 * Padding;
     /// <summary>Lower end of the corner buttons. The name must be narrower above it.</summary>
     float CornersEnd => Sell.Object.IsShown ? Sell.Frame.Bottom + 18 : Sources.Object.IsShown ? Sources.Frame.Bottom : 0;
 
@@ -34,37 +34,37 @@ public sealed class ItemCard : Widget
         picture = this.Put<Picture>("picture", default);
         over = this.Put<Picture>("makes", default);
         name = Put(27, Face.Display, Pigment.Ink, Align.Centre);
-        kind = this.Put<Label>("kind", new(Air, 0, 400, 22), l => (l.Pivot, l.Style) = (default, new(16, Colour: Pigment.Umber)));
+        kind = this.Put<Label>("kind", new(Padding, 0, 400, 22), l => (l.Pivot, l.Style) = (default, new(16, Colour: Pigment.Umber)));
         stars = this.Put<Picture>("stars", default, p => p.Fit = PictureFit.Native);
         line = Put(17, Face.Body, Pigment.Umber, Align.Top, wraps: true);
-        notice = Put(16, Face.Body, Pigment.TooDearText, Align.Top, wraps: true);
+        notice = Put(16, Face.Body, Pigment.UnaffordableText, Align.Top, wraps: true);
         Sources = PutCorner(Pigment.Indigo, "scroll-unfurled");
         Sell = PutCorner(Pigment.Plum, "gold");
-        price = this.PutWords(new(0, 0, 72, 20), 15, Pigment.Umber);
+        price = this.PutText(new(0, 0, 72, 20), 15, Pigment.Umber);
         ShowCorners(false, null);
     }
 
     Button PutCorner(Colour colour, string icon) => this.Put<Button>(icon, default, b => (b.Shape, b.Colour, b.Icon) = (ButtonShape.Round, colour, icon));
 
     Label Put(float size, Face face, Colour colour, Align align, bool wraps = false) =>
-        this.Put<Label>("text", new(Air, 0, Room, size * 1.4f), l =>
+        this.Put<Label>("text", new(Padding, 0, Room, size * 1.4f), l =>
             (l.Pivot, l.Style) = (default, new(size, face, colour, Align: align, Wrap: wraps, ShrinkToFit: !wraps)));
 
     /// <summary>Shows an item and sets the card's height to what its content needs.</summary>
     public void ShowWhole(ItemDetails facts, float below = 0)
     {
-        Tell(facts);
-        Height = MathF.Ceiling((PictureTop + MostPicture + 16 + Write(0) + below) / 8) * 8;
+        ShowDetails(facts);
+        Height = MathF.Ceiling((PictureTop + MaxPictureSize + 16 + Write(0) + below) / 8) * 8;
         Show(facts, below);
     }
 
-    void Tell(ItemDetails facts)
+    void ShowDetails(ItemDetails facts)
     {
         Facts = facts;
         var look = facts.ItemDisplay.Look;
         (name.Text, name.Colour) = (look.Name + (facts.ItemDisplay.Level == "" ? "" : "  " + facts.ItemDisplay.Level), CharmUi.InkOf(look.Rarity));
         (kind.Text, line.Text, notice.Text) = (facts.Kind, facts.Line, facts.Notice);
-        notice.Colour = facts.IsMet ? Pigment.Umber : Pigment.TooDearText;
+        notice.Colour = facts.IsMet ? Pigment.Umber : Pigment.UnaffordableText;
         notice.Object.Show(facts.Notice != "");
     }
 
@@ -93,20 +93,20 @@ public sealed class ItemCard : Widget
     {
         var look = facts.ItemDisplay.Look;
         bool isOther = picture.Name != look.Picture;
-        Tell(facts);
-        float high = Write(0), side = Math.Clamp(Height - below - high - PictureTop - 26, LeastPicture, MostPicture);
+        ShowDetails(facts);
+        float high = Write(0), side = Math.Clamp(Height - below - high - PictureTop - 26, MinPictureSize, MaxPictureSize);
         PlaceCorners(!CornersLeft && Sources.Object.IsShown && side < LeastForTwo);
         Write(PictureTop + side + 4);
         float middle = PictureTop + side / 2, wide = side * 1.3f;
         splash.Sprite = Paper.Splash(50, 82, 17, Paper.Rarities[look.Rarity].Field, look.Rarity + 3, 84);
-        splash.Object.Show(look.Over == null || look.OverSize < 0.8f);         // the picture of a fragment has a white edge that would cut through the splash
+        splash.Object.Show(look.Overlay == null || look.OverlaySize < 0.8f);         // the picture of a fragment has a white edge that would cut through the splash
         splash.Frame = new((Width - wide) / 2, middle - wide / 2, wide, wide);
         picture.Name = look.Picture;
         picture.Frame = new((Width - side) / 2, PictureTop, side, side);
-        over.Name = look.Over ?? "";
-        float small = side * look.OverSize / 0.76f;
+        over.Name = look.Overlay ?? "";
+        float small = side * look.OverlaySize / 0.76f;
         over.Frame = new((Width - small) / 2, middle - small * 0.52f, small, small);
-        if (isOther && IsActing) picture.HopIn();
+        if (isOther && IsActive) picture.HopIn();
     }
 
     /// <summary>Lays out all texts from the given position on, and returns where they end.</summary>
@@ -114,7 +114,7 @@ public sealed class ItemCard : Widget
     {
         int starred = Facts!.ItemDisplay.Look.HasStars ? Facts.ItemDisplay.Look.Rarity + 1 : 0;
         Place(name, ref y, 36);
-        if (y - 30 < CornersEnd) name.Frame = name.Frame with { X = Air + BesideCorners, Width = Room - 2 * BesideCorners };
+        if (y - 30 < CornersEnd) name.Frame = name.Frame with { X = Padding + BesideCorners, Width = Room - 2 * BesideCorners };
         float wide = MathF.Min(Room, kind.TextRoom.X), all = wide + (starred > 0 ? 8 + starred * 20 : 0);
         kind.Frame = new((Width - all) / 2, y, wide + 1, 22);
         stars.Object.Show(starred > 0);
@@ -133,7 +133,7 @@ public sealed class ItemCard : Widget
 
     void Place(Label text, ref float y, float height)
     {
-        text.Frame = new(Air, y, Room, height);
+        text.Frame = new(Padding, y, Room, height);
         y += height > 0 ? height : text.FitHeight();
     }
 
@@ -151,8 +151,8 @@ public sealed class ItemCard : Widget
             dab.Object.Show(i < each.Length);
             if (i >= each.Length) continue;
             label.Text = each[i];
-            label.Frame = new(Air + 24, y, Room - 24, 0);
-            dab.Frame = new(Air, y + 3, 16, 16);
+            label.Frame = new(Padding + 24, y, Room - 24, 0);
+            dab.Frame = new(Padding, y + 3, 16, 16);
             y += label.FitHeight() + 5;
         }
         if (each.Length > 0) y += 6;

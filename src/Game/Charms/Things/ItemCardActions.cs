@@ -46,9 +46,9 @@ public sealed class ItemCardActions : Widget
             worn[i] = swap.Put<InventoryCell>("worn" + i, new(i * (Cell + 6), 0, Cell, Cell), c => c.Clicked += () => ChooseSwap(hook));
         }
         words = swap.Put<Group>("words", new(Beside, 0, Width - Beside, 0), g => g.Pivot = default);
-        words.Put<Label>("title", new(0, 0, Width - Beside, Heading), l => l.Style = new(15, Colour: Pigment.Umber, ShrinkToFit: true)).Says("you_would_lose");
+        words.Put<Label>("title", new(0, 0, Width - Beside, Heading), l => l.Style = new(15, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey("you_would_lose");
         loss = words.Put<Label>("loss", new(0, Heading, Width - Beside + 4, 0), l =>
-            (l.Pivot, l.Style) = (default, new(14, Colour: Pigment.TooDearText, Align: Align.TopLeft, Wrap: true)));
+            (l.Pivot, l.Style) = (default, new(14, Colour: Pigment.UnaffordableText, Align: Align.TopLeft, Wrap: true)));
     }
 
     /// <summary>Height of the visible actions.</summary>
@@ -63,8 +63,8 @@ public sealed class ItemCardActions : Widget
     public void Show(string main, string? whyNot = null, int stack = 1)
     {
         Main.Colour = Pigment.Malachite;
-        Main.Word = "";
-        Main.CostsMoney("");
+        Main.Caption = "";
+        Main.SetMoneyPrice("");
         Main.Text = main;
         Begin(whyNot, stack, null);
     }
@@ -85,7 +85,7 @@ public sealed class ItemCardActions : Widget
     public void ShowSale(TypeResourcesValue coin, Func<int, long> bring, int stack = 1, int least = 1)
     {
         Main.Colour = Pigment.Indigo;
-        Main.Word = Localize.GetLocalizedString("sell");
+        Main.Caption = Localize.GetLocalizedString("sell");
         this.coin = coin;
         Begin(null, stack, bring, least);
     }
@@ -93,9 +93,9 @@ public sealed class ItemCardActions : Widget
     void Begin(string? whyNot, int stack, Func<int, long>? bring, int least = 1)
     {
         price = bring;
-        (Main.IsGrey, Main.Why) = (whyNot != null, whyNot);
+        (Main.IsDisabled, Main.DisabledReason) = (whyNot != null, whyNot);
         counter.Object.Show(stack > least);
-        (Amount.Least, Amount.Most, Amount.Step) = (least, stack, 1);
+        (Amount.Minimum, Amount.Maximum, Amount.Step) = (least, stack, 1);
         Amount.Value = least;
         swap.Object.Hide();
         pieces.Object.Hide();
@@ -105,8 +105,8 @@ public sealed class ItemCardActions : Widget
 
     void Count()
     {
-        count.Text = $"{Chosen}/{(int)Amount.Most}";
-        if (price != null) Main.Costs(coin, price(Chosen));
+        count.Text = $"{Chosen}/{(int)Amount.Maximum}";
+        if (price != null) Main.SetPrice(coin, price(Chosen));
         CountChanged?.Invoke(Chosen);
     }
 

@@ -16,7 +16,7 @@ public sealed class BareWindow : Window
 /// <summary>Popup with the card of a single item.</summary>
 public sealed class ItemCardView : Component
 {
-    const float Width = 340, Air = 22, Middle = 352;
+    const float Width = 340, Padding = 22, Middle = 352;
 
     public BareWindow Window { get; private set; } = null!;
     public ItemCard Card { get; private set; } = null!;
@@ -24,13 +24,13 @@ public sealed class ItemCardView : Component
 
     public void Build()
     {
-        Window = Object.Add<BareWindow>(w => w.Frame = new((Screen.LeastWidth - Width) / 2, 140, Width, 420));
+        Window = Object.Add<BareWindow>(w => w.Frame = new((Screen.MinWidth - Width) / 2, 140, Width, 420));
         Card = Window.Put<ItemCard>("card", new(0, 0, Width, 420), c => c.CornersLeft = true);
         Card.Build();
-        Actions = Card.Put<ItemCardActions>("actions", new(Air, 220, Width - 2 * Air, 180), a => a.KeepsTo = Edges.Bottom);
+        Actions = Card.Put<ItemCardActions>("actions", new(Padding, 220, Width - 2 * Padding, 180), a => a.Anchors = Edges.Bottom);
         Actions.Build();
-        Window.CloseButton.KeepsTo = Edges.UpperRight;
-        Window.Backed += Window.CloseButton.Click;
+        Window.CloseButton.Anchors = Edges.UpperRight;
+        Window.BackPressed += Window.CloseButton.Click;
         Window.FirstFocus = Actions.Main;
     }
 
@@ -39,7 +39,7 @@ public sealed class ItemCardView : Component
     {
         Actions.Object.Show(hasActions);
         Card.ShowWhole(facts, hasActions ? Actions.High + 22 : 12);
-        Window.Frame = new((Screen.LeastWidth - Width) / 2, Middle - Card.Height / 2, Width, Card.Height);
+        Window.Frame = new((Screen.MinWidth - Width) / 2, Middle - Card.Height / 2, Width, Card.Height);
         Card.Frame = new(0, 0, Width, Card.Height);
     }
 }

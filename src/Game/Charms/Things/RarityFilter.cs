@@ -19,7 +19,7 @@ public sealed class RarityFilter : Widget
 
     public bool IsOn(int grade) => dabs[grade].IsOn;
     /// <summary>Items of this rarity pass the filter.</summary>
-    [Offered] public bool Lets(int grade) => dabs.TrueForAll(d => !d.IsOn) || dabs[grade].IsOn;
+    [PublicApi] public bool Lets(int grade) => dabs.TrueForAll(d => !d.IsOn) || dabs[grade].IsOn;
 
     public void Clear() => dabs.ForEach(d => d.IsOn = false);
     public void Choose(int grade) => dabs[grade].IsOn = true;
@@ -40,14 +40,14 @@ public sealed class RarityFilter : Widget
     {
         Sprite? ink, paint, tick;
 
-        public Dab() => Look = ToggleLook.Bare;
+        public Dab() => Look = ToggleLook.Invisible;
 
         public int Grade;
 
         protected override void Paint(Painter painter, in Matrix3x2 place)
         {
             var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-            float big = IsOn ? 1.12f : 0.86f + 0.12f * Lit, side = Side * big;
+            float big = IsOn ? 1.12f : 0.86f + 0.12f * HighlightAmount, side = Side * big;
             var room = new Box((Side - side) / 2, (Side - side) / 2, side, side);
             painter.DrawInto(ink ??= Round(Pigment.Ink, 15, Grade), room, corner, Tint);
             painter.DrawInto(paint ??= Round(Grade == 0 ? "#c9bca4" : Paper.Rarities[Grade].Frame, 12.5f, Grade), room, corner, Tint);

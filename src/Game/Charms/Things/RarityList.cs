@@ -27,11 +27,11 @@ public sealed class RarityList : Widget
     public void Build()
     {
         var room = Frame;
-        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarRoom, room.Height), l => (l.Room, l.KeepsTo, l.Step) = (6, Edges.All, Step));
-        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.KeepsTo) = (list, Edges.Right | Edges.FullHeight));
+        list = this.Put<RecycledList>("lines", new(0, 0, room.Width - BarRoom, room.Height), l => (l.Overflow, l.Anchors, l.RowStep) = (6, Edges.All, Step));
+        this.Put<ScrollBar>("bar", new(room.Width - 14, 0, 14, room.Height), b => (b.View, b.Anchors) = (list, Edges.Right | Edges.FullHeight));
         list.KindOf = line => lines[line].Count == 0 ? 0 : 1;
         list.SizeOf = line => lines[line].Count == 0 ? Heading : Step;
-        list.Make = kind => kind == 0
+        list.CreateRow = kind => kind == 0
             ? new SceneObject("heading").Add<GradeHeading>(h => h.Pivot = default).Object
             : new SceneObject("row").Add<Group>(g => g.Pivot = default).Object;
         list.Fill = Fill;
@@ -72,7 +72,7 @@ public sealed class RarityList : Widget
         bool isFirst = things.Count == 0;
         things = all;
         Arrange();
-        if (isFirst) list.ToStart();
+        if (isFirst) list.ScrollToStart();
     }
 
     void Arrange()
@@ -96,7 +96,7 @@ public sealed class RarityList : Widget
     }
 
     /// <summary>Scrolls to the heading of a rarity.</summary>
-    public void GoTo(int grade) => list.GoTo(Math.Max(0, lines.FindIndex(l => l.Grade == grade)), glide: true);
+    public void ScrollTo(int grade) => list.ScrollTo(Math.Max(0, lines.FindIndex(l => l.Grade == grade)), glide: true);
 
     protected override void OnResized()
     {

@@ -7,10 +7,10 @@ namespace Krelo.Combat;
 public abstract class PlayerSpineController(BaseCharacterController control, SpineView? view) : SpineController(control, view)
 {
     /// <summary>Seconds after which running cuts the hurt clip short.</summary>
-    const float Pain = 0.12f;
+    const float MinHurtSeconds = 0.12f;
     const string Footfall = "step", Halt = "halt", Slide = "slide", FromBehind = "hurt_behind";
     /// <summary>Seconds of running from which on a stop plays the halt clip.</summary>
-    const float Momentum = 0.12f;
+    const float MinRunSeconds = 0.12f;
     /// <summary>From this <see cref="PlayerController.SlideRatio"/> on, a stop plays the sliding clip.</summary>
     const float HasNoHold = 0.5f;
 
@@ -66,7 +66,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     {
         var now = skeletonAnimation.Playing(0);
         if (player.jumped || player.inAir || now is { IsComplete: false, Name: var name } && (name == playerView.a_jump_land || name is Halt or Slide)) return;
-        if (now is { Time: > Momentum } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
+        if (now is { Time: > MinRunSeconds } or { IsComplete: true } && now!.Name == player.a_run && skeletonAnimation.Kind!.Has(Halt))
         {
             control.typeMoveChar = TypeMove.Idle;
             SetAnimation(0, player.SlideRatio > HasNoHold && skeletonAnimation.Kind!.Has(Slide) ? Slide : Halt, false);
@@ -78,7 +78,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     public override void Run()
     {
         if (player.jumped || player.inAir) return;
-        if (skeletonAnimation.Playing(2) is { Time: > Pain }) ClearTrack(2);
+        if (skeletonAnimation.Playing(2) is { Time: > MinHurtSeconds }) ClearTrack(2);
         base.Run();
     }
 
@@ -110,7 +110,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     {
         if (player.HeroState == HeroState.Plunge) return;          // ends on landing
         player.CheckLastAttack();
-        player.End(HeroState.Blow);
+        player.End(HeroState.Attack);
         player.SetSpeed(SpeedType.DefaultSpeed, 0);
         player.UpdateAnimJumpAfterFixedUpdate();
         player.jumped = false;
@@ -121,8 +121,8 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     {
         if (!Battle.Instance.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;
-        player.skeletonAnimation.Way = RootMotion.Walked;
-        player.Disarm();
+        player.skeletonAnimation.RootMotion = RootMotion.Walked;
+        player.DeactivateHitAreas();
         player.End(HeroState.Entrance);
     }
 
@@ -131,7 +131,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
         if (skeletonAnimation.IsCovered(entry)) return;    // hidden legs make no steps and no dust
         if (name == player.e_equake)
         {
-            Battle.Instance.EarthQuake();
+            Battle.Instance.ShakeCamera();
             player.playerSoundController?.PlayQuake();
         }
         else if (name == Footfall) player.playerSoundController?.PlayRun();

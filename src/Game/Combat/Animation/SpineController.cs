@@ -13,7 +13,7 @@ public abstract class SpineController
     {
         (this.control, this.view, skeletonAnimation) = (control, view, control.skeletonAnimation);
         skeletonAnimation.Completed += EndAnimation;
-        skeletonAnimation.Passed += HandleEvent;
+        skeletonAnimation.ClipEvent += HandleEvent;
     }
 
     public static SpineController GetInstance(BaseCharacterController control) => control.MakeSpine();
@@ -27,7 +27,7 @@ public abstract class SpineController
     public void ClearTrack(int trackIndex) => skeletonAnimation.Clear(trackIndex);
     public void ClearTracks() => skeletonAnimation.ClearAll();
 
-    public TrackEntry? SetAnimation(int track, string nameAnim, bool isLoop) => nameAnim == "" ? null : skeletonAnimation.Set(track, nameAnim, isLoop);
+    public TrackEntry? SetAnimation(int track, string nameAnim, bool isLoop) => nameAnim == "" ? null : skeletonAnimation.Play(track, nameAnim, isLoop);
     public TrackEntry? AddAnimation(int trackIndex, string animationName, bool loop, float delay) =>
         animationName == "" ? null : skeletonAnimation.Add(trackIndex, animationName, loop, delay);
 

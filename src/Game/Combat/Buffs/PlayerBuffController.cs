@@ -3,16 +3,16 @@ namespace Krelo.Combat;
 /// <summary>Gives access to all buffs on a hero's object.</summary>
 public class PlayerBuffController(PlayerController control)
 {
-    readonly List<TimedBuff> all = control.Object.GetAllBelow<TimedBuff>(hidden: true);
+    readonly List<TimedBuff> all = control.Object.GetAllInDescendants<TimedBuff>(hidden: true);
 
     public static PlayerBuffController GetInstance(PlayerController control) => new(control);
 
     public BuffStuning? buffStuning => Find<BuffStuning>();
     public PlayerBuffAttack? buffAttack => Find<PlayerBuffAttack>();
-    [Offered] public BuffDefend? buffDefend => Find<BuffDefend>();
+    [PublicApi] public BuffDefend? buffDefend => Find<BuffDefend>();
     public PlayerBuffSpeed? buffSpeed => Find<PlayerBuffSpeed>();
-    [Offered] public BuffHealth? buffHealth => Find<BuffHealth>();
-    [Offered] public BuffPoison? buffPoison => Find<BuffPoison>();
+    [PublicApi] public BuffHealth? buffHealth => Find<BuffHealth>();
+    [PublicApi] public BuffPoison? buffPoison => Find<BuffPoison>();
     public BuffSpikeArmor? buffSpikeArmor => Find<BuffSpikeArmor>();
 
     /// <summary>Whether left and right are swapped for the hero.</summary>

@@ -98,8 +98,8 @@ public sealed class PlayerBuffSpeed : BuffSpeed
     {
         player.bonusSpeedAtk = player.stat.attackSpeed.GetFinal() * bonus * Boost;
         player.bonusSpeed = player.stat.moveSpeed.GetFinal() * bonus * Boost;
-        player.skeletonAnimation.GhostColour = player.ghostSpeedColor;
-        player.skeletonAnimation.Ghosts = true;
+        player.skeletonAnimation.AfterimageColour = player.ghostSpeedColor;
+        player.skeletonAnimation.HasAfterimages = true;
         player.ShowBonus(TypeBonusInMap.Speed, true);
     }
 
@@ -108,8 +108,8 @@ public sealed class PlayerBuffSpeed : BuffSpeed
     public override void ClearEffect()
     {
         player.bonusSpeed = player.bonusSpeedAtk = 0;
-        player.skeletonAnimation.Ghosts = false;
-        player.skeletonAnimation.GhostColour = null;
+        player.skeletonAnimation.HasAfterimages = false;
+        player.skeletonAnimation.AfterimageColour = null;
         player.ShowBonus(TypeBonusInMap.Speed, false);
     }
 }
@@ -117,8 +117,8 @@ public sealed class PlayerBuffSpeed : BuffSpeed
 /// <summary>Poisoned cup: heals first, then drains more than it gave. It never kills.</summary>
 public sealed class PlayerBuffPoison : BuffPoison
 {
-    const float Healed = 0.3f, Drained = 0.05f;
-    const int Drains = 8;
+    const float Healed = 0.3f, DrainShare = 0.05f;
+    const int DrainCount = 8;
 
     PlayerController player => (PlayerController)control;
 
@@ -149,10 +149,10 @@ public sealed class PlayerBuffPoison : BuffPoison
 
     IEnumerator IRemove()
     {
-        for (int i = 0; i < Drains && !player.isDead; i++)
+        for (int i = 0; i < DrainCount && !player.isDead; i++)
         {
             var health = player.stat.health;
-            float loss = MathF.Min(health.GetFinal() * Drained, health.Hp - 1);
+            float loss = MathF.Min(health.GetFinal() * DrainShare, health.Hp - 1);
             if (loss > 0) player.stat.ReduceHealth(loss, player.posShowLostHp, false);
             if (health.Hp <= 1) break;
             yield return Wait.Seconds(1);
@@ -167,14 +167,14 @@ public sealed class PlayerBuffPoison : BuffPoison
 public sealed class PlayerDebuffStuning : BuffStuning
 {
     /// <summary>Seconds after a confusion during which nothing should confuse the hero again.</summary>
-    const float Rests = 15;
+    const float ConfusionPause = 15;
 
     double clearSince = double.MinValue;
 
     PlayerController player => (PlayerController)control;
 
     /// <summary>Whether the last confusion ended long enough ago for a new one.</summary>
-    public bool IsRested => !isEffecting && Stage.Clock.Now - clearSince > Rests;
+    public bool IsRested => !isEffecting && Stage.Clock.Now - clearSince > ConfusionPause;
 
     protected override IEnumerator AddEffect() => For(0);
 

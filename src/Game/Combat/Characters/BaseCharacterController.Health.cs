@@ -15,14 +15,14 @@ public abstract partial class BaseCharacterController
     public virtual DamageAttack GetDamage(float bonusDamage)
     {
         var value = NewHit();
-        value.damage = FightRules.Blow(stat.physicalDamage.GetFinal(), RandNumber.Random(-2, 2), bonusDamage);
+        value.damage = FightRules.HitDamage(stat.physicalDamage.GetFinal(), RandNumber.Random(-2, 2), bonusDamage);
         SetCritDamage(value);
         return value;
     }
 
     protected DamageAttack NewHit()
     {
-        roll.Become(empty);
+        roll.CopyFrom(empty);
         return roll;
     }
 
@@ -61,7 +61,7 @@ public abstract partial class BaseCharacterController
         if (CanHurt) stat.ReduceHealth(healthValue, posShowLostHp, isCrit);
     }
 
-    [Offered] public void AddHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) =>
+    [PublicApi] public void AddHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) =>
         changeHealth = Run(HealthLoop(value, loop, timeDelayStart, timeLoop));
     public void ReduceHealthLoop(float value, float loop, float timeDelayStart, float timeLoop) =>
         changeHealth = Run(HealthLoop(-value, loop, timeDelayStart, timeLoop));

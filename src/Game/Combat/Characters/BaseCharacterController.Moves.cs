@@ -38,7 +38,7 @@ public abstract partial class BaseCharacterController
     public void MoveHorizontal(float x) => (tempMove, MoveDir) = (x, new(x, 0));
 
     /// <summary>Factor on the walking speed.</summary>
-    protected virtual float Pace => speedEffect;
+    protected virtual float WalkSpeedFactor => speedEffect;
     /// <summary>Further factor on the walking speed during an attack.</summary>
     protected virtual float PaceInAttack => SlowWhileAttacking;
 
@@ -53,12 +53,12 @@ public abstract partial class BaseCharacterController
         }
         if (isAttack) step *= PaceInAttack;
         if (isInfluencedByEnvironment) step *= Battle.Instance.getRatioSpeed(tempMove);
-        GoAhead(step * Pace);
+        MoveForward(step * WalkSpeedFactor);
         spineController.Run();
     }
 
     /// <summary>Moves in the direction that the character faces; the sign of <paramref name="step"/> doesn't matter.</summary>
-    protected internal void GoAhead(float step)
+    protected internal void MoveForward(float step)
     {
         if (!IsInHitStop) Object.X += flipChar ? -MathF.Abs(step) : MathF.Abs(step);
     }
@@ -93,7 +93,7 @@ public abstract partial class BaseCharacterController
     }
 
     /// <summary>Velocity of the body. A value that is set during a hit stop applies from its end.</summary>
-    public Vector2 Flight
+    public Vector2 Velocity
     {
         get => IsInHitStop ? heldVelocity : rigitBody.Velocity;
         set
@@ -102,7 +102,7 @@ public abstract partial class BaseCharacterController
         }
     }
 
-    public void Throw(Vector2 velocity) => Flight = velocity;
+    public void Throw(Vector2 velocity) => Velocity = velocity;
 
     protected override void OnPhysicsStep()
     {

@@ -185,10 +185,10 @@ public abstract partial class BaseCharacterController : Component
     void SetSpeedAnim(SpeedType speedType, float speed)
     {
         skeletonAnimation.Rate = speed;
-        if (speedType == SpeedType.DefaultSpeed) Disarm(); else Arm();
+        if (speedType == SpeedType.DefaultSpeed) DeactivateHitAreas(); else ActivateHitAreas();
     }
 
     /// <summary>Activates the hit areas of its clips.</summary>
-    public void Arm() => rootCollider?.Show();
-    public void Disarm() => rootCollider?.Hide();
+    public void ActivateHitAreas() => rootCollider?.Show();
+    public void DeactivateHitAreas() => rootCollider?.Hide();
 }

@@ -12,17 +12,17 @@ public sealed record TraitsCharacters(TypesTraits idType, float value, bool perc
 public sealed class ClassCharacter : Component
 {
     public string initName = "", initDes = "";
-    [Offered] public float initBaseHp, initBaseMp, initAgi, initStr, initInt, initLuck, initAttack, initAttackMagic, initDef, initDefMagic;
+    [PublicApi] public float initBaseHp, initBaseMp, initAgi, initStr, initInt, initLuck, initAttack, initAttackMagic, initDef, initDefMagic;
     /// <summary>Growth of each stat: points of a curve over the level.</summary>
-    [Offered] public Vector2[] growBaseHP = [], growBaseMP = [], growBaseAgi = [], growBaseStr = [], growBaseInt = [], growBaseLuck = [],
+    [PublicApi] public Vector2[] growBaseHP = [], growBaseMP = [], growBaseAgi = [], growBaseStr = [], growBaseInt = [], growBaseLuck = [],
         growBaseAttack = [], growBaseAttackMagic = [], growBaseDef = [], growBaseDefMagic = [];
-    [Offered] public float powCurve, stepCurve;
-    [Offered] public List<TraitsCharacters> listTraits = [];
+    [PublicApi] public float powCurve, stepCurve;
+    [PublicApi] public List<TraitsCharacters> listTraits = [];
     public List<string> listSkills = [];
 }
 
 /// <summary>A line between two points.</summary>
 public sealed class Line : Component
 {
-    [Offered] public Vector3 p0, p1;
+    [PublicApi] public Vector3 p0, p1;
 }

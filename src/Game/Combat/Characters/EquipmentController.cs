@@ -17,7 +17,7 @@ public sealed class EquipmentController
         if (!EquipmentDict.TryAdd(type, level)) Log.Error("Equipment is exist");
     }
 
-    [Offered] public void SetEquipment(EquipmentType type, int level)
+    [PublicApi] public void SetEquipment(EquipmentType type, int level)
     {
         if (IsContain(type)) EquipmentDict[type] = level;
         else Log.Error("Equipment is not exist");

@@ -21,7 +21,7 @@ public static class HeroTemplates
     /// <summary>Path of a hero's template.</summary>
     public static string Path(int id) => "Hero/" + id;
 
-    public static Colour PigmentOf(int id) => Ui.HeroStage.PigmentOf(id);
+    public static Colour ColourOf(int id) => Ui.HeroPreview.ColourOf(id);
 
     /// <summary>Names of the AI scripts in content/minds that control the hero: against enemies, and against heroes.</summary>
     public static (string Slips, string[] Heroes) MindsOf(string name) => (name.ToLowerInvariant(), [name.ToLowerInvariant() + "-duel"]);
@@ -40,13 +40,13 @@ public static class HeroTemplates
 
     static SceneObject Make(int id, HeroKind build)
     {
-        var thing = new SceneObject(build.Name) { Tag = "Player", Layer = Layers.Characters };
+        var thing = new SceneObject(build.Name) { Tag = "Player", Layer = CollisionLayers.Characters };
         SceneObject Mark(string name, float x, float y) => new(name, thing) { Position = new(x, y) };
 
         thing.Add<BoxShape>(s => (s.Size, s.Offset, s.Friction) = (new(build.Width, build.Height * 0.9f), new(0, build.Height * 0.45f), 0));
         thing.Add<Body>(b => (b.FixedRotation, b.Kind) = (true, BodyKind.Kinematic));
-        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.Turns) = ($"hero{id}", Bands.Heroes, true));
-        var pigment = PigmentOf(id);
+        var figure = thing.Add<Figure>(f => (f.Name, f.Order, f.AnimatesTurns) = ($"hero{id}", DrawLayers.Heroes, true));
+        var pigment = ColourOf(id);
         thing.Add<WeaponStroke>(s => s.Colour = pigment);
         thing.Add<Shadow>();
         thing.Add<SkinPlayer>();
@@ -76,7 +76,7 @@ public static class HeroTemplates
         if (figure.Kind is { } kind) Animate(hero, view, kind);
         build.Equip(hero, thing);
         thing.Add(hero);
-        thing.Add<BlowAreas>();
+        thing.Add<HitAreas>();
         return thing;
     }
 

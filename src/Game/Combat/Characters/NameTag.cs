@@ -4,17 +4,17 @@ using Krelo.Engine;
 namespace Krelo.Combat;
 
 /// <summary>Shows a hero's name below the feet in duels.</summary>
-public sealed class NameTag : Drawn
+public sealed class NameTag : VisibleComponent
 {
     static readonly TextStyle style = new(20, Face.Display, Pigment.White, Pigment.Ink, 3.2f, Align.Centre);
 
     TextBlock? text;
 
-    public NameTag() => Order = Bands.Effects + 1;
+    public NameTag() => Order = DrawLayers.Effects + 1;
 
     public override void Draw(Painter painter, in Matrix3x2 place)
     {
-        if (Object.GetAbove<PlayerController>() is not { nameChar: not "" } hero) return;
+        if (Object.GetInAncestors<PlayerController>() is not { nameChar: not "" } hero) return;
         text ??= Stage.Service<Typesetter>().Set("", style, default);
         text.Set(hero.nameChar);
         var upright = place.M11 < 0 ? Matrix3x2.CreateScale(-1, 1) * place : place;        // keeps the text readable when the hero faces left

@@ -6,7 +6,7 @@ public enum HeroState
     /// <summary>The hero stands, walks, jumps or falls, and can start any action.</summary>
     Nothing,
     Entrance,
-    Blow,
+    Attack,
     /// <summary>Plunge: an attack out of a jump that lasts until the hero lands. Landing: its end on the ground, during which the hero is invulnerable until
     /// getting up.</summary>
     Plunge, Landing,

@@ -6,7 +6,7 @@ namespace Krelo.Combat;
 public partial class PlayerController
 {
     /// <summary>Upward speed of a knockback. Without it, the ground would stop the hero at once.</summary>
-    const float Hop = 3.5f;
+    const float KnockbackLift = 3.5f;
     static readonly TextStyle guarded = new(24, Face.Display, Pigment.White, Pigment.Ink, 3.4f, Align.Centre);
 
     // ---- taking hits
@@ -21,7 +21,7 @@ public partial class PlayerController
     {
         if (touch.Phase != TouchPhase.Enter
             || !isControl && !isSkillLoop
-            || touch.Object.Get<BlowArea>()?.TryHit(this) == false
+            || touch.Object.Get<HitArea>()?.TryHit(this) == false
             || TakeDamageValue(touch.Other) is not { } value)
             return;
         TakeDamageCharacter(value);
@@ -84,7 +84,7 @@ public partial class PlayerController
     {
         if (!value.isPushBack) return;
         float side = value.characterController is { } attacker && positionX < attacker.positionX ? -1 : 1;
-        Throw(new(value.distancePushBack * side, Hop));
+        Throw(new(value.distancePushBack * side, KnockbackLift));
     }
 
     public void SetAnimatorGetHurt()
@@ -190,8 +190,8 @@ public partial class PlayerController
 
     bool ComeBack()
     {
-        skeletonAnimation.Ghosts = false;
-        Arm();
+        skeletonAnimation.HasAfterimages = false;
+        ActivateHitAreas();
         Object.WorldPosition = new(positionX, Battle.Instance.posStartPlayer.Y);
         ShowPlayer();
         return true;
@@ -203,8 +203,8 @@ public partial class PlayerController
         skillController.CancelSkill();
         isPlaying = isJumpLanded = true;
         isDead = false;
-        Disarm();
-        Flight = default;
+        DeactivateHitAreas();
+        Velocity = default;
         inputHandler.Reset();
         EndStun();
     }

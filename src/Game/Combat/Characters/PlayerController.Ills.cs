@@ -7,7 +7,7 @@ public partial class PlayerController
 
     public StatusEffects statusEffects => _ills ??= Object.GetOrAdd<StatusEffects>();
 
-    protected override float Pace => base.Pace * statusEffects.Pace;
+    protected override float WalkSpeedFactor => base.WalkSpeedFactor * statusEffects.SpeedFactor;
 
     public override void ChangeSpeedInDuration(float ratioSpeed, float time)
     {

@@ -48,7 +48,7 @@ public partial class PlayerController
         FinishGamePlay();
         ClearDash();
         CancelAction();
-        Flight = MoveDir = default;
+        Velocity = MoveDir = default;
         spineController.SetAnimIdle();
         spineController.SetAnimation(TopTrack, clip, lasts);
     }
@@ -60,22 +60,22 @@ public partial class PlayerController
     {
         ClearColorObject();
         EndStun();                                         // ClearEffect below cancels the timer that would end it
-        if (isFreeze || skeletonAnimation.Still) EndFreeze();
+        if (isFreeze || skeletonAnimation.IsPaused) EndFreeze();
         isControl = false;
         Begin(HeroState.Entrance);
         SetGravity(true);
         rigitBody.Kind = BodyKind.Kinematic;
-        Flight = default;
+        Velocity = default;
         FlipPlayer(isEnemy);
         spineController.ClearTracks();
         spineController.SetAnimIdle();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        skeletonAnimation.Way = RootMotion.Drawn;             // the object is already where the entrance ends
+        skeletonAnimation.RootMotion = RootMotion.Drawn;             // the object is already where the entrance ends
         playerSpineController.SetAnimShow();
         PlayEffectWhenShowHero();
         ClearEffect();
         playerSoundController?.PlayShow();
-        Disarm();
+        DeactivateHitAreas();
     }
 
     public virtual void PlayEffectWhenShowHero()
@@ -93,7 +93,7 @@ public partial class PlayerController
     public void ClearEffect()
     {
         StopCallFunctions();
-        skeletonAnimation.Ghosts = false;
+        skeletonAnimation.HasAfterimages = false;
         buffController.ClearEffect();
     }
 
@@ -112,13 +112,13 @@ public partial class PlayerController
         isFreeze = true;
         ClearDash();
         spineController.SetAnimation(TopTrack, a_idle, false);
-        this.StartDelayMethod(FreezePose, () => skeletonAnimation.Still = isFreeze);
+        this.StartDelayMethod(FreezePose, () => skeletonAnimation.IsPaused = isFreeze);
         CancelAction();
     }
 
     public void EndFreeze()
     {
-        isFreeze = skeletonAnimation.Still = false;
+        isFreeze = skeletonAnimation.IsPaused = false;
         spineController.ClearTrack(TopTrack);
     }
 
@@ -129,7 +129,7 @@ public partial class PlayerController
         isPlaying = true;
         isJumpLanded = false;
         Begin(HeroState.Nothing);
-        skeletonAnimation.Ghosts = bonusSpeed > 0;
+        skeletonAnimation.HasAfterimages = bonusSpeed > 0;
         SetSpeed(SpeedType.DefaultSpeed, 0);
         inputHandler.Reset();
     }

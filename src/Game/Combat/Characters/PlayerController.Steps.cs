@@ -156,7 +156,7 @@ public partial class PlayerController
     internal virtual bool CancelAttack()
     {
         if (IsOpen) skillController.EndSkillEarly();
-        else if (HeroState == HeroState.Blow) End(HeroState.Blow);
+        else if (HeroState == HeroState.Attack) End(HeroState.Attack);
         else return false;
         spineController.ClearTrack(1);
         SetSpeed(SpeedType.DefaultSpeed, 0);
@@ -173,14 +173,14 @@ public partial class PlayerController
     void StepIn(float deltaTime)
     {
         const float near = 1.1f, far = 2.4f, pace = 2.4f, inside = 0.35f, clear = 0.5f, gate = 0.5f;
-        if (HeroState != HeroState.Blow || !grounded || Battle.Instance.IsFightingMode) return;
+        if (HeroState != HeroState.Attack || !grounded || Battle.Instance.IsFightingMode) return;
         if (skeletonAnimation.Playing(1) is not { } blow || blow.Time > blow.Clip.Length / 2) return;
         float step = pace * deltaTime, back = flipChar ? 1 : -1;
         if (Room(-inside) is < clear and var room)
         {
             if (!IsInHitStop && Battle.Instance.IsOutOfGate(positionX + back * gate) == 0) Object.X += back * MathF.Min(step, clear - room);
         }
-        else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) GoAhead(MathF.Min(step, gap - near));
+        else if (MoveDir.X == 0 && Kind.Weapon == TypeAttack.Slash && RoomAhead is > near and < far and var gap) MoveForward(MathF.Min(step, gap - near));
     }
 
     /// <summary>Distance to the next enemy ahead.</summary>
@@ -201,8 +201,8 @@ public partial class PlayerController
     void JumpMove(float deltaTime)
     {
         if (!jumped || !isJumpAttackLand) return;
-        if (!HasRoomToPlunge) Flight = Flight with { X = 0 };
-        else if (MoveDir.X != 0) GoAhead(stat.moveSpeed.GetFinal() * deltaTime);
+        if (!HasRoomToPlunge) Velocity = Velocity with { X = 0 };
+        else if (MoveDir.X != 0) MoveForward(stat.moveSpeed.GetFinal() * deltaTime);
     }
 
     /// <summary>Called by the match before each physics step.</summary>
@@ -210,21 +210,21 @@ public partial class PlayerController
     {
         if (!isPlaying) return;
         under.Clear();
-        grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, Layers.Standing, under) > 0;
+        grounded = Physics.Overlap(checkGround?.WorldPosition ?? Object.WorldPosition, FootSize, CollisionLayers.Standing, under) > 0;
         if (!grounded) inAir = true;
         else if (!isDead && HeroState is not (HeroState.Entrance or HeroState.Trance)) StandOnGround();
     }
 
     void StandOnGround()
     {
-        bool rises = Flight.Y > 0;
+        bool rises = Velocity.Y > 0;
         if (jumped && rises) return;                       // just taken off
         if (!isJumpLanded)
         {
             reduceDamage = 1;
             isJumpLanded = true;
         }
-        if ((!isAttack || isSkill) && Flight.X != 0 && !rises && !IsInHitStop) Flight = default;
+        if ((!isAttack || isSkill) && Velocity.X != 0 && !rises && !IsInHitStop) Velocity = default;
         if (inAir || jumped) Land();
     }
 
@@ -233,10 +233,10 @@ public partial class PlayerController
         arrived = Stage.Clock.Now;
         jumped = inAir = false;
         isJumpLanded = true;
-        End(HeroState.Blow);
+        End(HeroState.Attack);
         playerSpineController.EndAnimJump();
         playerSoundController?.PlayLand();
-        skeletonAnimation.Squeeze(0.13f);
+        skeletonAnimation.Squash(0.13f);
         Effects.Show(isJumpAttackLand ? "landing" : "dust", Object.WorldPosition);
         if (HeroState != HeroState.Plunge) return;
         Begin(HeroState.Landing);
@@ -285,7 +285,7 @@ public partial class PlayerController
     void ComeToRest()
     {
         isJumpLanded = true;
-        Flight = MoveDir = default;
+        Velocity = MoveDir = default;
         jumped = false;
     }
 
@@ -293,8 +293,8 @@ public partial class PlayerController
     public void AddThrowPlayer(Vector2 addPos)
     {
         if (isSkill) return;
-        var now = Flight;
-        Flight = new(now.X, now.Y < 0 ? addPos.Y : now.Y + addPos.Y);
+        var now = Velocity;
+        Velocity = new(now.X, now.Y < 0 ? addPos.Y : now.Y + addPos.Y);
     }
 
     public void FlipPlayer(bool isFlip)
@@ -334,7 +334,7 @@ public partial class PlayerController
     {
         End(HeroState.Dash);
         arrived = Stage.Clock.Now;
-        Disarm();
+        DeactivateHitAreas();
         SetGravity(true);
         statPlayer.doubleDash.SetDoubleDash();
         if (!isEnemy) Battle.Instance.SetPlayerTarget();
@@ -345,8 +345,8 @@ public partial class PlayerController
     internal void SetGravity(bool falls)
     {
         rigitBody.GravityScale = falls ? 1 : 0;
-        if (!falls) Flight = default;
-        skeletonAnimation.Ghosts = !falls || bonusSpeed > 0;
+        if (!falls) Velocity = default;
+        skeletonAnimation.HasAfterimages = !falls || bonusSpeed > 0;
     }
 
     /// <summary>At the end of this update, moves the hero's object to where the clip has carried the figure, or back inside the gate.</summary>

@@ -40,7 +40,7 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     public string a_jumpAttackLand = "";
     /// <summary>A dash has ended; the hero's position is worked out at the end of the update.</summary>
     public bool isOutOfGate;
-    [Offered] public float timeToNextDash;
+    [PublicApi] public float timeToNextDash;
     /// <summary>Cups caught in this match, and how many of them healed.</summary>
     public int cups, cupsOfHealth;
     /// <summary>Health lost in this match to normal hits and to skills.</summary>
@@ -117,7 +117,7 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     {
         base.OnStart();
         nameChar = initName;
-        Disarm();
+        DeactivateHitAreas();
         this.RegisterListener(EventID.PlayerAttackNormalEnemy, OnPlayerAttackNormalEnemy);
         this.RegisterListener(EventID.KillEnemy, OnKillEnemy);
     }

@@ -16,7 +16,7 @@ public sealed class CheckOutGateCharacterEndAnim : Component
     {
         player ??= Get<PlayerController>();
         animation ??= Get<Figure>();
-        if (animation) animation.Passed += HandleEvent;
+        if (animation) animation.ClipEvent += HandleEvent;
     }
 
     void HandleEvent(TrackEntry entry, string name)
@@ -26,7 +26,7 @@ public sealed class CheckOutGateCharacterEndAnim : Component
 
     protected override void OnDestroy()
     {
-        if (animation) animation.Passed -= HandleEvent;
+        if (animation) animation.ClipEvent -= HandleEvent;
     }
 }
 

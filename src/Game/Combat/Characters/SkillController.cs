@@ -12,7 +12,7 @@ public abstract class SkillController : Component
     public const int MAX_SKILL = 4;
 
     protected PlayerController control = null!;
-    [Offered] protected StatusAnimState stateAnimSkill => control.isSkill ? StatusAnimState.Start : StatusAnimState.Finish;
+    [PublicApi] protected StatusAnimState stateAnimSkill => control.isSkill ? StatusAnimState.Start : StatusAnimState.Finish;
     /// <summary>Strength of the lightning armour's reflected damage.</summary>
     protected SkillPassEquip sk_SkillActiveSpikeArmor;
     /// <summary>Whether the lightning armour is active.</summary>
@@ -103,12 +103,12 @@ public abstract class SkillController : Component
         if (GetSkill(ultimate) is not { } skill || !IsReady(skill)) return;
         StartCoolDown(ultimate, skill);
         CountUse(skill);
-        Call();
+        PlayCompanionGesture();
         Battle.Instance.SpawnPet(control.isEnemy);
     }
 
     /// <summary>Plays the gesture for calling the companion. It doesn't interrupt the hero.</summary>
-    protected virtual void Call() { }
+    protected virtual void PlayCompanionGesture() { }
 
     /// <summary>Called in every update while a looping skill runs.</summary>
     public virtual void UpdateSkill() { }

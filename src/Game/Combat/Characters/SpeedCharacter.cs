@@ -29,6 +29,6 @@ public sealed class SpeedCharacter : ISpeed
     }
 
     public float GetSpeed() => _speed;
-    [Offered] public void SetDefaultSpeed(float speed) => _speed = speed;
-    [Offered] public void SetNormalSpeed(float speed) => _speed = speed;
+    [PublicApi] public void SetDefaultSpeed(float speed) => _speed = speed;
+    [PublicApi] public void SetNormalSpeed(float speed) => _speed = speed;
 }

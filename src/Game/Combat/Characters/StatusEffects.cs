@@ -9,24 +9,24 @@ public enum StatusEffect { Poison, Fire, Ice, Wrapped, Dazed, Confused, Slow, We
 /// on.</summary>
 public sealed class StatusEffects : Component
 {
-    readonly record struct One(StatusEffect StatusEffect, object Cause, float Pace, float Time, float Left);
+    readonly record struct One(StatusEffect StatusEffect, object Cause, float SpeedFactor, float Time, float Left);
 
     readonly List<One> all = [];
     EffectPlay clings, frost;
 
     /// <summary>Factor of all status effects on the walking speed.</summary>
-    public float Pace
+    public float SpeedFactor
     {
         get
         {
             float pace = 1;
-            foreach (var one in all) pace *= one.Pace;
+            foreach (var one in all) pace *= one.SpeedFactor;
             return pace;
         }
     }
 
     /// <summary>Whether a status effect keeps the hero from moving at all.</summary>
-    public bool Holds => Of(StatusEffect.Ice).Left > 0 || Of(StatusEffect.Wrapped).Left > 0;
+    public bool Immobilises => Of(StatusEffect.Ice).Left > 0 || Of(StatusEffect.Wrapped).Left > 0;
 
     /// <summary>Starts a status effect. If the same cause has already started it, it restarts.</summary>
     public void Begin(StatusEffect ill, object cause, float seconds, float pace = 1)

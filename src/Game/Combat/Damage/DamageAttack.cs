@@ -40,7 +40,7 @@ public class DamageAttack
     public virtual DamageAttack Clone() => (DamageAttack)MemberwiseClone();
 
     /// <summary>Copies another hit into this record, without allocating.</summary>
-    public void Become(DamageAttack other)
+    public void CopyFrom(DamageAttack other)
     {
         (damage, damageMagic, isCrit, crit) = (other.damage, other.damageMagic, other.isCrit, other.crit);
         (isFall, canHurt, isSkill, isPushBack, distancePushBack) = (other.isFall, other.canHurt, other.isSkill, other.isPushBack, other.distancePushBack);

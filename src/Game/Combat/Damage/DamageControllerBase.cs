@@ -46,7 +46,7 @@ public sealed class NormalDamage(DamageController area) : Damage(area)
         {
             case TypeCharacter.Actor:
                 hit.characterController = owner;
-                hit.isFall |= !hit.isSkill && area.Get<BlowArea>() is { KnocksDown: true };
+                hit.isFall |= !hit.isSkill && area.Get<HitArea>() is { KnocksDown: true };
                 if (area.usedReduce) hit.damage *= area.reduceDamge;
                 break;
             case TypeCharacter.Enemy:
@@ -70,12 +70,12 @@ public sealed class ShootDamage(DamageControllerBase area) : Damage(area)
     readonly DamageAttack damageAttack = new();
 
     /// <param name="args">Damage, factor on it, number of bullets, is skill, is critical, critical factor, knocks down.</param>
-    public override void SetDamage(object[] args) => Arm((float)args[0], (float)args[1], (bool)args[3], (bool)args[4], (float)args[5], (bool)args[6]);
+    public override void SetDamage(object[] args) => SetHit((float)args[0], (float)args[1], (bool)args[3], (bool)args[4], (float)args[5], (bool)args[6]);
 
     /// <summary>Sets the hit.</summary>
-    public void Arm(float damage, float reduceDamage, bool isSkill, bool isCrit, float crit, bool isFall)
+    public void SetHit(float damage, float reduceDamage, bool isSkill, bool isCrit, float crit, bool isFall)
     {
-        damageAttack.Become(none);
+        damageAttack.CopyFrom(none);
         (damageAttack.damage, damageAttack.reduceDamage, damageAttack.isSkill) = (damage, reduceDamage, isSkill);
         (damageAttack.isCrit, damageAttack.crit, damageAttack.isFall) = (isCrit, crit, isFall);
         if (controller.characterController is not PlayerController hero)

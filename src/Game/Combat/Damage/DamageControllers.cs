@@ -50,7 +50,7 @@ public sealed class DongSonDamageController : DamageControllerBase
 {
     public override DamageAttack? GetDamage()
     {
-        if (characterController is not PlayerController { IsGone: false } hero) return null;
+        if (characterController is not PlayerController { IsDestroyed: false } hero) return null;
         typePlayer = TypeCharacter.Actor;
         return new()
         {
@@ -70,7 +70,7 @@ public sealed class ShooterDamageController : DamageControllerBase
     public void SetDamage(float damageAttack, float reduceDamage, int numberBullet, bool isSkillDamage, bool isCanCrit, float crit, bool canFall)
     {
         damage ??= new ShootDamage(this);
-        if (damage is ShootDamage shot) shot.Arm(damageAttack, reduceDamage, isSkillDamage, isCanCrit, crit, canFall);
+        if (damage is ShootDamage shot) shot.SetHit(damageAttack, reduceDamage, isSkillDamage, isCanCrit, crit, canFall);
         else damage.SetDamage([damageAttack, reduceDamage, numberBullet, isSkillDamage, isCanCrit, crit, canFall]);
     }
 

@@ -8,7 +8,7 @@ namespace Krelo.Combat;
 public class GiveDamageOnTime : Component
 {
     /// <summary>Seconds between a tick and an enemy's attack, and the longest delay of a tick for it.</summary>
-    const float Apart = 0.3f, Waits = 0.5f;
+    const float MinGapToHit = 0.3f, MaxDelay = 0.5f;
 
     protected DamageAttack damageAttack = new();
     protected Action? finish;
@@ -32,7 +32,7 @@ public class GiveDamageOnTime : Component
             time = timePercent;
             return;
         }
-        this.damageAttack.Become(damageAttack);
+        this.damageAttack.CopyFrom(damageAttack);
         (time, isPlay) = (timePercent, true);
         Run(Hurt(effect));
     }
@@ -51,7 +51,7 @@ public class GiveDamageOnTime : Component
         {
             yield return Wait.Seconds(1 - late);
             time--;
-            for (late = 0; late < Waits && IsBesideBlow(characterGetDamage); late += Time.Delta) yield return null;
+            for (late = 0; late < MaxDelay && IsBesideBlow(characterGetDamage); late += Time.Delta) yield return null;
             if (characterGetDamage is not { isDead: false } hero) continue;
             damageAttack.damage = Math.Clamp(tick, 0, MathF.Max(0, hero.stat.health.Hp - 1));
             if (damageAttack.damage > 0) hero.takeDamage!.Execute(damageAttack);
@@ -63,9 +63,9 @@ public class GiveDamageOnTime : Component
 
     static bool IsBesideBlow(PlayerController? hero)
     {
-        if (hero?.hurtAt > Time.Now - Apart) return true;
+        if (hero?.hurtAt > Time.Now - MinGapToHit) return true;
         foreach (var enemy in Battle.Instance.listEnemies)
-            if (enemy.StrikesWithin(Apart)) return true;
+            if (enemy.StrikesWithin(MinGapToHit)) return true;
         return false;
     }
 

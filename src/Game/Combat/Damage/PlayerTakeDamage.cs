@@ -20,7 +20,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         var stat = player.statPlayer;
         if (value.isSkill)
         {
-            value.damage = DuelRules.Hurt(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
+            value.damage = DuelRules.DamageTaken(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
             player.lostToSkills += value.damage;
             Lose();
             return;
@@ -28,12 +28,12 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
         if (value.isCrit) value.crit = stat.critResistance.GetFinal(value.crit);
         float pierced = DuelRules.Pierce(value.damage, stat.physicalDefense.GetFinal(value.damage) - player.bonusDef);
-        value.damage = FightRules.HurtHero(pierced, value.desolatorValue, value.reduceDamage,
+        value.damage = FightRules.DamageToHero(pierced, value.desolatorValue, value.reduceDamage,
             value.isCrit ? value.crit : 1);
         if (stat.physicalResistance != null) value.damage = stat.physicalResistance.GetFinal(value);
         if (stat.blockDamage != null) value.damage = stat.blockDamage.GetFinal(value.damage);
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
-        value.damage = DuelRules.Hurt(value.damage, false, player, value.characterController);
+        value.damage = DuelRules.DamageTaken(value.damage, false, player, value.characterController);
         player.lostToBlows += value.damage;
         Lose();
         player.OnPlayerBeAttacked(value.characterController);

@@ -14,8 +14,8 @@ public abstract class TakeDamage(BaseCharacterController control)
 
     public void Execute(DamageAttack hit)
     {
-        valueOrigin.Become(hit);
-        value.Become(hit);
+        valueOrigin.CopyFrom(hit);
+        value.CopyFrom(hit);
         Execute();
     }
 
@@ -34,7 +34,7 @@ public abstract class TakeDamage(BaseCharacterController control)
         value.characterController?.takeDamage?.OnGetAttack();
     }
 
-    public void ResetDamageValue() => value.Become(valueOrigin);
+    public void ResetDamageValue() => value.CopyFrom(valueOrigin);
 
     /// <summary>Called when the character was hit.</summary>
     public abstract void OnTakeAttack();

@@ -9,7 +9,7 @@ public abstract class AIBase
     const float AtWall = 2;
     /// <summary>How much nearer than the current target another enemy must be to replace it, in units.</summary>
     const float MuchNearer = 1.5f;
-    const float Ahead = 0.05f;
+    const float TurnThreshold = 0.05f;
 
     sealed class Field
     {
@@ -100,7 +100,7 @@ public abstract class AIBase
 
     void Look(float way)
     {
-        if (!mController.isJumpAttackLand && MathF.Abs(way) > Ahead) mController.FlipPlayer(way < 0);
+        if (!mController.isJumpAttackLand && MathF.Abs(way) > TurnThreshold) mController.FlipPlayer(way < 0);
     }
 
     public void LookToEnemy()

@@ -20,7 +20,7 @@ public abstract class Attack(InputHandler input, PlayerController control) : Pla
         {
             control.TurnToStrike(input.AsksToTurn());
             control.SetSpeed(SpeedType.AttackSpeed, control.bonusSpeedAtk);
-            control.Begin(HeroState.Blow);
+            control.Begin(HeroState.Attack);
             if (!input.isCombo || now - input.timeLastAttack >= InputHandler.TimeLastCombo) PickChain(chains);
             input.isCombo = true;
             AttackComboAnim(chains);
@@ -74,7 +74,7 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         if (!control.isAttack)
         {
             control.TurnByHand();
-            control.Begin(attack.jumpLand ? HeroState.Plunge : HeroState.Blow);
+            control.Begin(attack.jumpLand ? HeroState.Plunge : HeroState.Attack);
             input.isCombo = true;
             AttackJumpCombAnim(attack);
             input.AttackAnswered();
@@ -92,7 +92,7 @@ public abstract class JumpAttack(InputHandler input, PlayerController control) :
         control.reduceDamage = attack.damgeReduce;
         if (control.actionSound != null) control.soundController?.PlayAudioFileSpecial(control.actionSound, false);
         var way = attack.moveWhenAttack;
-        if (way != default) control.Flight = control.flipChar ? new(-way.X, way.Y) : way;
+        if (way != default) control.Velocity = control.flipChar ? new(-way.X, way.Y) : way;
         if (!attack.jumpLand) return;
         control.spineController.AddAnimation(1, attack.a_middle, true, 0);
         control.a_jumpAttackLand = attack.a_landing;

@@ -52,8 +52,8 @@ public abstract class AutoPlayerController(PlayerController hero) : AutoControll
         IsAssisting = true;
         Switch(GameManager.Instance.isActivedAutoAttack, GameManager.Instance.isActivedAutoSkill);
     }
-    [Offered] public void ActiveAutoAttack(bool active) => isAutoAttack = active;
-    [Offered] public void ActiveAutoSkill(bool active) => isAutoSkill = active;
+    [PublicApi] public void ActiveAutoAttack(bool active) => isAutoAttack = active;
+    [PublicApi] public void ActiveAutoSkill(bool active) => isAutoSkill = active;
 
     /// <summary>Without any switch on, all requests are cleared, even a dash that hasn't begun yet.</summary>
     void Switch(bool attack, bool skill)

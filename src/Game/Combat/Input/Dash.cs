@@ -13,7 +13,7 @@ public sealed class Dash(InputHandler input, PlayerController control) : PlayerA
         var twice = control.statPlayer.doubleDash;
         twice.CanDash = false;
         control.playerSoundController?.PlayDash();
-        control.Arm();
+        control.ActivateHitAreas();
         input.timeToDash = control.Stage.Clock.Now;
         control.dashedFrom = control.positionX;
         control.SetOff();

@@ -123,7 +123,7 @@ public sealed class InputHandler
     public void Listen()
     {
         if (!ByHand) return;
-        if (control.HeroState is HeroState.Blow or HeroState.Dash)
+        if (control.HeroState is HeroState.Attack or HeroState.Dash)
         {
             float time = control.Stage.Clock.Delta;
             (attackAsked, jumpAsked, skillAsked, wayAsked) = (attackAsked + time, jumpAsked + time, skillAsked + time, wayAsked + time);

@@ -20,8 +20,8 @@ public sealed class Jump(InputHandler input, PlayerController control) : PlayerA
         control.spineController.ClearTrack(2);
         control.playerSpineController.StartAnimJump();
         control.playerSpineController.MiddleAnimJump();
-        control.skeletonAnimation.Squeeze(-0.1f);
-        control.Flight = new(control.Flight.X, Speed);
+        control.skeletonAnimation.Squash(-0.1f);
+        control.Velocity = new(control.Velocity.X, Speed);
         control.jumpedMove = input.MoveInput != 0;
         Effects.Show("jump", control.Object.WorldPosition);
     }

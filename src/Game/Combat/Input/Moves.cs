@@ -62,6 +62,6 @@ public sealed class SlashSkillMove(InputHandler input, PlayerController control)
     protected override void MovePlayer(float x)
     {
         control.MoveDir.X = x * control.stat.moveSpeed.GetFinal() * Time.Delta;
-        control.GoAhead(control.MoveDir.X);
+        control.MoveForward(control.MoveDir.X);
     }
 }

@@ -26,15 +26,15 @@ public sealed class GunnerSoundController : PlayerSoundController
     public bool canPlayLaser = true;
 
     public void PlayAttack() => PlayAudioOneShotFile(s_attack);
-    [Offered] public void PlayAttackCrit() => PlayAudioOneShotFile(s_attack_crit);
-    [Offered] public void PlayBulletShell() => PlayAudioOneShotFile(s_bullet_shell);
+    [PublicApi] public void PlayAttackCrit() => PlayAudioOneShotFile(s_attack_crit);
+    [PublicApi] public void PlayBulletShell() => PlayAudioOneShotFile(s_bullet_shell);
     public void PlayChangeGun() => PlayAudioOneShotFile(s_change_gun);
     public void PlaySkillBulletRain() => PlayAudioOneShotFile(s_skill_bullet_rain);
     public void PlaySkillBulletRainExplode() => PlayAudioOneShotFile(s_skill_bullet_rain_explode);
     public void PlaySkillComboShot() => PlayAudioOneShotFile(s_skill_combo_shot);
     public void PlaySkillMegaBomb() => PlayAudioOneShotFile(s_skill_mega_bomb);
-    [Offered] public void PlaySkillMegaBombFly() => PlayAudioOneShotFile(s_skill_mega_bomb_fly);
-    [Offered] public void PlayWalk() => PlayAudioOneShotFile(s_walk);
+    [PublicApi] public void PlaySkillMegaBombFly() => PlayAudioOneShotFile(s_skill_mega_bomb_fly);
+    [PublicApi] public void PlayWalk() => PlayAudioOneShotFile(s_walk);
 
     /// <summary>Plays at most once per second, however often the laser asks for it.</summary>
     public void PlaySkillLaser()

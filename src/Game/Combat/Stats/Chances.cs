@@ -5,7 +5,7 @@ namespace Krelo.Combat;
 public abstract class ChanceAttribute : IndependantAttribute
 {
     protected float _rate;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     /// <summary>Probability, 0 to 1.</summary>
     public virtual float Rate
@@ -19,7 +19,7 @@ public abstract class ChanceAttribute : IndependantAttribute
         get
         {
             if (_rate <= RandNumber.Random01()) return false;
-            voice?.Speak();
+            voice?.Show();
             return true;
         }
     }
@@ -85,13 +85,13 @@ public sealed class RateMultiMagicDamage : ChanceAttribute
         set => (_multi, _enable) = (value, true);
     }
 
-    [Offered] public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
+    [PublicApi] public float GetFinalMagicDamage(float damage) => Happens ? _multi * damage : damage;
 }
 
 /// <summary>Hits raise the hero's attack speed for two seconds. A hit in that time doesn't prolong it.</summary>
 public sealed class AttackSpeedTime(PlayerController hero) : ChanceAttribute
 {
-    const float Lasts = 2;
+    const float BonusSeconds = 2;
 
     readonly PlayerController _pController = hero;
     Bonus? _rawBonus;
@@ -104,6 +104,6 @@ public sealed class AttackSpeedTime(PlayerController hero) : ChanceAttribute
         var speed = _pController.stat.attackSpeed;
         if (speed.IsContain(_rawBonus)) return;
         speed.AddBonus(_rawBonus);
-        speed.DelayRemoveBonus(Lasts, _rawBonus);
+        speed.DelayRemoveBonus(BonusSeconds, _rawBonus);
     }
 }

@@ -8,7 +8,7 @@ public sealed class DoubleDash(PlayerController hero)
 {
     float _time;
     bool _isCountClock;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public float Time
     {
@@ -39,7 +39,7 @@ public sealed class DoubleDash(PlayerController hero)
     public void DisableDash()
     {
         if (!Enable || !IsRunning) return;
-        if (IsDashed && !CanDash) voice?.Speak();          // the second dash was used
+        if (IsDashed && !CanDash) voice?.Show();          // the second dash was used
         (IsDashed, CanDash) = (false, false);
         if (_isCountClock) return;
         _isCountClock = true;
@@ -64,7 +64,7 @@ public sealed class DropGold : IndependantAttribute
 /// <summary>Drops a cup at regular intervals.</summary>
 public sealed class DropItem(PlayerController hero)
 {
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public float Time { get; set; } = 5;
     public bool IsRunning { get; private set; }
@@ -80,7 +80,7 @@ public sealed class DropItem(PlayerController hero)
             if (hero is { isPlaying: true, isDead: false })
             {
                 Battle.Instance.DropReward();
-                voice?.Speak();
+                voice?.Show();
             }
             StatTimers.After(Time, LoopDropItem);
         }
@@ -119,7 +119,7 @@ public sealed class DropRateMaterial
 /// <summary>Summons a small helper at regular intervals.</summary>
 public sealed class Summoner(PlayerController hero)
 {
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public int Level { get; set; }
     public float Duration { get; set; }
@@ -136,7 +136,7 @@ public sealed class Summoner(PlayerController hero)
         void LoopRegen()
         {
             if (!hero || hero.stat != set) return;
-            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) voice?.Speak();
+            if (hero is { isPlaying: true, isDead: false } && Battle.Instance.SpawnSummoner(hero.isEnemy)) voice?.Show();
             StatTimers.After(TimeSpawn, LoopRegen);
         }
         StatTimers.After(TimeSpawn, LoopRegen);
@@ -152,7 +152,7 @@ public sealed class DongSonDrum : Component, FinalValue
     Bonus _bonus = new(0, 0);
     float _time;
     public DongSonDamageController _damage = null!;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public void Init(PlayerController hero, Bonus bonus, float time) => (_pController, _bonus, _time) = (hero, bonus, time);
 
@@ -170,7 +170,7 @@ public sealed class DongSonDrum : Component, FinalValue
         After(Lasts, Rest);
         Effects.Show("drum_beat_madder", _pController.Object.WorldPosition);
         Stage.Service<Sound>().Play("drum_hit", at: Object.WorldPosition);
-        voice?.Speak();
+        voice?.Show();
     }
 
     void Rest() => _damage.Object.Hide();

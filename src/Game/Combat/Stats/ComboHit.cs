@@ -28,7 +28,7 @@ public sealed class ComboHit : Component, FinalValue
     protected override void OnCreate() => _pController = Get<PlayerController>()!;
 
     /// <summary>Resets the count and the charm's effect when the hero's stats are rebuilt.</summary>
-    internal ComboHit Renew()
+    internal ComboHit Reset()
     {
         (_enable, _percent, _total) = (false, 0, 0);
         return this;

@@ -63,5 +63,5 @@ public sealed class MagicResistance : IndependantAttribute
 {
     public MagicResistance(float value) => AddBonus(new(value, 0));
 
-    public override float GetFinal(float param = 0) => FightRules.Resist(param, _finalValue);
+    public override float GetFinal(float param = 0) => FightRules.AfterResistance(param, _finalValue);
 }

@@ -26,9 +26,9 @@ public sealed class BlockDamage(PlayerController hero) : ChanceAttribute
 /// <summary>The visible shield of <see cref="BlockDamage"/>.</summary>
 public sealed class ArvilasProtection : Component
 {
-    const float Lasts = 0.4f, Pops = 0.08f;
+    const float ShownSeconds = 0.4f, PopSeconds = 0.08f;
 
-    float age = Lasts;
+    float age = ShownSeconds;
 
     /// <summary>Shows the shield for a moment, with a sound.</summary>
     public void PlayEffect()
@@ -39,7 +39,7 @@ public sealed class ArvilasProtection : Component
     }
 
     protected override void OnUpdate() =>
-        Object.Scale = new(age >= Lasts ? 0 : MathF.Min(1, (age += Time.Delta) / Pops) * Math.Clamp((Lasts - age) / Pops, 0, 1));
+        Object.Scale = new(age >= ShownSeconds ? 0 : MathF.Min(1, (age += Time.Delta) / PopSeconds) * Math.Clamp((ShownSeconds - age) / PopSeconds, 0, 1));
 }
 
 /// <summary>Reduces the damage of some hits. With another charm the hero also dodges one hit completely every few seconds.</summary>

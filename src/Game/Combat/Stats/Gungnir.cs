@@ -6,13 +6,13 @@ namespace Krelo.Combat;
 /// damage.</summary>
 public sealed class Gungnir : Component
 {
-    const int Most = 9999;
+    const int MaxStacks = 9999;
 
     BaseCharacterController? _pController;
     float _damage;
     bool _isRunning;
     EffectPlay wound;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public BaseCharacterController pController { get => _pController ??= Get<BaseCharacterController>()!; set => _pController = value; }
     /// <summary>Whether this character's own hits cause such wounds.</summary>
@@ -31,8 +31,8 @@ public sealed class Gungnir : Component
         if (!_isRunning)
         {
             _isRunning = true;
-            rawBonus = new(Most, attacker.stat.gungnir?.Damage ?? 0, 0);
-            attacker.stat.gungnir?.voice?.Speak();
+            rawBonus = new(MaxStacks, attacker.stat.gungnir?.Damage ?? 0, 0);
+            attacker.stat.gungnir?.voice?.Show();
             wound = Effects.Show("spear", default, on: Object);
             CancelTimer(nameof(ReduceToDamagePure));
             After(1, ReduceToDamagePure, every: 1);

@@ -99,7 +99,7 @@ public sealed class PlayerHealth : Health
     }
 
     /// <summary>Starts periodic healing. Further bonuses add to its amount, but don't change its period.</summary>
-    public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmVoice? voice = null)
+    public void Set_AddHealthLoopTime(float time, Bonus bonus, CharmIndicator? voice = null)
     {
         _addHealthLoopTime ??= new(pController) { Time = time, voice = voice };
         _addHealthLoopTime.AddBonus(bonus);

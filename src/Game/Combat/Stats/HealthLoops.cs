@@ -7,7 +7,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
 {
     protected readonly BaseCharacterController _pController = owner;
     protected float _time = 5;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool IsRunning { get; protected set; }
 
@@ -24,7 +24,7 @@ public abstract class TimeHealthUnit(BaseCharacterController owner) : HealthUnit
 /// <summary>A periodic effect that starts once and ends when the character's stats are rebuilt.</summary>
 public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealthUnit(owner)
 {
-    const float Shortest = 0.1f;
+    const float MinInterval = 0.1f;
 
     StatController? set;
 
@@ -32,14 +32,14 @@ public abstract class TimeHealthLoop(BaseCharacterController owner) : TimeHealth
     {
         if (IsRunning) return;
         (IsRunning, set) = (true, _pController.stat);
-        StatTimers.After(MathF.Max(Shortest, _time), LoopRegen);
+        StatTimers.After(MathF.Max(MinInterval, _time), LoopRegen);
     }
 
     void LoopRegen()
     {
         if (!_pController || _pController.stat != set) return;
         if (_pController is { isControl: true, isDead: false } && GetFinal(_pController.stat.health.GetFinal()) is > 0 and var amount) ChangeHealth(amount);
-        StatTimers.After(MathF.Max(Shortest, _time), LoopRegen);
+        StatTimers.After(MathF.Max(MinInterval, _time), LoopRegen);
     }
 
     public virtual void ChangeHealth(float amount) { }
@@ -51,7 +51,7 @@ public sealed class AddHealthLoopTime(PlayerController hero) : TimeHealthLoop(he
     public override void ChangeHealth(float amount)
     {
         _pController.AddHealth(amount);
-        voice?.Speak();
+        voice?.Show();
     }
 }
 
@@ -68,7 +68,7 @@ public sealed class PlayerReduceTimeHealthLoop(PlayerController hero) : TimeHeal
 public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(hero)
 {
     /// <summary>Radius in units for effects on enemies nearby, and delay in seconds before they are hurt.</summary>
-    protected const float Near = 5, Late = 0.05f;
+    protected const float Near = 5, HurtDelay = 0.05f;
 
     protected readonly PlayerController pController = hero;
 
@@ -79,11 +79,11 @@ public class ReduceEnemyHealthLoopTime(PlayerController hero) : TimeHealthLoop(h
         var met = GetListEnemy().Where(somebody =>
             somebody && somebody != pController && somebody is { stat: not null, isDead: false, IsHuge: false } && Reaches(somebody)).ToArray();
         if (met.Length == 0) return;
-        voice?.Speak();
-        StatTimers.After(Late, () =>
+        voice?.Show();
+        StatTimers.After(HurtDelay, () =>
         {
             foreach (var somebody in met)
-                if (somebody is { IsGone: false, isDead: false }) Hurt(somebody);
+                if (somebody is { IsDestroyed: false, isDead: false }) Hurt(somebody);
         });
     }
 

@@ -6,7 +6,7 @@ public class Invincial(PlayerController hero, float baseValue, float multiplier)
 {
     protected readonly PlayerController _pController = hero;
     bool _isRunning;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool IsRunning { get => _isRunning; set => _isRunning = value; }
 
@@ -32,7 +32,7 @@ public class InvincialTime(PlayerController hero, float baseValue, float multipl
 /// <summary>Gamboge's last stand: once, at a tenth of the health, invulnerability for some seconds.</summary>
 public sealed class HealthInvincialTime(PlayerController hero, float baseValue, float multiplier) : InvincialTime(hero, baseValue, multiplier)
 {
-    const float Little = 0.1f;
+    const float HealthThreshold = 0.1f;
 
     /// <summary>Bonus on damage meanwhile, and its duration in seconds.</summary>
     public Bonus? addDamage;
@@ -42,10 +42,10 @@ public sealed class HealthInvincialTime(PlayerController hero, float baseValue, 
     {
         if (!_enable || IsRunning || !_pController.isPlaying || !_pController.Kind.HasLastStand) return;
         var health = _pController.stat.health;
-        if (health.GetFinal() <= 0 || health.GetPercent() >= Little) return;
-        health.SetPercent(Little);
+        if (health.GetFinal() <= 0 || health.GetPercent() >= HealthThreshold) return;
+        health.SetPercent(HealthThreshold);
         IsRunning = true;
-        voice?.Speak();
+        voice?.Show();
         Engine.Effects.Show("aura_gamboge", default, on: _pController.Object);
         Disable();
         if (addDamage == null) return;

@@ -50,7 +50,7 @@ public abstract class StatController
         if (posToShow) Battle.Instance.SetHpGainInMap(posToShow.WorldPosition, value);
     }
 
-    [Offered] public void ReducePercentHealth(float percent, SceneObject? posToShow)
+    [PublicApi] public void ReducePercentHealth(float percent, SceneObject? posToShow)
     {
         float value = health.GetFinal() * percent;
         health.MinusPercent(percent);

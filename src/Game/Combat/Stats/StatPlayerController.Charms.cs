@@ -18,12 +18,12 @@ public sealed partial class StatPlayerController
                 continue;
             }
             CreateAccessory(charm.Name);
-            var voice = new CharmVoice(_pController, charm.spriteName);
+            var voice = new CharmIndicator(_pController, charm.spriteName);
             foreach (int property in charm.listIdsPropertype) Load(AccessoriesHelper.GetPropertyData(property), level, voice);
         }
     }
 
-    void Load(PropertyData property, int level, CharmVoice voice)
+    void Load(PropertyData property, int level, CharmIndicator voice)
     {
         if (!IsApplyToUnit(property.applyToUnit) || !IsApplyToHero(property.applyToHero)) return;
         float value = property.valuePerLevel is { Count: > 0 } levels ? levels[Math.Clamp(level, 0, levels.Count - 1)] : property.value;

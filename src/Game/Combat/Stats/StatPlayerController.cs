@@ -77,7 +77,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     {
         var hero = _pController;
         (addHealthGold, dodgeAttack, blockDamage) = (new(hero), new(hero), new(hero));
-        (magicArmor, magicDamage, comboHit) = (new(), new(), hero.Object.GetOrAdd<ComboHit>().Renew());
+        (magicArmor, magicDamage, comboHit) = (new(), new(), hero.Object.GetOrAdd<ComboHit>().Reset());
         (philosopherStone, doubleDash, healthInvincialTime) = (new(hero), new(hero), new(hero, 0, 0));
         (desolator, lifeSteal, spikeArmor) = (new(), new(), new());
         (ancientCrown, reduceAttackEnemyInit, reduceDefenseEnemyInit, reduceHealthEnemyInit) = (new(), new(), new(), new());

@@ -7,7 +7,7 @@ public class AddStatOneTime
 {
     protected bool _enable;
     protected Bonus? _rawBonus;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool Enable => _enable;
     public Bonus? rawBonus => _rawBonus;
@@ -20,7 +20,7 @@ public class AddStatOneTime
     {
         if (attribute == null || _rawBonus == null || attribute.IsContain(_rawBonus)) return false;
         attribute.AddBonus(_rawBonus);
-        voice?.Speak();
+        voice?.Show();
         return true;
     }
 }
@@ -91,7 +91,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
     public void IncreaseStack()
     {
         stackRawBonus?.IncreaseStack();
-        voice?.Speak();
+        voice?.Show();
         end = Stage.Current.Clock.Now + Forgets;
         if (waits) return;
         waits = true;
@@ -116,7 +116,7 @@ public sealed class TimeAddStatStackCount : AddStatOneTime
 public sealed class AddAllStatsStackCount(PlayerController hero)
 {
     bool _enable;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool Enable => _enable;
     public CountStackBonus? rawBonus { get; set; }
@@ -133,7 +133,7 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
     {
         int before = rawBonus?.CurrentStack ?? 0;
         rawBonus?.IncreaseStack();
-        if (rawBonus?.CurrentStack > before) voice?.Speak();
+        if (rawBonus?.CurrentStack > before) voice?.Show();
     }
 }
 
@@ -141,7 +141,7 @@ public sealed class AddAllStatsStackCount(PlayerController hero)
 public sealed class MaskOfEnvy(PlayerController hero)
 {
     TimeAddStat? timeReduceAttackEnemy, timeReduceDefenseEnemy, timeReduceHealthEnemy, timeAddDamagePlayer, timeAddDefensePlayer, timeAddHealthPlayer;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool Enable { get; private set; }
 
@@ -166,7 +166,7 @@ public sealed class MaskOfEnvy(PlayerController hero)
         bool taken = timeReduceAttackEnemy?.AddTo(target.stat.physicalDamage) ?? false;
         taken |= timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) ?? false;
         taken |= timeReduceHealthEnemy?.AddTo(target.stat.health) ?? false;
-        if (any) voice?.Speak();
+        if (any) voice?.Show();
         if (taken) Effects.Show("wilt", default, on: target.Object);
     }
 }
@@ -175,7 +175,7 @@ public sealed class MaskOfEnvy(PlayerController hero)
 public sealed class MaskOfLust(PlayerController hero)
 {
     TimeAddStat? timeReduceDefenseEnemy, timeAddDamagePlayer;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public bool Enable { get; private set; }
 
@@ -185,7 +185,7 @@ public sealed class MaskOfLust(PlayerController hero)
 
     public void OnAttackEnemy(BaseCharacterController target)
     {
-        if (timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) == true) voice?.Speak();
+        if (timeAddDamagePlayer?.AddTo(hero.stat.physicalDamage) == true) voice?.Show();
         if (timeReduceDefenseEnemy?.AddTo(target.stat.physicalDefense) == true) Effects.Show("wilt", default, on: target.Object);
     }
 }
@@ -194,7 +194,7 @@ public sealed class MaskOfLust(PlayerController hero)
 public sealed class SnowFlower
 {
     TimeAddStat? reduceAttackSpeed, reduceMoveSpeed;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public void SetReduceAttackSpeed(float time, Bonus bonus) => reduceAttackSpeed ??= new(time, bonus);
     public void SetReduceMoveSpeed(float time, Bonus bonus) => reduceMoveSpeed ??= new(time, bonus);
@@ -204,7 +204,7 @@ public sealed class SnowFlower
         bool any = reduceAttackSpeed?.AddTo(attacker.stat.attackSpeed) ?? false;
         any |= reduceMoveSpeed?.AddTo(attacker.stat.moveSpeed) ?? false;
         if (!any) return;
-        voice?.Speak();
+        voice?.Show();
         Effects.Show("freeze", default, on: attacker.Object);
     }
 }
@@ -213,7 +213,7 @@ public sealed class SnowFlower
 public sealed class HolyGrail(PlayerController hero)
 {
     TimeStackBonus? _timeStackRawBonus;
-    public CharmVoice? voice;
+    public CharmIndicator? voice;
 
     public void Run(float time, int stack, float baseValue, float multiplier)
     {
@@ -229,7 +229,7 @@ public sealed class HolyGrail(PlayerController hero)
             set.health.Calculate();
             set.physicalDamage.Calculate();
             set.physicalDefense.Calculate();
-            voice?.Speak();
+            voice?.Show();
             if (hero.posShowLostHp) Battle.Instance.SetPowerBuffInMap(hero.posShowLostHp.WorldPosition);
         };
         bonus.Run();

@@ -55,7 +55,7 @@ public sealed class LanguageManager : SingletonMonoDontDestroy<LanguageManager>
         Settings.SetInt(KeySelectedLanguage, (int)language);
     }
 
-    [Offered] public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
+    [PublicApi] public bool CheckSupport(LanguageType language) => LanguageSupported.Contains(language);
 
     static LanguageType Supported(LanguageType language) => LanguageSupported.Contains(language) ? language : LanguageType.English;
 

@@ -24,7 +24,7 @@ public sealed class Localize : Component, ILocalized
     }
 
     /// <summary>The language that the player selected.</summary>
-    [Offered] public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
+    [PublicApi] public static LanguageType PlayerLanguage => LanguageManager.Instance.selectedLanguage;
 
     /// <summary>The text of a key in the current language, or else in English. Empty for an unknown key.</summary>
     public static string GetLocalizedString(string key) => Languages.Find(key) ?? "";
@@ -41,7 +41,7 @@ public sealed class Localize : Component, ILocalized
     /// <summary>Updates the text. With an unknown key it stays unchanged.</summary>
     public void OnLocalize()
     {
-        if (!IsActing || localizationKey == "") return;
+        if (!IsActive || localizationKey == "") return;
         if (Languages.Find(localizationKey) is not { } words)
         {
             Log.Error($"English.txt has no text \"{localizationKey}\"");
@@ -52,7 +52,7 @@ public sealed class Localize : Component, ILocalized
         else if (Get<Button>() is { } button)
         {
             if (button.Object.Parent?.Get<Row>() == null) button.Text = words;
-            else button.Write(words);                      // the neighbours in the row adapt to the new width
+            else button.SetText(words);                      // the neighbours in the row adapt to the new width
         }
         else if (Get<Title>() is { } title) title.Text = words;
     }
@@ -61,7 +61,7 @@ public sealed class Localize : Component, ILocalized
 public static class LocalizedWidgets
 {
     /// <summary>Sets the text of a label, title or button by its key. It is updated when the language changes.</summary>
-    public static T Says<T>(this T widget, string key, params object[] values) where T : Widget
+    public static T SetTextKey<T>(this T widget, string key, params object[] values) where T : Widget
     {
         var text = widget.Object.GetOrAdd<Localize>();
         (text.localizationKey, text.values) = (key, values);

@@ -20,7 +20,7 @@ public sealed class Pool
         prefabContrainer = new(name + "_pool");
     }
 
-    [Offered] public bool CheckPoolExist() => prefabContrainer;
+    [PublicApi] public bool CheckPoolExist() => prefabContrainer;
 
     public SceneObject Spawn(Vector2 position, float angle)
     {

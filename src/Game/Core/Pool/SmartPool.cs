@@ -31,7 +31,7 @@ public sealed class SmartPool : SingletonMono<SmartPool>
         foreach (var thing in things) pool.Despawn(thing);
     }
 
-    [Offered] public void DestroyPool(string template)
+    [PublicApi] public void DestroyPool(string template)
     {
         if (pools.Remove(template, out var pool)) pool.DestroyAll();
     }
@@ -42,7 +42,7 @@ public sealed class SmartPool : SingletonMono<SmartPool>
     }
 
     /// <summary>Returns all spawned objects of all pools.</summary>
-    [Offered] public void ReturnPoolAll()
+    [PublicApi] public void ReturnPoolAll()
     {
         foreach (var mark in Stage.FindAll<PoolIdentify>()) mark.pool.Despawn(mark.Object);
     }

@@ -9,8 +9,8 @@ public sealed class ControlUILoading : Component
 
     PaperGround? paper;
 
-    PaperGround Paper => paper ??= Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p =>
-        (p.KeepsTo, p.Alpha, p.TakesInput) = (Edges.All, 0, true));
+    PaperGround Paper => paper ??= Object.Put<PaperGround>("paper", new(0, 0, Screen.MinWidth, Screen.MinHeight), p =>
+        (p.Anchors, p.Alpha, p.TakesInput) = (Edges.All, 0, true));
 
     public void TurnOnLoading()
     {

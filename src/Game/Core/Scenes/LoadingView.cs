@@ -44,7 +44,7 @@ public sealed class LoadingView : Component
     protected override void OnCreate()
     {
         Object.Add<ScreenRoot>(root => root.Order = 100);
-        Object.Put<PaperGround>("paper", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), p => p.KeepsTo = Edges.All);
+        Object.Put<PaperGround>("paper", new(0, 0, Screen.MinWidth, Screen.MinHeight), p => p.Anchors = Edges.All);
         var (hero, costume) = Journey.Hero is { } other ? (other, -1) : SceneManager.Instance.CurrentHero();
         string[] sheets = Journey.Hour != Hour.Day ? Land.Drawings(Stage, Journey.Land, Journey.Hour) : ["lands/" + Journey.Land];
         drawings = Stage.Service<Art>().Load([.. Clothes.DrawingsOf(hero, costume), .. sheets]);
@@ -57,7 +57,7 @@ public sealed class LoadingView : Component
         dust = land.Put<Picture>("dust", new(0, 0, 64, 40), d => d.Name = "fx/dust");
         var (weapon, armour) = Journey.Hero != null ? default : SceneManager.Instance.HeroGear();
         runner = new SceneObject("runner", land.Object).Add<Figure>(f => f.Dress(hero, costume, weapon, armour));
-        runner.Set(0, "run", true);
+        runner.Play(0, "run", true);
         runner.Object.Hide();
         dust.Object.Hide();
         if (!Journey.HidesTip) PutTip();
@@ -65,17 +65,17 @@ public sealed class LoadingView : Component
     }
 
     Label Put(string name, Box frame, string text, TextStyle style, Edges edges) =>
-        Object.PutOnPage<Label>(name, frame, label => (label.Text, label.Style, label.KeepsTo) = (text, style, edges));
+        Object.PutOnPage<Label>(name, frame, label => (label.Text, label.Style, label.Anchors) = (text, style, edges));
 
     void PutTip()
     {
-        var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.KeepsTo = Edges.Bottom);
-        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.KeepsTo) = (Paper.Swash(128, 38, Pigment.Malachite, 4), Edges.UpperLeft));
+        var sheet = Object.PutOnPage<Panel>("tip", new(96, 576, 1088, 104), p => p.Anchors = Edges.Bottom);
+        sheet.Put<Picture>("title", new(32, -20, 128, 38), p => (p.Sprite, p.Anchors) = (Paper.Swash(128, 38, Pigment.Malachite, 4), Edges.UpperLeft));
         sheet.Put<Label>("title text", new(40, -20, 100, 38), l =>
-            (l.Style, l.KeepsTo) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true),
-                Edges.UpperLeft)).Says("tip");
+            (l.Style, l.Anchors) = (new(20, Face.Display, Pigment.White, Pigment.Malachite.Rim(), 2, Align.Centre, ShrinkToFit: true),
+                Edges.UpperLeft)).SetTextKey("tip");
         tip = sheet.Put<Label>("text", new(64, 16, 960, 76), l => l.Style = new(22, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
-        var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => (b.Shape, b.TakesFocus) = (ButtonShape.Bare, false));
+        var next = sheet.Put<Button>("next", new(0, 0, 1088, 104), b => (b.Shape, b.TakesFocus) = (ButtonShape.Invisible, false));
         next.Clicked += NextTip;
         NextTip();
     }

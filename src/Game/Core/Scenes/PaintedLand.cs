@@ -112,10 +112,10 @@ public sealed class PaperGround : Widget
     Sprite? paper;
 
     /// <summary>Renders the background in advance, because it takes a third of a second.</summary>
-    public static void Warm(Stage stage)
+    public static void Prerender(Stage stage)
     {
         var size = stage.Service<Screen>().Size;
-        stage.Service<Art>().Warm([Of(size.X, size.Y)]);
+        stage.Service<Art>().Prerender([Of(size.X, size.Y)]);
     }
 
     public static Sprite Of(float width, float height) => Paper.Ground(width, height, Pigment.Paper, Pigment.Ochre with { A = 40 });

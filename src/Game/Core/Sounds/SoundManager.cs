@@ -37,7 +37,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         hands.Focus.Moved += () => PlayAudioFile("focus");
         var screen = Stage.Service<Screen>();
         screen.Minimised += Mute;
-        screen.Returned += UnMute;
+        screen.FocusRegained += UnMute;
     }
 
     /// <summary>Plays the click sound. A toggle sounds higher when it is switched on than when it is switched off.</summary>
@@ -174,9 +174,9 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     public float GetValueSliderBGM() => SliderOf(initCurrBGM);
     public float GetValueSliderSE() => SliderOf(initCurrSE);
 
-    [Offered] public float GetAudioBGM() => Sound.GetLevel("audioBGM");
-    [Offered] public float GetAudioSE() => Sound.GetLevel("audioSE");
-    [Offered] public float GetAudioTransVal() => Sound.GetLevel("audioTrans");
+    [PublicApi] public float GetAudioBGM() => Sound.GetLevel("audioBGM");
+    [PublicApi] public float GetAudioSE() => Sound.GetLevel("audioSE");
+    [PublicApi] public float GetAudioTransVal() => Sound.GetLevel("audioTrans");
 
     static float SliderOf(float level) => 1 - MathF.Abs(level / (maxVolume - minVolume));
 

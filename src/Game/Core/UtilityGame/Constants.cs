@@ -51,10 +51,10 @@ public static partial class UtilityGame
     public static readonly IReadOnlyList<int> slotCharacter = [0, 1, 2, 3, 4];
 
     /// <summary>Times of day at which the market is restocked.</summary>
-    [Offered] public static readonly TimeSpan TimeFirstResetMarket = new(5, 0, 0), TimeSecondResetMarket = new(18, 0, 0);
-    [Offered] public static readonly DateTime timeStartEventLadder = new(2018, 5, 14, 0, 0, 1);
+    [PublicApi] public static readonly TimeSpan TimeFirstResetMarket = new(5, 0, 0), TimeSecondResetMarket = new(18, 0, 0);
+    [PublicApi] public static readonly DateTime timeStartEventLadder = new(2018, 5, 14, 0, 0, 1);
 
-    [Offered] public static readonly Colour Transparent = new(255, 255, 255, 0);
+    [PublicApi] public static readonly Colour Transparent = new(255, 255, 255, 0);
 
     public static readonly IReadOnlyList<string> listNamePowerUp = ["Attack Damage", "Health Points", "Attack Speed", "Defence"];
     public static readonly IReadOnlyList<TypeLevelMap> listTypeMap =
@@ -65,9 +65,9 @@ public static partial class UtilityGame
 
     public static Wait OneSecond => Wait.Seconds(1);
 
-    [Offered] public static string RankKeySurvival => "SurvivalRank";
-    [Offered] public static bool canUpdateDataToServer => false;
-    [Offered] public static bool IsNetworkAvailable() => true;
+    [PublicApi] public static string RankKeySurvival => "SurvivalRank";
+    [PublicApi] public static bool canUpdateDataToServer => false;
+    [PublicApi] public static bool IsNetworkAvailable() => true;
 
     public static int GetHeroId(int slot) => slotCharacter[slot];
 

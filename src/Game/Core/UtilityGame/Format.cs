@@ -32,7 +32,7 @@ public static partial class UtilityGame
     public static string TimeSpanToString(TimeSpan time) => Format("{0:D2}:{1:D2}:{2:D2}", (int)time.TotalHours, time.Minutes, time.Seconds);
 
     /// <summary>The time of day, this number of seconds after midnight.</summary>
-    [Offered] public static string ConvertIntTimeToString(int seconds) => TimeSpanToString(TimeSpan.FromSeconds(seconds % 86400));
+    [PublicApi] public static string ConvertIntTimeToString(int seconds) => TimeSpanToString(TimeSpan.FromSeconds(seconds % 86400));
 
     /// <summary>Splits seconds into minutes (X) and seconds (Y).</summary>
     public static Vector2 ConvertTime(int seconds) => new(seconds / 60, seconds % 60);
@@ -63,12 +63,12 @@ public static partial class UtilityGame
 
     // ---- data texts
 
-    [Offered] public static string[] ReadLineContent(string text) => text.Split('\n');
+    [PublicApi] public static string[] ReadLineContent(string text) => text.Split('\n');
 
-    [Offered] public static string[] ReadValInContent(string text) => text.Trim().Split(',');
+    [PublicApi] public static string[] ReadValInContent(string text) => text.Trim().Split(',');
 
     /// <summary>Parses a range: "1~2" is (1, 2), and "1" is (1, 1).</summary>
-    [Offered] public static Vector2 ReadValRandom(string text)
+    [PublicApi] public static Vector2 ReadValRandom(string text)
     {
         var parts = text.Trim().Split('~');
         float first = float.Parse(parts[0], Plain);
@@ -76,13 +76,13 @@ public static partial class UtilityGame
     }
 
     /// <summary>Parses a pair: "1:2" is (1, 2), and "1" is (1, 0).</summary>
-    [Offered] public static Vector2 ReadValVector2(string text, char separator)
+    [PublicApi] public static Vector2 ReadValVector2(string text, char separator)
     {
         var parts = text.Trim().Split(separator);
         return new(float.Parse(parts[0], Plain), parts.Length == 2 ? float.Parse(parts[1], Plain) : 0);
     }
 
-    [Offered] public static Vector2Int ReadVector2Int(string text, char separator)
+    [PublicApi] public static Vector2Int ReadVector2Int(string text, char separator)
     {
         try
         {
@@ -113,7 +113,7 @@ public static partial class UtilityGame
     ];
 
     /// <summary>Removes the accents of Vietnamese letters.</summary>
-    [Offered] public static string RemoveSign4VietnameseString(string text) => string.Create(text.Length, text, (letters, from) =>
+    [PublicApi] public static string RemoveSign4VietnameseString(string text) => string.Create(text.Length, text, (letters, from) =>
     {
         for (int i = 0; i < letters.Length; i++)
         {

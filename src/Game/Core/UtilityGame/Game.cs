@@ -13,10 +13,10 @@ public static partial class UtilityGame
     public static void QuitGame() => Stage.Current.Quit();
 
     public static bool IsLoadedSceneMainMenu() => Stage.Current.Scenes.Current == "mainMenu";
-    [Offered] public static bool IsLoadedScenePVP() => Stage.Current.Scenes.Current == "gameplayPVPMode";
+    [PublicApi] public static bool IsLoadedScenePVP() => Stage.Current.Scenes.Current == "gameplayPVPMode";
 
     /// <summary>Calls an action for each value of an enum, in ascending order.</summary>
-    [Offered] public static void ForEachEnum<T>(Action<T>? action) where T : struct, Enum
+    [PublicApi] public static void ForEachEnum<T>(Action<T>? action) where T : struct, Enum
     {
         if (action == null) return;
         foreach (var value in Enum.GetValues<T>().Order()) action(value);

@@ -28,7 +28,7 @@ public static partial class UtilityGame
         return Colour.Parse(text.Length == 8 ? text : text[..6]);
     }
 
-    [Offered] public static string GetSpriteNameResources(TypeResourcesValue currency) => currency switch
+    [PublicApi] public static string GetSpriteNameResources(TypeResourcesValue currency) => currency switch
     {
         TypeResourcesValue.Gold => "small_gold",
         TypeResourcesValue.Soul => "gem_3",
@@ -42,11 +42,11 @@ public static partial class UtilityGame
     };
 
     public static string GetSkinName(int heroId, int skinId) => $"skin_{heroId}_{skinId}";
-    [Offered] public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
-    [Offered] public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
+    [PublicApi] public static string GetSpriteHeroName(int heroId) => $"hero_{heroId}";
+    [PublicApi] public static string GetPackageName(int heroId, int skinId) => $"package_{heroId}_{skinId}";
 
     /// <summary>The inline icon of an item kind in texts.</summary>
-    [Offered] public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
+    [PublicApi] public static string ConvertToImageFont(TypeResources type) => $":{type.ToString().ToLowerInvariant()}:";
 
     // ---- difficulties
 
@@ -74,7 +74,7 @@ public static partial class UtilityGame
     public static bool IsUnixWithSameId(TypeResources type) => type is TypeResources.Accessory or TypeResources.Recipes or TypeResources.RarityItem;
 
     /// <summary>A random element; null if the list is empty.</summary>
-    [Offered] public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
+    [PublicApi] public static string? RandomAudio(IReadOnlyList<string> sounds) => sounds.Count switch
     {
         0 => null,
         1 => sounds[0],

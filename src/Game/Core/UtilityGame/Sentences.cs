@@ -10,7 +10,7 @@ public static partial class UtilityGame
 
     // ---- currencies: a symbol is an inline icon of texts
 
-    [Offered] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:",
+    [PublicApi] public const string LadderPointSymbol = ":ladderpoint:", LuckyCoinSymbol = ":coinnormal:", FortuneCoinSymbol = ":coinvip:",
         EventVideoSymbol = ":video:";
 
     public static string SoulSymbol => Text("soul_symbol");
@@ -18,7 +18,7 @@ public static partial class UtilityGame
     public static string StaminaSymbol => Text("stamina_symbol");
     public static string SkipSymbol => Text("skip_symbol");
     public static string EventCoinSymbol => Text("pumpkin_symbol");
-    [Offered] public static string GoldLocalize => Text("gold");
+    [PublicApi] public static string GoldLocalize => Text("gold");
     public static string ExpLocalize => Text("exp");
 
     public static string GetSymbolItem(string word)
@@ -47,14 +47,14 @@ public static partial class UtilityGame
     public static string AmountWithIcon(TypeResourcesValue currency, long amount) =>
         $"{Numerals.Of(Currency.Of(currency).Name, FormatNumber(amount))} {GetSymbolItem(currency)}";
 
-    [Offered] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
+    [PublicApi] public static string NotificationNotEnoughGold => NotEnough(GoldSymbol);
     public static string NotificationNotEnoughSoul => NotEnough(SoulSymbol);
     public static string NotificationNotEnoughSkip => NotEnough(SkipSymbol);
     public static string NotificationNotEnoughStamina => NotEnough(StaminaSymbol);
 
     static string NotEnough(string symbol) => Format(Text("warning_not_enough_resource"), symbol);
 
-    [Offered] public static string SellForGold(string symbol, long gold) => Format(Text("sell_for"), symbol, ConvertKMT(gold));
+    [PublicApi] public static string SellForGold(string symbol, long gold) => Format(Text("sell_for"), symbol, ConvertKMT(gold));
     public static string SellItemAccessory(string name) => Format(Text("sell_accessories"), name);
     public static string SellItemAccessory(int count, string name) => Format(Text("sell_material"), count, name);
     public static string CraftFragmentAccessory(int count, string accessory) => Format(Text("craft_fragment_accessory"), count, accessory);
@@ -64,7 +64,7 @@ public static partial class UtilityGame
     /// <summary>The unlock condition of a stage: winning the one before it.</summary>
     public static string UnlockCondition(int map, int stage) =>
         stage > 0 ? Format(Text("pass_stage_unlock_feature"), map + 1, stage) : Format(Text("pass_stage_unlock_feature"), map, MAX_STAGE_IN_MAP);
-    [Offered] public static string CantCombine => Format(Text("cant_combine"));
+    [PublicApi] public static string CantCombine => Format(Text("cant_combine"));
     public static string EquippedAccessory => Format(Text("equip_same_accessory"));
 
     // ---- names

@@ -29,12 +29,12 @@ public static partial class UtilityGame
         get
         {
             double passed = Stage.Current.Clock.RealNow - Now.ToldAt;
-            return Now.ServerTime?.AddSeconds(passed + Math.Max(Now.Ahead - passed * Slower, 0));
+            return Now.ServerTime?.AddSeconds(passed + Math.Max(Now.Ahead - passed * SlowdownShare, 0));
         }
     }
 
     /// <summary>If our clock is ahead of the server's, it runs slower by this share until both agree, so that time never goes backwards.</summary>
-    const double Slower = 0.1, MostAhead = 3600;
+    const double SlowdownShare = 0.1, MostAhead = 3600;
 
     /// <summary>Adjusts the clock to a time received from the server.</summary>
     public static void SyncServerTime(DateTime told)
@@ -50,7 +50,7 @@ public static partial class UtilityGame
     /// <summary>Whether the news window was opened since the game started.</summary>
     public static bool IsClickNewFeed { get => Now.ClickedNews; set => Now.ClickedNews = value; }
 
-    [Offered] public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
+    [PublicApi] public static int lockIos { get => Now.LockIos; set => Now.LockIos = value; }
 
     /// <summary>The player's country code; empty until it is known.</summary>
     public static string country_code { get => Now.CountryCode; set => Now.CountryCode = value; }

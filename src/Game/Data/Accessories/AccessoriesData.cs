@@ -67,14 +67,14 @@ public partial class AccessoriesData
     public List<AccessoryData> listAccessoriesData => _accessoriesData;
     public List<MaterialData> listMaterialData => _materialsData;
     public List<RecipeData> listRecipesData => _recipesData;
-    [Offered] public List<CardData> listCardData => _cardsData;
-    [Offered] public List<CrystalData> listCrystalData => _crystalsData;
-    [Offered] public List<KeyItemData> listKeyItemData => _keyItemData;
-    [Offered] public List<FragmentAccessoryData> listFragmentAccessoryData => _fragmentAccessoryData;
+    [PublicApi] public List<CardData> listCardData => _cardsData;
+    [PublicApi] public List<CrystalData> listCrystalData => _crystalsData;
+    [PublicApi] public List<KeyItemData> listKeyItemData => _keyItemData;
+    [PublicApi] public List<FragmentAccessoryData> listFragmentAccessoryData => _fragmentAccessoryData;
     public List<FragmentRarityData> listFragmentRarityData => _fragmentRarityData;
     public List<ChestItemData> ChestItemData => _chestItemData;
     public List<ChestItemRate> ChestItemRateData => _chestItemRateData;
-    [Offered] public List<ItemRarityData> RarityItemData => _rarityItemData;
+    [PublicApi] public List<ItemRarityData> RarityItemData => _rarityItemData;
 
     public List<DropRateData> GetDropRateMaterialsData(TypeLevelMap typeMap) => typeMap switch
     {

@@ -109,7 +109,7 @@ public static class AccessoriesHelper
         {
             var parts = pair.Split(':');
             if (parts.Length < 2) throw new FormatException($"\"{pair}\" should be an id and an amount, like 3:2");
-            return new Item(type, Cells.Whole(parts[0]), Cells.Whole(parts[1]));
+            return new Item(type, Cells.Int(parts[0]), Cells.Int(parts[1]));
         }).ToList());
     }
 }

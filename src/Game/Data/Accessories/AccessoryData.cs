@@ -21,14 +21,14 @@ public class AccessoryData : BaseItem
 
     public AccessoryData(CsvRow row) : base(row, "spriteName", null)
     {
-        rarity = row.Name<RarityType>("rarity");
-        listIdsPropertype = row.Wholes("listIdsProperty");
-        heroIDRequired = row.Wholes("heroIdRequired");
-        levelRequired = row.Whole("levelRequired");
+        rarity = row.EnumValue<RarityType>("rarity");
+        listIdsPropertype = row.Ints("listIdsProperty");
+        heroIDRequired = row.Ints("heroIdRequired");
+        levelRequired = row.Int("levelRequired");
         _priceSell = row.Item("price");
-        if (row.ContainsKey("battlePoint")) battlePoint = row.Whole("battlePoint");
-        if (row.ContainsKey("battlePointInc")) battlePointInc = row.Whole("battlePointInc");
-        if (row.ContainsKey("fragmentRate")) fragmentRate = row.Number("fragmentRate");
+        if (row.ContainsKey("battlePoint")) battlePoint = row.Int("battlePoint");
+        if (row.ContainsKey("battlePointInc")) battlePointInc = row.Int("battlePointInc");
+        if (row.ContainsKey("fragmentRate")) fragmentRate = row.Float("fragmentRate");
     }
 
     public bool isRequiredHero => heroIDRequired.Exists(hero => hero >= 0);
@@ -72,7 +72,7 @@ public class PropertyData
     public List<float>? valuePerLevel;
     public StatType statType;
     public ApplyType applyToUnit;
-    [Offered] public CustomPropertyType customPropertypeType;
+    [PublicApi] public CustomPropertyType customPropertypeType;
     /// <summary>Id of the hero who benefits, or -1 for all.</summary>
     public int applyToHero;
 
@@ -80,16 +80,16 @@ public class PropertyData
 
     public PropertyData(CsvRow row)
     {
-        id = row.Whole("id");
-        isNormal = row.Truth("isNormal");
-        isNormalCustom = row.Truth("customIsNormal");
-        localize = row.Cell("localize");
-        _ = float.TryParse(row.Cell("valueBasic"), out value);
-        _ = float.TryParse(row.Cell("valueCustom"), out valueCustom);
+        id = row.Int("id");
+        isNormal = row.Bool("isNormal");
+        isNormalCustom = row.Bool("customIsNormal");
+        localize = row.String("localize");
+        _ = float.TryParse(row.String("valueBasic"), out value);
+        _ = float.TryParse(row.String("valueCustom"), out valueCustom);
         valuePerLevel = row.Read("valueIncreaseDetail", Growth);
-        Enum.TryParse(row.Cell("statType"), true, out statType);
-        applyToUnit = row.Name<ApplyType>("applyToUnit");
-        _ = int.TryParse(row.Cell("applyToHero"), out applyToHero);
+        Enum.TryParse(row.String("statType"), true, out statType);
+        applyToUnit = row.EnumValue<ApplyType>("applyToUnit");
+        _ = int.TryParse(row.String("applyToHero"), out applyToHero);
     }
 
     /// <summary>Parses the increments for each level, such as "1:0.02~2:0.02", and sums them up.</summary>
@@ -98,7 +98,7 @@ public class PropertyData
         float sum = value;
         return [.. text.Trim()
             .Split('~', StringSplitOptions.RemoveEmptyEntries)
-            .Select(piece => sum += Cells.Number(piece.Split(':') is [_, var step, ..] ? step : ""))];
+            .Select(piece => sum += Cells.Float(piece.Split(':') is [_, var step, ..] ? step : ""))];
     }
 
     public string GetText(int level)

@@ -16,12 +16,12 @@ public class BaseItem
     /// <summary>Reads the common columns; their names differ from table to table.</summary>
     private protected BaseItem(CsvRow row, string sprite = "sprite_name", string? price = null, string name = "name", string id = "id")
     {
-        this.id = row.Whole(id);
-        _name = row.Cell(name);
+        this.id = row.Int(id);
+        _name = row.String(name);
         localizeName = row.Optional("localizeName");
         localize = row.Optional("localize");
-        spriteName = row.Cell(sprite);
-        _priceSell = new(TypeResources.Resources, (int)TypeResourcesValue.Gold, price == null ? 100 : row.Whole(price));
+        spriteName = row.String(sprite);
+        _priceSell = new(TypeResources.Resources, (int)TypeResourcesValue.Gold, price == null ? 100 : row.Int(price));
     }
 
     public string Name => _name;

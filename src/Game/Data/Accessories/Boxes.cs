@@ -27,30 +27,30 @@ public class CrateData
 
     public CrateData(CsvRow row, List<CsvRow> rates)
     {
-        id = row.Whole("id");
-        freeTime = row.Whole("freeTime");
-        name = row.Cell("name");
-        localize = row.Cell("localize");
-        freePerDay = row.Whole("freePerDay");
-        _ = float.TryParse(row.Cell("moneyPrice"), out moneyPrice);
-        _ = int.TryParse(row.Cell("requiredMember"), out requiredMember);
-        idStoreAndroid = row.Cell("idStoreAndroid");
-        idStoreIOS = row.Cell("idStoreIOS");
+        id = row.Int("id");
+        freeTime = row.Int("freeTime");
+        name = row.String("name");
+        localize = row.String("localize");
+        freePerDay = row.Int("freePerDay");
+        _ = float.TryParse(row.String("moneyPrice"), out moneyPrice);
+        _ = int.TryParse(row.String("requiredMember"), out requiredMember);
+        idStoreAndroid = row.String("idStoreAndroid");
+        idStoreIOS = row.String("idStoreIOS");
         foreach (var rate in rates) AddRate(rate);
-        if (row.Cell("priceSingle").Contains(':')) priceSingle = row.Item("priceSingle");
-        if (row.Cell("priceMulti").Contains(':')) priceMulti = row.Item("priceMulti");
+        if (row.String("priceSingle").Contains(':')) priceSingle = row.Item("priceSingle");
+        if (row.String("priceMulti").Contains(':')) priceMulti = row.Item("priceMulti");
     }
 
     void AddRate(CsvRow rate)
     {
-        var type = rate.Cell("type");
+        var type = rate.String("type");
         if (type is not ("Recipes" or "Materials")) return;
-        int item = rate.Whole("id");
-        (type == "Recipes" ? singleRateRecipes : singleRateMaterials).Add(new(item, rate.Whole("singleRate")));
-        (type == "Recipes" ? multiRateRecipes : multiRateMaterials).Add(new(item, rate.Whole("multiRate")));
+        int item = rate.Int("id");
+        (type == "Recipes" ? singleRateRecipes : singleRateMaterials).Add(new(item, rate.Int("singleRate")));
+        (type == "Recipes" ? multiRateRecipes : multiRateMaterials).Add(new(item, rate.Int("multiRate")));
         if (type == "Recipes") return;
-        minNumberMaterial.Add(new(item, rate.Whole("minNumberMaterial")));
-        maxNumberMaterial.Add(new(item, rate.Whole("maxNumberMaterial")));
+        minNumberMaterial.Add(new(item, rate.Int("minNumberMaterial")));
+        maxNumberMaterial.Add(new(item, rate.Int("maxNumberMaterial")));
     }
 
     public string StoreID => idStoreAndroid;
@@ -72,13 +72,13 @@ public class BlackMarketData
 
     public BlackMarketData(CsvRow row)
     {
-        id = row.Whole("id");
+        id = row.Int("id");
         reward = row.Item("reward");
         price = row.ItemOrNone("price");
-        _ = float.TryParse(row.Cell("money_price"), out money_price);
-        rate = row.Read("rate", text => text.Split(':').Select(Cells.Number).ToList());
-        idStoreAndroid = row.Cell("idStoreAndroid");
-        idStoreIOS = row.Cell("idStoreIOS");
+        _ = float.TryParse(row.String("money_price"), out money_price);
+        rate = row.Read("rate", text => text.Split(':').Select(Cells.Float).ToList());
+        idStoreAndroid = row.String("idStoreAndroid");
+        idStoreIOS = row.String("idStoreIOS");
     }
 
     public string StoreID => idStoreAndroid;
@@ -94,7 +94,7 @@ public class DataResetMarket
 
     public DataResetMarket(CsvRow row)
     {
-        levelMember = row.Whole("levelMember");
+        levelMember = row.Int("levelMember");
         resetPrices = AccessoriesHelper.GetListItemFromDictionary(row, "resetPrices");
     }
 }

@@ -12,8 +12,8 @@ public class MonsterDropData
 
     public MonsterDropData(CsvRow row)
     {
-        monsterId = row.Whole("monsterId");
-        float material = row.Number("materialDrop"), recipe = row.Number("recipeDrop"), total = material + recipe + row.Number("none");
+        monsterId = row.Int("monsterId");
+        float material = row.Float("materialDrop"), recipe = row.Float("recipeDrop"), total = material + recipe + row.Float("none");
         if (total <= 0) throw new CellException("none", "the three weights add up to nothing");
         materialDrop = material / total;
         recipeDrop = (material + recipe) / total;
@@ -31,7 +31,7 @@ public class DropRateData
 
     public DropRateData(CsvRow row)
     {
-        monsterID = row.Whole("monsterID");
+        monsterID = row.Int("monsterID");
         if (row.ContainsKey("dropRate"))
         {
             dropRate = row.List("dropRate", piece => new DropItemRange(piece));
@@ -40,8 +40,8 @@ public class DropRateData
         }
         else
         {
-            for (int id = 0, last = row.Whole("endIndex"); id <= last; id++)
-                if (row.ContainsKey($"{id}") && row.Number($"{id}") is var weight and not 0) dropRate.Add(new(id, weight));
+            for (int id = 0, last = row.Int("endIndex"); id <= last; id++)
+                if (row.ContainsKey($"{id}") && row.Float($"{id}") is var weight and not 0) dropRate.Add(new(id, weight));
         }
         Weights.Checked(dropRate, item => item.rate);
     }
@@ -66,7 +66,7 @@ public class ChestItemRate
     public ChestItemRate(int id, List<CsvRow> rows)
     {
         this.id = id;
-        itemAndRate = Weights.Checked([.. rows.Select(row => new ItemRangeAndRate(row.Read("reward", text => new ItemRange(text)), row.Number("rate")))],
+        itemAndRate = Weights.Checked([.. rows.Select(row => new ItemRangeAndRate(row.Read("reward", text => new ItemRange(text)), row.Float("rate")))],
             item => item.rate);
     }
 }

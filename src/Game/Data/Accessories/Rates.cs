@@ -18,8 +18,8 @@ public class RateItem : IComparable<RateItem>
     {
         var parts = text.Trim().Split(':');
         if (parts.Length != 2) throw new FormatException($"\"{text}\" should be an id and a rate, like 5:10");
-        idItem = Cells.Whole(parts[0]);
-        rate = Cells.Number(parts[1]);
+        idItem = Cells.Int(parts[0]);
+        rate = Cells.Float(parts[1]);
     }
 
     public int CompareTo(RateItem? other) => rate.CompareTo(other?.rate ?? float.NegativeInfinity);

@@ -13,10 +13,10 @@ public class RecipeData : BaseItem
 
     public RecipeData(CsvRow row) : base(row, price: "sellGold")
     {
-        idAccessory = row.Whole("idAccessory");
+        idAccessory = row.Int("idAccessory");
         description = localize;
-        craftPriceGold = row.Whole("craftPriceGold");
-        craftPriceSoul = row.Whole("craftPriceSoul");
+        craftPriceGold = row.Int("craftPriceGold");
+        craftPriceSoul = row.Int("craftPriceSoul");
         materialsRequired = row.List("materialsRequired", piece => new MaterialRequiredData(piece));
     }
 
@@ -41,7 +41,7 @@ public class MaterialRequiredData
     {
         var parts = text.Trim().Split(':');
         if (parts.Length < 2) throw new FormatException($"\"{text}\" should be a material and a count, like 3:2");
-        idMat = Cells.Whole(parts[0]);
-        count = Cells.Whole(parts[1]);
+        idMat = Cells.Int(parts[0]);
+        count = Cells.Int(parts[1]);
     }
 }

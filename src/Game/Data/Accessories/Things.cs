@@ -20,7 +20,7 @@ public class CrystalData : BaseItem
     public float value;
 
     public CrystalData() { }
-    public CrystalData(CsvRow row) : base(row) => value = row.Number("value");
+    public CrystalData(CsvRow row) : base(row) => value = row.Float("value");
 }
 
 /// <summary>A key for the crate with the same id.</summary>
@@ -62,8 +62,8 @@ public class ItemRarityData : BaseItem
 
     public ItemRarityData(CsvRow row) : base(row)
     {
-        typeItem = row.Name<TypeResources>("typeItem");
-        rarity = row.Name<RarityType>("rarity");
+        typeItem = row.EnumValue<TypeResources>("typeItem");
+        rarity = row.EnumValue<RarityType>("rarity");
     }
 }
 
@@ -77,8 +77,8 @@ public class FragmentAccessoryData : BaseItem
 
     public FragmentAccessoryData(CsvRow row) : base(row, price: "fragmentSellPrice")
     {
-        idAccessory = row.Whole("idAccessory");
-        fragmentNeed = row.Whole("fragmentNeed");
+        idAccessory = row.Int("idAccessory");
+        fragmentNeed = row.Int("fragmentNeed");
     }
 
     public override string NameLocalize
@@ -96,7 +96,7 @@ public class FragmentRarityData : BaseItem
     public FragmentRarityData() { }
 
     public FragmentRarityData(CsvRow row) : base(row, "spriteName", "fragmentSellPrice", "fragmentName", "idRarity") =>
-        fragmentNeed = row.Whole("fragmentNeed");
+        fragmentNeed = row.Int("fragmentNeed");
 
     public override string NameLocalize { get => UtilityGame.FragmentOf(UtilityGame.GetLocalizeRarity(id)); set => _name = value; }
 

@@ -13,7 +13,7 @@ public class NewPlayGiftData
 
     public NewPlayGiftData(CsvRow row)
     {
-        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Whole("idAccess"), row.Cell("spriteName"), row.Number("timeRequired"));
+        (idAccessorySpecial, spriteIconName, timeRequired) = (row.Int("idAccess"), row.String("spriteName"), row.Float("timeRequired"));
         data.allItem = AccessoriesHelper.GetListItemFromDictionary("new Player Gift", row, "reward_");
     }
 }
@@ -49,7 +49,7 @@ public class DataOnlineGift
 
     public DataOnlineGift(CsvRow row)
     {
-        (id, timeRequired) = (row.Whole("id"), row.Whole("timeRequired"));
+        (id, timeRequired) = (row.Int("id"), row.Int("timeRequired"));
         var rewards = AccessoriesHelper.GetListItemFromDictionary("List Data Online Gift", row, "reward_");
         if (rewards.Count == 1) reward = rewards[0];
         else Log.Error($"The gift {id} for time in the game should have one reward, not {rewards.Count}");
@@ -96,5 +96,5 @@ public class FacebookGroupId
     public string countryCode = "", fbGroupId = "", fbGroupLink = "";
 
     public FacebookGroupId() { }
-    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.Cell("countryCode"), row.Cell("fbGroupId"), row.Cell("fbGroupLink"));
+    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.String("countryCode"), row.String("fbGroupId"), row.String("fbGroupLink"));
 }

@@ -27,9 +27,9 @@ public class DayEventSaleData
     {
         this.id = id;
         dataItem.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Continuous Spend", row, "reward_");
-        priorityType = row.Name<TypeResources>("priorityType");
+        priorityType = row.EnumValue<TypeResources>("priorityType");
         priorityId = dataItem.allItem.Find(item => item.type == priorityType)?.id ?? 0;
-        if (row.Cell("overideSkin") != "") overrideSkin = row.Item("overideSkin");
+        if (row.String("overideSkin") != "") overrideSkin = row.Item("overideSkin");
     }
 }
 
@@ -44,7 +44,7 @@ public class EventLadderData
 
     public EventLadderData(CsvRow row)
     {
-        (id, winRequired) = (row.Whole("id"), row.Whole("winRequired"));
+        (id, winRequired) = (row.Int("id"), row.Int("winRequired"));
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("Ladder Event", row, "reward_");
     }
 }
@@ -62,7 +62,7 @@ public class EventStageData
 
     public EventStageData(CsvRow row)
     {
-        (id, typeMap, map, stage) = (row.Whole("id"), row.Name<TypeLevelMap>("typeMap"), row.Whole("map"), row.Whole("stage"));
+        (id, typeMap, map, stage) = (row.Int("id"), row.EnumValue<TypeLevelMap>("typeMap"), row.Int("map"), row.Int("stage"));
         rewardItems.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Stage Data", row, "reward_");
     }
 
@@ -81,7 +81,7 @@ public class EventViralData
 
     public EventViralData(CsvRow row)
     {
-        (idDay, idOnDay) = (row.Whole("idDay"), row.Whole("idOnDay"));
+        (idDay, idOnDay) = (row.Int("idDay"), row.Int("idOnDay"));
         (timeStart, timeEnd) = (row.Read("timeStart", text => new TimeOnDay(text)), row.Read("timeEnd", text => new TimeOnDay(text)));
         rewardItems.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Viral Data", row, "reward_");
     }
@@ -100,7 +100,7 @@ public class EventLoginData
 
     public EventLoginData(CsvRow row)
     {
-        id = row.Whole("id");
+        id = row.Int("id");
         rewardItems.allItem = AccessoriesHelper.GetListItemFromDictionary("Event Login Data", row, "reward_");
     }
 }
@@ -125,7 +125,7 @@ public class EventExchangeData
 
     public EventExchangeData(CsvRow row)
     {
-        id = row.Whole("id");
+        id = row.Int("id");
         if (!int.TryParse(row.Optional("maxClaim"), out maxClaim))
         {
             Log.Error($"\"{row.Optional("maxClaim")}\" should be a whole number");
@@ -159,8 +159,8 @@ public class EventLevelChallengesRewardData
 
     public EventLevelChallengesRewardData(CsvRow row)
     {
-        (id, levelRequired) = (row.Whole("id"), row.Whole("levelRequired"));
+        (id, levelRequired) = (row.Int("id"), row.Int("levelRequired"));
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("Level Challenges", row, "reward_");
-        if (row.Cell("overideSkin") != "") overrideSkin = row.Item("overideSkin");
+        if (row.String("overideSkin") != "") overrideSkin = row.Item("overideSkin");
     }
 }

@@ -30,8 +30,8 @@ public class BankData
 
     public BankData(CsvRow row)
     {
-        (id, from, to) = (row.Whole("id"), row.Number("from"), row.Number("to"));
-        (exchangeRate, profitPerExchangeRate) = (row.Whole("exchangeRate"), row.Whole("profitPerExchangeRate"));
+        (id, from, to) = (row.Int("id"), row.Float("from"), row.Float("to"));
+        (exchangeRate, profitPerExchangeRate) = (row.Int("exchangeRate"), row.Int("profitPerExchangeRate"));
     }
 }
 
@@ -40,14 +40,14 @@ public class EventShopData
 {
     public int id;
     public Item reward = new();
-    [Offered] public SkinIdData skinSource = new();
+    [PublicApi] public SkinIdData skinSource = new();
     public Item price = new();
     public int maxBuyTimes;
 
     public EventShopData() { }
 
     public EventShopData(CsvRow row) =>
-        (id, reward, price, maxBuyTimes) = (row.Whole("id"), row.Item("reward"), row.Item("price"), row.Whole("maxBuyTimes"));
+        (id, reward, price, maxBuyTimes) = (row.Int("id"), row.Item("reward"), row.Item("price"), row.Int("maxBuyTimes"));
 }
 
 /// <summary>A slot of the winter event's wheel.</summary>
@@ -61,11 +61,11 @@ public class ItemSpinData
 
     public ItemSpinData(CsvRow row)
     {
-        (rate, reward) = (row.Number("rate"), row.Item("reward"));
-        if (row.Cell("increaseValue") != "") increase = row.Whole("increaseValue");
+        (rate, reward) = (row.Float("rate"), row.Item("reward"));
+        if (row.String("increaseValue") != "") increase = row.Int("increaseValue");
     }
 
-    [Offered] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Instance.currentLevel + 1);
+    [PublicApi] public int GetValueIncrease => reward.value + increase * (PlayerFacts.Instance.currentLevel + 1);
 }
 
 /// <summary>Drop rates of event coins. The listed stages have the special rate.</summary>
@@ -74,9 +74,9 @@ public class EventCoinMapData
     public float _normalRate, _survivalRate, _specialRate;
     public List<StageData> _listStateData = [];
 
-    [Offered] public float NormalRate => _normalRate;
+    [PublicApi] public float NormalRate => _normalRate;
     public float SurvivalRate => _survivalRate;
-    [Offered] public float SpecialRate => _specialRate;
+    [PublicApi] public float SpecialRate => _specialRate;
 
     public float GetPVERate(TypeLevelMap typeLevelMap, int mapId, int stageId)
     {

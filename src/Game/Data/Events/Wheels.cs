@@ -16,11 +16,11 @@ public class EventWheelData
 
     public void LoadDataFreeTurn(TextAsset table) => listFreeTurnData = [.. CSVReader.Read(table).Select(row => new EventWheelFreeTurnData
     {
-        id = row.Whole("id"), type = row.Name<TypePremiumUser>("type"), freeTurn = row.Whole("freeTurn"),
+        id = row.Int("id"), type = row.EnumValue<TypePremiumUser>("type"), freeTurn = row.Int("freeTurn"),
     })];
 
-    public void LoadDataPrize(TextAsset table) => listRollPrizeData = [.. CSVReader.Read(table).Where(row => row.Whole("roll") != 0).Select(row =>
-        new EventWheelRollPrize { roll = row.Whole("roll"), listItems = row.List("prize", text => new Item(text)) })];
+    public void LoadDataPrize(TextAsset table) => listRollPrizeData = [.. CSVReader.Read(table).Where(row => row.Int("roll") != 0).Select(row =>
+        new EventWheelRollPrize { roll = row.Int("roll"), listItems = row.List("prize", text => new Item(text)) })];
 }
 
 public class EventWheelFreeTurnData
@@ -54,14 +54,14 @@ public class LuckyPrizeData
         if (prizeTable != null)
         {
             var rows = CSVReader.Read(prizeTable);
-            listPeasantPrize = [.. rows.Where(row => row.Whole("id") == 0).Select(row => new LuckyPrizeItem(row))];
-            listRoyalPrize = [.. rows.Where(row => row.Whole("id") == 1).Select(row => new LuckyPrizeItem(row))];
+            listPeasantPrize = [.. rows.Where(row => row.Int("id") == 0).Select(row => new LuckyPrizeItem(row))];
+            listRoyalPrize = [.. rows.Where(row => row.Int("id") == 1).Select(row => new LuckyPrizeItem(row))];
         }
         if (settingsTable == null) return;
         foreach (var row in CSVReader.Read(settingsTable))
         {
-            (refreshPrice, normalCoinPrice, freeRefreshMax) = (row.Whole("refreshPrice"), row.Whole("normalCoinPrice"), row.Whole("freeRefreshMax"));
-            (coinMultiCost, timeRefreshFree) = (row.Whole("coinMultiCost"), row.Whole("timeRefreshFree"));
+            (refreshPrice, normalCoinPrice, freeRefreshMax) = (row.Int("refreshPrice"), row.Int("normalCoinPrice"), row.Int("freeRefreshMax"));
+            (coinMultiCost, timeRefreshFree) = (row.Int("coinMultiCost"), row.Int("timeRefreshFree"));
         }
     }
 }
@@ -78,7 +78,7 @@ public struct LuckyPrizeItem
 
     public LuckyPrizeItem(CsvRow row)
     {
-        (rate, lucky, isSpecial, listResouces) = (row.Number("rate"), row.Number("lucky"), row.Truth("isSpecial"), []);
+        (rate, lucky, isSpecial, listResouces) = (row.Float("rate"), row.Float("lucky"), row.Bool("isSpecial"), []);
         for (int set = 1; row.ContainsKey("group_" + set); set++) listResouces.Add(row.Read("group_" + set, text => new ItemValueGrowup(text)));
     }
 }
@@ -112,6 +112,6 @@ public class PeasantWheelCost(int time, int cost)
     public int time = time;
     public int cost = cost;
 
-    [Offered] public static List<PeasantWheelCost> GetDataCost(TextAsset table) =>
-        [.. CSVReader.Read(table).Select(row => new PeasantWheelCost(row.Whole("times"), row.Whole("cost")))];
+    [PublicApi] public static List<PeasantWheelCost> GetDataCost(TextAsset table) =>
+        [.. CSVReader.Read(table).Select(row => new PeasantWheelCost(row.Int("times"), row.Int("cost")))];
 }

@@ -26,7 +26,7 @@ public class Equipment
         return "";
     }
 
-    [Offered] public string GetLinkSpine(int spineId)
+    [PublicApi] public string GetLinkSpine(int spineId)
     {
         if (spineId < _listEquipmentLink.Count) return _listEquipmentLink[spineId].Spine;
         Log.Error("Equip link spine is not exist: " + spineId);
@@ -68,8 +68,8 @@ public class EquipmentCollection
 
     public Equipment Ring => _ring;
     public Equipment Armulet => _armulet;
-    [Offered] public List<Equipment> ListWeapon => _listWeapon;
-    [Offered] public List<Equipment> ListArmor => _listArmor;
+    [PublicApi] public List<Equipment> ListWeapon => _listWeapon;
+    [PublicApi] public List<Equipment> ListArmor => _listArmor;
     public List<EquipmentDataLevel> ListEquipmentDataLevel => _listEquipmentDataLevel ??= [];
 
     public Equipment? GetWeapon(int heroId) => Of(_listWeapon, heroId, "Weapon");

@@ -40,7 +40,7 @@ public class Hero
             if (cells.Length < 8) continue;
             try
             {
-                var n = cells.Take(9).Select(Cells.Number).ToArray();
+                var n = cells.Take(9).Select(Cells.Float).ToArray();
                 _listDataLevel.Add(new(n[0], n[1], n[2], n[3], n[4], n[5], n[6], n[7], default, n[8]));
             }
             catch (Exception error) when (error is FormatException or IndexOutOfRangeException)
@@ -90,7 +90,7 @@ public class PurchaseHeroData
     }
 
     public int HeroId => heroId;
-    [Offered] public int TryPrice => tryPrice;
+    [PublicApi] public int TryPrice => tryPrice;
     public int Gem => gem;
     public int IdMapUnlock => idMapUnlock;
     public int IdStageUnlock => idStageUnlock;

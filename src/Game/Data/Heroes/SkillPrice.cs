@@ -37,15 +37,15 @@ public class SkillPrice
         listSkillTiers = new int[rows.Count];
         foreach (var row in rows)
         {
-            if (int.TryParse(row.Cell("idSkill"), out int id) && id >= 0 && id < rows.Count && int.TryParse(row.Cell("tier"), out int tier))
+            if (int.TryParse(row.String("idSkill"), out int id) && id >= 0 && id < rows.Count && int.TryParse(row.String("tier"), out int tier))
                 listSkillTiers[id] = tier;
-            else Log.Error("id is not exist: " + row.Cell("idSkill"));
+            else Log.Error("id is not exist: " + row.String("idSkill"));
         }
         foreach (var tier in listTierLevels)
             if (tier.textAsset != null)
                 tier.tiers = [.. CSVReader.Read(tier.textAsset).Select(row => new Tier
                 {
-                    goldUpgrade = row.Whole("goldUpgrade"), soulUpgrade = row.Whole("soulUpgrade"), resetPrice = row.Whole("resetPrice"),
+                    goldUpgrade = row.Int("goldUpgrade"), soulUpgrade = row.Int("soulUpgrade"), resetPrice = row.Int("resetPrice"),
                 })];
     }
 }

@@ -32,10 +32,10 @@ public class SkinData : IComparable<SkinData>
     public float Price { get => price; set => price = value; }
     public float Soul { get => soul; set => soul = value; }
     public bool IsOwned { get => isOwned || isFreeInPaidVersion && PlayerFacts.Instance.isBuyVersion; set => isOwned = value; }
-    [Offered] public bool IsFreeInPaidVersion { get => isFreeInPaidVersion; set => isFreeInPaidVersion = value; }
+    [PublicApi] public bool IsFreeInPaidVersion { get => isFreeInPaidVersion; set => isFreeInPaidVersion = value; }
     public bool IsEvent { get => isEvent; set => isEvent = value; }
     public int Priority { get => priority; set => priority = value; }
-    [Offered] public string AnimationSkinName => animationSkinName;
+    [PublicApi] public string AnimationSkinName => animationSkinName;
     public string IdStore => Store.ProductId(androidIdStore, iosIdStore);
 
     public int CompareTo(SkinData? other) => priority.CompareTo(other?.priority ?? int.MinValue);

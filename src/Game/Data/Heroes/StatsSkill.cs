@@ -30,7 +30,7 @@ public abstract class StatsSkillRain : StatsSkill
 
     public int NumberBullet { get => _numberBullet; set => _numberBullet = value; }
     public int SkillArea { get => _skillArea; set => _skillArea = value; }
-    [Offered] public float PosBulletRain { get => _posBulletRain; set => _posBulletRain = value; }
+    [PublicApi] public float PosBulletRain { get => _posBulletRain; set => _posBulletRain = value; }
     public float DistanceHero { get => _distanceHero; set => _distanceHero = value; }
     public float StepDistance { get => _stepDistance; set => _stepDistance = value; }
     public float TimeFirstShoot { get => _timeFirstShoot; set => _timeFirstShoot = value; }
@@ -38,9 +38,9 @@ public abstract class StatsSkillRain : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (_numberBullet, _skillArea) = (row.Whole("numberBullet"), row.Whole("skillArea"));
-        (_posBulletRain, _distanceHero, _stepDistance) = (row.Number("posBulletRain"), row.Number("distanceHero"), row.Number("stepDistance"));
-        (_timeFirstShoot, _timeStepShoot) = (row.Number("timeFirstShoot"), row.Number("timeStepShoot"));
+        (_numberBullet, _skillArea) = (row.Int("numberBullet"), row.Int("skillArea"));
+        (_posBulletRain, _distanceHero, _stepDistance) = (row.Float("posBulletRain"), row.Float("distanceHero"), row.Float("stepDistance"));
+        (_timeFirstShoot, _timeStepShoot) = (row.Float("timeFirstShoot"), row.Float("timeStepShoot"));
     }
 }
 
@@ -59,7 +59,7 @@ public class StatsSkillBigBang : StatsSkillRain
     private protected override void Read(CsvRow row)
     {
         base.Read(row);
-        (_ratioSpeed, _durationSlow) = (row.Number("slow"), row.Number("slowDuration"));
+        (_ratioSpeed, _durationSlow) = (row.Float("slow"), row.Float("slowDuration"));
     }
 }
 
@@ -73,8 +73,8 @@ public class StatsSkillBlackHole : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (speedPull, duration) = (row.Number("speedPull"), row.Number("duration"));
-        (timeCoolDownGiveDamage, reduceDamage) = (row.Number("timeStep"), row.Number("reduceDamage"));
+        (speedPull, duration) = (row.Float("speedPull"), row.Float("duration"));
+        (timeCoolDownGiveDamage, reduceDamage) = (row.Float("timeStep"), row.Float("reduceDamage"));
     }
 }
 
@@ -82,7 +82,7 @@ public class StatsSkillEarthSpirit : StatsSkill
 {
     public float timeStun = 3;
 
-    private protected override void Read(CsvRow row) => timeStun = row.Number("timeStun");
+    private protected override void Read(CsvRow row) => timeStun = row.Float("timeStun");
 }
 
 public class StatsSkillFireSpirit : StatsSkill
@@ -97,8 +97,8 @@ public class StatsSkillFireSpirit : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (duration, distance) = (row.Number("duration"), row.Number("distance"));
-        (timeStep, reduceDamage) = (row.Number("timeStep"), row.Number("reduceDamage"));
+        (duration, distance) = (row.Float("duration"), row.Float("distance"));
+        (timeStep, reduceDamage) = (row.Float("timeStep"), row.Float("reduceDamage"));
     }
 }
 
@@ -114,8 +114,8 @@ public class StatsSkillWindSpirit : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (duration, bonusMoveSpeed, timeBonusSpeed) = (row.Number("duration"), row.Number("bonusSpeed"), row.Number("timeBonus"));
-        (slow, timeCoolDownGiveDamage, reduceDamage) = (row.Number("slow"), row.Number("timeStep"), row.Number("reduceDamage"));
+        (duration, bonusMoveSpeed, timeBonusSpeed) = (row.Float("duration"), row.Float("bonusSpeed"), row.Float("timeBonus"));
+        (slow, timeCoolDownGiveDamage, reduceDamage) = (row.Float("slow"), row.Float("timeStep"), row.Float("reduceDamage"));
     }
 }
 
@@ -127,7 +127,7 @@ public class StatsSkillFlameThrower : StatsSkill
     public float Duration { get => _time; set => _time = value; }
     public float Speed { get => _speed; set => _speed = value; }
 
-    private protected override void Read(CsvRow row) => (_time, _speed) = (row.Number("time"), row.Number("speed"));
+    private protected override void Read(CsvRow row) => (_time, _speed) = (row.Float("time"), row.Float("speed"));
 }
 
 public class StatsSkillComboShoot : StatsSkillFlameThrower
@@ -139,7 +139,7 @@ public class StatsSkillComboShoot : StatsSkillFlameThrower
     private protected override void Read(CsvRow row)
     {
         base.Read(row);
-        _numberBullet = row.Whole("numberBullet");
+        _numberBullet = row.Int("numberBullet");
     }
 }
 
@@ -156,8 +156,8 @@ public class StatsSkillMegaBomb : StatsSkill
 
     private protected override void Read(CsvRow row)
     {
-        (_timeDelayToFindEnemy, _timeDelayToExplode) = (row.Number("timeDelayToFindEnemy"), row.Number("timeDelayToExplode"));
-        (_timeMoveToCircle, _timeMoveToTarget, _circleSpeed) = (row.Number("timeMoveToCircle"), row.Number("timeMoveToTarget"), row.Number("circleSpeed"));
+        (_timeDelayToFindEnemy, _timeDelayToExplode) = (row.Float("timeDelayToFindEnemy"), row.Float("timeDelayToExplode"));
+        (_timeMoveToCircle, _timeMoveToTarget, _circleSpeed) = (row.Float("timeMoveToCircle"), row.Float("timeMoveToTarget"), row.Float("circleSpeed"));
     }
 }
 

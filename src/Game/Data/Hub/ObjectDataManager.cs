@@ -30,7 +30,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public StatsSkillComboShoot statsSkillComboShoot = new();
     public StatsSkillMegaBomb statsSkillMegaBomb = new();
     public StatsSkillFlameThrower statsSkillFlameThrower = new();
-    [Offered] public StatsSkillUltraTechnology statsSkillUltraTechnology = new();
+    [PublicApi] public StatsSkillUltraTechnology statsSkillUltraTechnology = new();
     public StatsSkillArrowRain statsSkillArrowRain = new();
     public StatsSkillChargeShot statsSkillChargeShot = new();
     public StatsSkillMultiShot statsSkillMultiShot = new();
@@ -40,9 +40,9 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public StatsSkillFireSpirit statsSkillFireSpirit = new();
     public StatsSkillEarthSpirit statsSkillEarthSpirit = new();
     public StatsSkillBlackHole statsSkillBlackHole = new();
-    [Offered] public StatsSkillChaos statsSkillChaos = new();
+    [PublicApi] public StatsSkillChaos statsSkillChaos = new();
     public StatsSkillWindSpirit statsSkillWindSpirit = new();
-    [Offered] public StatsSkillVoidCreature statsSkillVoidCreature = new();
+    [PublicApi] public StatsSkillVoidCreature statsSkillVoidCreature = new();
     public EventCoinMapData eventCoinMapData = new();
     public SpinHalloweenData spinHalloweenData = new();
     public List<EnemyMapCollection> listEnemyCollection = [];
@@ -102,8 +102,8 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     public EventWheelData eventWheelData => generalGameData.eventWheelData;
     public StarterPackageData starterPackageData => generalGameData.starterPackageData;
     public List<PumkinShopData> listPumkinShopData => generalGameData.listPumkinShopData;
-    [Offered] public GrowUpData growUpData => generalGameData.growUpDatas[0];
-    [Offered] public GrowUpData growUpDataSkip => generalGameData.growUpDatas[1];
+    [PublicApi] public GrowUpData growUpData => generalGameData.growUpDatas[0];
+    [PublicApi] public GrowUpData growUpDataSkip => generalGameData.growUpDatas[1];
 
     // ---- derived
 
@@ -174,7 +174,7 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
     }
 
     /// <summary>Name of a hero's portrait.</summary>
-    [Offered] public string GetIconPlayer(int heroId)
+    [PublicApi] public string GetIconPlayer(int heroId)
     {
         if (heroId < listIconPlayerInGame.Count) return listIconPlayerInGame[heroId].avatar;
         Log.Error("Hero is not exist");
@@ -234,8 +234,8 @@ public partial class ObjectDataManager : SingletonMonoDontDestroy<ObjectDataMana
 
     // ---- names
 
-    [Offered] public string GetRandomCharacterFirstName() => firstName[RandNumber.Random(0, firstName.Length)].Trim();
-    [Offered] public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
+    [PublicApi] public string GetRandomCharacterFirstName() => firstName[RandNumber.Random(0, firstName.Length)].Trim();
+    [PublicApi] public string GetRandomCharacterLastName() => lastName[RandNumber.Random(0, lastName.Length)].Trim();
 }
 
 /// <summary>The enemies of one map, as shown in the album.</summary>

@@ -22,11 +22,11 @@ public partial class AccessoriesData
         _upgradeAccessoryData = [];
         foreach (var row in CSVReader.Read(table))
         {
-            var rarity = row.Name<RarityType>("idRarity");
+            var rarity = row.EnumValue<RarityType>("idRarity");
             if (_upgradeAccessoryData.Find(known => known.rarity == rarity) is not { } group) _upgradeAccessoryData.Add(group = new() { rarity = rarity });
             group.goldPrices.Add(row.Item("price_1"));
             group.soulPrices.Add(row.Item("price_2"));
-            group.combineRate.Add(new(group.combineRate.Count, row.Number("combineRate")));
+            group.combineRate.Add(new(group.combineRate.Count, row.Float("combineRate")));
         }
     }
 

@@ -13,18 +13,18 @@ public partial class CampaignData
             if (map >= listAllMap.Count || stage >= listAllMap[map].listMapState.Count) continue;
             var (row, level) = (rows[i], listAllMap[map].listMapState[stage]);
             (level.stageId, level.name, level.isBoss) = (stage, "Stage" + (stage + 1), stage == UtilityGame.MAX_STAGE_ID);
-            (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
+            (level.timeInMap, level.time3Star, level.time2Star) = (row.Int("timeOfLevel"), row.Int("time3Stars"), row.Int("time2Stars"));
             (level.rwGold, level.rwExp, level.stamina, level.battlePoint) =
-                (row.Number("goldBonus"), row.Number("expBonus"), row.Whole("staminaCost"), row.Whole("battlePoint"));
+                (row.Float("goldBonus"), row.Float("expBonus"), row.Int("staminaCost"), row.Int("battlePoint"));
         }
         foreach (var row in CSVReader.Read(raids))
         {
-            int map = row.Whole("id"), stage = row.Whole("idStage");
+            int map = row.Int("id"), stage = row.Int("idStage");
             if (map >= listRaidMap.Count || stage >= listRaidMap[map].listMapState.Count) continue;
             var level = listRaidMap[map].listMapState[stage];
-            (level.timeInMap, level.time3Star, level.time2Star) = (row.Whole("timeOfLevel"), row.Whole("time3Stars"), row.Whole("time2Stars"));
-            (level.typeMap, level.idMap, level.idStage, level.bgAudio) = (row.Name<TypeLevelMap>("typeMap"), row.Whole("idMap"), stage, row.Cell("sound"));
-            (level.levelRequier, level.battleP, level.reward) = (row.Whole("levelRequier"), row.Whole("battlePoint"),
+            (level.timeInMap, level.time3Star, level.time2Star) = (row.Int("timeOfLevel"), row.Int("time3Stars"), row.Int("time2Stars"));
+            (level.typeMap, level.idMap, level.idStage, level.bgAudio) = (row.EnumValue<TypeLevelMap>("typeMap"), row.Int("idMap"), stage, row.String("sound"));
+            (level.levelRequier, level.battleP, level.reward) = (row.Int("levelRequier"), row.Int("battlePoint"),
                 row.List("reward", text => new Item(text)));
         }
     }

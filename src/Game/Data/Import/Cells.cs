@@ -13,37 +13,37 @@ public sealed class CellException(string column, string message) : FormatExcepti
 /// <summary>Reads typed values from the cells of a table row. Used only by the bake, since the running game has no text tables.</summary>
 public static class Cells
 {
-    public static string Cell(this CsvRow row, string column) =>
+    public static string String(this CsvRow row, string column) =>
         row.TryGetValue(column, out var text) ? text : throw new CellException(column, "the column is missing");
 
     /// <summary>Empty for a missing column or an empty cell.</summary>
     public static string Optional(this CsvRow row, string column) => row.GetValueOrDefault(column) ?? "";
 
-    public static int Whole(this CsvRow row, string column)
+    public static int Int(this CsvRow row, string column)
     {
-        var text = row.Cell(column);
+        var text = row.String(column);
         return int.TryParse(text, out int number) ? number : throw new CellException(column, $"\"{text}\" should be a whole number");
     }
 
     /// <summary>An integer that the player's records store in 16 bits.</summary>
-    public static int Small(this CsvRow row, string column) =>
-        row.Whole(column) is var number && number == (short)number ? number : throw new CellException(column, $"{number} should lie between -32768 and 32767");
+    public static int Short(this CsvRow row, string column) =>
+        row.Int(column) is var number && number == (short)number ? number : throw new CellException(column, $"{number} should lie between -32768 and 32767");
 
-    public static float Number(this CsvRow row, string column)
+    public static float Float(this CsvRow row, string column)
     {
-        var text = row.Cell(column);
+        var text = row.String(column);
         return float.TryParse(text, out float number) ? number : throw new CellException(column, $"\"{text}\" should be a number");
     }
 
-    public static bool Truth(this CsvRow row, string column)
+    public static bool Bool(this CsvRow row, string column)
     {
-        var text = row.Cell(column);
+        var text = row.String(column);
         return bool.TryParse(text, out bool truth) ? truth : throw new CellException(column, $"\"{text}\" should be True or False");
     }
 
-    public static T Name<T>(this CsvRow row, string column) where T : struct, Enum
+    public static T EnumValue<T>(this CsvRow row, string column) where T : struct, Enum
     {
-        var text = row.Cell(column);
+        var text = row.String(column);
         return Enum.TryParse(text, true, out T value) && Enum.IsDefined(value) ? value
             : throw new CellException(column, $"\"{text}\" should be one of {string.Join(", ", Enum.GetNames<T>().Take(12))}");
     }
@@ -51,7 +51,7 @@ public static class Cells
     /// <summary>Parses a cell with the given function. Errors are reported with the column name.</summary>
     public static T Read<T>(this CsvRow row, string column, Func<string, T> read)
     {
-        var text = row.Cell(column);
+        var text = row.String(column);
         try { return read(text); }
         catch (FormatException error) { throw new CellException(column, error.Message); }
     }
@@ -59,13 +59,13 @@ public static class Cells
     public static Item Item(this CsvRow row, string column) => row.Read(column, text => new Item(text.Trim()));
 
     /// <summary>An item; an empty one for an empty cell.</summary>
-    public static Item ItemOrNone(this CsvRow row, string column) => row.Cell(column).Trim() == "" ? new Item() : row.Item(column);
+    public static Item ItemOrNone(this CsvRow row, string column) => row.String(column).Trim() == "" ? new Item() : row.Item(column);
 
     /// <summary>A list of values separated by "~"; empty for an empty cell.</summary>
     public static List<T> List<T>(this CsvRow row, string column, Func<string, T> read) =>
         row.Read(column, text => Pieces(text).Select(read).ToList());
 
-    public static List<int> Wholes(this CsvRow row, string column) => row.List(column, Whole);
+    public static List<int> Ints(this CsvRow row, string column) => row.List(column, Int);
 
     public static IEnumerable<string> Pieces(string text) => text.Trim() is { Length: > 0 } full ? full.Split('~') : [];
 
@@ -75,10 +75,10 @@ public static class Cells
     public static Vector2 Pair(string text, float? otherwise = null)
     {
         var parts = text.Trim().Split('~');
-        float first = Number(parts[0]);
-        return new(first, parts.Length == 2 ? Number(parts[1]) : otherwise ?? first);
+        float first = Float(parts[0]);
+        return new(first, parts.Length == 2 ? Float(parts[1]) : otherwise ?? first);
     }
 
-    public static int Whole(string text) => int.TryParse(text, out int number) ? number : throw new FormatException($"\"{text}\" should be a whole number");
-    public static float Number(string text) => float.TryParse(text, out float number) ? number : throw new FormatException($"\"{text}\" should be a number");
+    public static int Int(string text) => int.TryParse(text, out int number) ? number : throw new FormatException($"\"{text}\" should be a whole number");
+    public static float Float(string text) => float.TryParse(text, out float number) ? number : throw new FormatException($"\"{text}\" should be a number");
 }

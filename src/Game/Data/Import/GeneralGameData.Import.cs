@@ -25,11 +25,11 @@ public partial class GeneralGameData
         listSkinsData = [];
         foreach (var row in CSVReader.Read(table))
         {
-            int hero = row.Whole("playerId");
+            int hero = row.Int("playerId");
             if (hero == listSkinsData.Count) listSkinsData.Add(new());
             if (hero < 0 || hero >= listSkinsData.Count) throw new CellException("playerId", $"hero {hero} comes before hero {listSkinsData.Count}");
-            listSkinsData[hero].listSkinsData.Add(new(row.Cell("name"), hero, row.Whole("id"), row.Number("price"), row.Number("soul"), row.Whole("priority"),
-                row.Truth("isEvent"), row.Truth("isFreeInPaidVersion"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("animationSkinName")));
+            listSkinsData[hero].listSkinsData.Add(new(row.String("name"), hero, row.Int("id"), row.Float("price"), row.Float("soul"), row.Int("priority"),
+                row.Bool("isEvent"), row.Bool("isFreeInPaidVersion"), row.String("androidIdStore"), row.String("iosIdStore"), row.String("animationSkinName")));
         }
     }
 
@@ -56,8 +56,8 @@ public partial class GeneralGameData
         return new()
         {
             listRewardData = [.. columns["level"].Select((level, i) =>
-                new GrowUpRewardData(Cells.Whole(columns["id"][i]), Cells.Whole(level), new(columns["item"][i])))],
-            price = Cells.Number(columns["price"][0]), androidId = columns["android_id"][0], iosId = columns["ios_id"][0],
+                new GrowUpRewardData(Cells.Int(columns["id"][i]), Cells.Int(level), new(columns["item"][i])))],
+            price = Cells.Float(columns["price"][0]), androidId = columns["android_id"][0], iosId = columns["ios_id"][0],
         };
     }
 
@@ -67,7 +67,7 @@ public partial class GeneralGameData
 
     public void LoadHaloweenPumkinShop(TextAsset table) => listPumkinShopData = Rows(table, row => new PumkinShopData
     {
-        id = row.Whole("Id"), maxBuyTime = row.Whole("MaxBuyTimes"), reward = row.Item("reward"), price = row.Item("price"),
+        id = row.Int("Id"), maxBuyTime = row.Int("MaxBuyTimes"), reward = row.Item("reward"), price = row.Item("price"),
     });
 
     public void LoadItemShopAccessoriesData(TextAsset table) => listItemShopAccessories = Rows(table, row => new ItemShopAccessoriesData(row));
@@ -90,7 +90,7 @@ public partial class GeneralGameData
     public void LoadDataTrickModeVideoReward(TextAsset table) => listDataTrickModeVideoReward = Rows(table, row => new CSVDataTrickModeVideoReward(row));
 
     public void LoadDataDifficultSurvivalLevel(TextAsset table) => listDataDifficultSurvivalLevel =
-        Rows(table, row => new DifficultSurvivalLevel { typeMap = row.Name<TypeLevelMap>("difficult"), time = row.Whole("timeChange") });
+        Rows(table, row => new DifficultSurvivalLevel { typeMap = row.EnumValue<TypeLevelMap>("difficult"), time = row.Int("timeChange") });
 
     public void LoadDataSurvivalPlayCondition(TextAsset table) => survivalPlayCondition = Last(table, row => new SurvivalPlayCondition(row));
     public void LoadDataTrickModePlayCondition(TextAsset table) => trickModePlayCondition = Last(table, row => new TrickModePlayCondition(row));
@@ -106,7 +106,7 @@ public partial class GeneralGameData
         var columns = CSVReader.ReadPro(table);
         int rows = columns["monster_name"].FindLastIndex(name => name != "") + 1;       // a trailing line break adds an empty cell
         listEnemiesName = columns["monster_name"][..rows];
-        listEnemiesScore = [.. columns["score"][..rows].Select(Cells.Whole)];
+        listEnemiesScore = [.. columns["score"][..rows].Select(Cells.Int)];
     }
 
     public void LoadDataUpgradeMonsterSurvivalByTime(TextAsset table) => upgradeMonsterByTimeSurvival = Rows(table, row => new UpgradeMonsterByTime(row));
@@ -133,8 +133,8 @@ public partial class GeneralGameData
     /// <summary>The conditions are written as key:value and separated by an ampersand.</summary>
     public void LoadDataNotification(TextAsset table) => listNotificationData = Rows(table, row =>
     {
-        var gift = new RetensionGiftData { id = row.Whole("id"), rewards = AccessoriesHelper.GetListItemFromDictionary("Retension Gift", row, "reward_") };
-        foreach (var pair in row.Cell("conditions").Split('&'))
+        var gift = new RetensionGiftData { id = row.Int("id"), rewards = AccessoriesHelper.GetListItemFromDictionary("Retension Gift", row, "reward_") };
+        foreach (var pair in row.String("conditions").Split('&'))
         {
             var parts = pair.Split(':');
             if (parts.Length < 2 || parts[0].Trim() == "") throw new CellException("conditions", $"\"{pair}\" should be a key and a value, like days:3");
@@ -144,13 +144,13 @@ public partial class GeneralGameData
     });
 
     public void LoadDataDailyGift(TextAsset table) => listItemDaily =
-        Rows(table, row => new ItemDaily(row.Small("day"), row.Item("item"), bool.TryParse(row.Cell("isSpecial"), out bool special) && special));
+        Rows(table, row => new ItemDaily(row.Short("day"), row.Item("item"), bool.TryParse(row.String("isSpecial"), out bool special) && special));
 
     public void LoadDataFacebook(TextAsset table)
     {
         var columns = CSVReader.ReadPro(table);
         FacebookReward Reward(string column) => new(new Item(columns[column][0]));
-        int Number(string column) => Cells.Whole(columns[column][0]);
+        int Number(string column) => Cells.Int(columns[column][0]);
         facebookData = new()
         {
             likeReward = Reward("like_reward"), inviteReward = Reward("invite_reward"), joinGroupReward = Reward("join_group_reward"),

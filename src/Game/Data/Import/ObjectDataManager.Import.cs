@@ -16,9 +16,9 @@ public partial class ObjectDataManager
         for (int i = 0; i < skillCollection.ListSkill.Count; i++)
             if (i < tables.Length && tables[i] is { } table)
                 skillCollection.ListSkill[i].DataLevel = [.. CSVReader.Read(table).Select(row => new DataSkillLevel(
-                    row.Whole("levelUpgrade"), row.Number("dame"), row.Number("damePercent"), row.Number("def"), row.Number("defPercent"),
-                    row.Number("hp"), row.Number("hpPercent"), row.Number("attackSpeed"), row.Number("cooldown"), row.Number("enum"), row.Number("enumPercent"),
-                    row.Number("activeRate"), row.Whole("duration"), Ratio(row), row.ContainsKey("targetAttack") ? row.Whole("targetAttack") : 0))];
+                    row.Int("levelUpgrade"), row.Float("dame"), row.Float("damePercent"), row.Float("def"), row.Float("defPercent"),
+                    row.Float("hp"), row.Float("hpPercent"), row.Float("attackSpeed"), row.Float("cooldown"), row.Float("enum"), row.Float("enumPercent"),
+                    row.Float("activeRate"), row.Int("duration"), Ratio(row), row.ContainsKey("targetAttack") ? row.Int("targetAttack") : 0))];
         skillPrice.LoadData(prices);
     }
 
@@ -37,8 +37,8 @@ public partial class ObjectDataManager
         rows.Clear();
         foreach (var line in table.text.Split('\n'))
             if (line.Trim().Split(',') is { Length: >= 7 } cells)
-                rows.Add(new(Cells.Whole(cells[0]), Cells.Number(cells[1]), Cells.Number(cells[2]), Cells.Number(cells[3]), Cells.Number(cells[4]),
-                    Cells.Whole(cells[5]), Cells.Whole(cells[6])));
+                rows.Add(new(Cells.Int(cells[0]), Cells.Float(cells[1]), Cells.Float(cells[2]), Cells.Float(cells[3]), Cells.Float(cells[4]),
+                    Cells.Int(cells[5]), Cells.Int(cells[6])));
     }
 
     public void LoadDataPVP(TextAsset rules, TextAsset elo, TextAsset bets, TextAsset prizes, TextAsset[] randomAccessories) =>
@@ -47,27 +47,27 @@ public partial class ObjectDataManager
     public void LoadInAppPurchaseHero(TextAsset table) => inAppPurchaseHero.purchaseHeroDatas = [.. CSVReader.Read(table).Select(row =>
     {
         var (map, stage) = row.Read("unlockStage", PrizeRankWeekData.Bounds);
-        return new PurchaseHeroData(row.Whole("id"), row.Number("priceUsd"), row.Whole("priceTry"), row.Whole("priceSoul"), row.Cell("androidIdStore"),
-            row.Cell("iosIdStore"), row.Number("beforeSalePrice"), row.Cell("androidIDStoreforbsp"), row.Cell("iosIDStoreforbsp"), map, stage);
+        return new PurchaseHeroData(row.Int("id"), row.Float("priceUsd"), row.Int("priceTry"), row.Int("priceSoul"), row.String("androidIdStore"),
+            row.String("iosIdStore"), row.Float("beforeSalePrice"), row.String("androidIDStoreforbsp"), row.String("iosIDStoreforbsp"), map, stage);
     })];
 
     public void LoadHaloweenTrickOrTreat(TextAsset table) => spinHalloweenData.dataSpinHalloween = [.. CSVReader.Read(table).Select(row =>
-        new ItemSpinHalloweenData(row.Number("rate"), row.Cell("type"), row.Cell("value"), row.Cell("increaseValue") == "" ? 0 : row.Whole("increaseValue")))];
+        new ItemSpinHalloweenData(row.Float("rate"), row.String("type"), row.String("value"), row.String("increaseValue") == "" ? 0 : row.Int("increaseValue")))];
 
     public void LoadSpinTrickModeData(TextAsset table) => spinTrickModeData.data =
-        [.. CSVReader.Read(table).Select(row => new ItemSpinLuckyTrickModeData(row.Number("rate"), row.Cell("type"), row.Cell("value"), 0))];
+        [.. CSVReader.Read(table).Select(row => new ItemSpinLuckyTrickModeData(row.Float("rate"), row.String("type"), row.String("value"), 0))];
 
     public void LoadStatEnemyRoundData(TextAsset table) => statEnemyRoundData.data =
-        [.. CSVReader.Read(table).Select(row => new ItemStatEnemyRoundData(row.Whole("id"), row.Whole("atk"), row.Whole("def"), row.Whole("hp")))];
+        [.. CSVReader.Read(table).Select(row => new ItemStatEnemyRoundData(row.Int("id"), row.Int("atk"), row.Int("def"), row.Int("hp")))];
 
     public void LoadRateDropTrickMode(TextAsset table)
     {
         rateDropTrickMode = new();
         foreach (var row in CSVReader.Read(table))
         {
-            rateDropTrickMode.rate = row.Number("rateDropPotion");
+            rateDropTrickMode.rate = row.Float("rateDropPotion");
             float sum = 0;
-            foreach (var cup in new[] { "rateAttack", "rateArmor", "rateHP", "rateSpeed", "ratePoison" }) rateDropTrickMode.data.Add(sum += row.Number(cup));
+            foreach (var cup in new[] { "rateAttack", "rateArmor", "rateHP", "rateSpeed", "ratePoison" }) rateDropTrickMode.data.Add(sum += row.Float(cup));
         }
     }
 
@@ -77,11 +77,11 @@ public partial class ObjectDataManager
         var rows = CSVReader.Read(table);
         spinDifficultMapData.data = [.. rows.Select(row => new ItemSpinDifficultMapData
         {
-            type = UtilityGame.GetTypeLevelMap(row.Cell("difficult")), color = row.Read("colorDifficult", Colour.Parse),
+            type = UtilityGame.GetTypeLevelMap(row.String("difficult")), color = row.Read("colorDifficult", Colour.Parse),
         })];
         spinDifficultRewardData.data = [.. rows.Select(row => new ItemSpinDifficultRewardData
         {
-            type = UtilityGame.GetTypeLevelMap(row.Cell("bonus")), color = row.Read("colorBonus", Colour.Parse),
+            type = UtilityGame.GetTypeLevelMap(row.String("bonus")), color = row.Read("colorBonus", Colour.Parse),
         })];
     }
 }

@@ -15,12 +15,12 @@ public class DataGameDifficult
 
     public DataGameDifficult(CsvRow row)
     {
-        difficult = row.Cell("difficult");
-        (damage, def, hp) = (row.Number("damage"), row.Number("def"), row.Number("hp"));
-        (moveSpeed, attackSpeed) = (row.Number("moveSpeed"), row.Number("attackSpeed"));
-        (critDamage, critRate) = (row.Number("critDamage"), row.Number("critRate"));
-        (gold, exp, score) = (row.Number("gold"), row.Number("exp"), row.Number("score"));
-        (bonusGold, bonusExp) = (row.Number("bonusGold"), row.Number("bonusExp"));
+        difficult = row.String("difficult");
+        (damage, def, hp) = (row.Float("damage"), row.Float("def"), row.Float("hp"));
+        (moveSpeed, attackSpeed) = (row.Float("moveSpeed"), row.Float("attackSpeed"));
+        (critDamage, critRate) = (row.Float("critDamage"), row.Float("critRate"));
+        (gold, exp, score) = (row.Float("gold"), row.Float("exp"), row.Float("score"));
+        (bonusGold, bonusExp) = (row.Float("bonusGold"), row.Float("bonusExp"));
     }
 }
 
@@ -33,18 +33,18 @@ public class CSVDataSpecialEnemy
     public void LoadDataSpecialEnemy(TextAsset table)
     {
         if (CSVReader.Read(table) is not [var row, ..]) return;
-        specialAttack = row.Number("specialAttack");
-        specialDef = row.Number("specialDef");
-        specialHp = row.Number("specialHp");
-        specialCritRate = row.Number("specialCritRate");
-        specialCritDamage = row.Number("specialCritDamage");
-        specialMoveSpeed = row.Number("specialMoveSpeed");
-        specialAttackSpeed = row.Number("specialAttackSpeed");
-        specialMagicResistance = row.Number("specialMagicResistance");
-        specialExp = row.Number("specialExp");
-        specialSize = row.Number("specialSize");
-        specialGold = row.Number("specialGold");
-        specialScore = row.Number("specialScore");
+        specialAttack = row.Float("specialAttack");
+        specialDef = row.Float("specialDef");
+        specialHp = row.Float("specialHp");
+        specialCritRate = row.Float("specialCritRate");
+        specialCritDamage = row.Float("specialCritDamage");
+        specialMoveSpeed = row.Float("specialMoveSpeed");
+        specialAttackSpeed = row.Float("specialAttackSpeed");
+        specialMagicResistance = row.Float("specialMagicResistance");
+        specialExp = row.Float("specialExp");
+        specialSize = row.Float("specialSize");
+        specialGold = row.Float("specialGold");
+        specialScore = row.Float("specialScore");
     }
 }
 
@@ -56,8 +56,8 @@ public class ImmortalBoss5Config
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (atk, def) = (row.Number("atkPercent"), row.Number("defPercent"));
-        (atkSpeed, moveSpeed, time) = (row.Number("atkspdPercent"), row.Number("movspdPercent"), row.Number("time"));
+        (atk, def) = (row.Float("atkPercent"), row.Float("defPercent"));
+        (atkSpeed, moveSpeed, time) = (row.Float("atkspdPercent"), row.Float("movspdPercent"), row.Float("time"));
     }
 }
 
@@ -69,9 +69,9 @@ public class Boss4SkillConfig
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (fireDamage, poisonDamage, slow) = (row.Number("fireDamage"), row.Number("poisonDamage"), row.Number("slow"));
-        (durationFire, durationFrozen) = (row.Number("durationFire"), row.Number("durationFrozen"));
-        (durationPoison, durationSlow) = (row.Number("durationPoison"), row.Number("durationSlow"));
+        (fireDamage, poisonDamage, slow) = (row.Float("fireDamage"), row.Float("poisonDamage"), row.Float("slow"));
+        (durationFire, durationFrozen) = (row.Float("durationFire"), row.Float("durationFrozen"));
+        (durationPoison, durationSlow) = (row.Float("durationPoison"), row.Float("durationSlow"));
     }
 }
 
@@ -83,6 +83,6 @@ public class Boss4DropConfig
     public void LoadData(TextAsset dataCsv)
     {
         if (CSVReader.Read(dataCsv) is not [var row, ..]) return;
-        (moveSpeed, atkSpeed, damage, multiRate) = (row.Number("moveSpeed"), row.Number("atkSpeed"), row.Number("damage"), row.Number("multiRate"));
+        (moveSpeed, atkSpeed, damage, multiRate) = (row.Float("moveSpeed"), row.Float("atkSpeed"), row.Float("damage"), row.Float("multiRate"));
     }
 }

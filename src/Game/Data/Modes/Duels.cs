@@ -36,7 +36,7 @@ public class PrizeRankWeekData
     internal static (int, int) Bounds(string text)
     {
         var parts = text.Split('~');
-        return parts.Length == 2 ? (Cells.Whole(parts[0]), Cells.Whole(parts[1])) : throw new FormatException($"\"{text}\" should be two numbers, like 4~10");
+        return parts.Length == 2 ? (Cells.Int(parts[0]), Cells.Int(parts[1])) : throw new FormatException($"\"{text}\" should be two numbers, like 4~10");
     }
 }
 
@@ -82,13 +82,13 @@ public class ManagerPVPData
     }
 
     public void LoadRulesPvpData(TextAsset table) => listRulesPvpData =
-        [.. CSVReader.Read(table).Select(row => new RulesPVPData(row.Number("valueLostHpFirst"), row.Whole("timeStepLostHp"), row.Number("valueLostHpStep")))];
+        [.. CSVReader.Read(table).Select(row => new RulesPVPData(row.Float("valueLostHpFirst"), row.Int("timeStepLostHp"), row.Float("valueLostHpStep")))];
 
     public void LoadEloPvpData(TextAsset table)
     {
         var row = CSVReader.Read(table)[0];
-        (eloWin, eloLose, eloQuit, eloFindNext) = (row.Whole("eloWin"), row.Whole("eloLose"), row.Whole("eloQuit"), row.Whole("eloFindNext"));
-        int third = row.Whole("findNext3rd"), step = row.Whole("stepFindNext"), second = row.Whole("winStreakSecondPrize");
+        (eloWin, eloLose, eloQuit, eloFindNext) = (row.Int("eloWin"), row.Int("eloLose"), row.Int("eloQuit"), row.Int("eloFindNext"));
+        int third = row.Int("findNext3rd"), step = row.Int("stepFindNext"), second = row.Int("winStreakSecondPrize");
         listSoulNextFind = [0, 0, third];
         for (int i = 3; i < Searches; i++) listSoulNextFind.Add(listSoulNextFind[^1] + i + 2);
         listSoulStreak = [0, second];
@@ -98,8 +98,8 @@ public class ManagerPVPData
     public void LoadBetPrize(TextAsset table)
     {
         var row = CSVReader.Read(table)[0];
-        (goldMax, soulMax, goldDefault, soulDefault) = (row.Whole("goldMax"), row.Whole("soulMax"), row.Whole("goldDefault"), row.Whole("soulDefault"));
-        (stepGold, stepSoul, stepElo) = (row.Whole("stepGold"), row.Whole("stepSoul"), row.Whole("stepElo"));
+        (goldMax, soulMax, goldDefault, soulDefault) = (row.Int("goldMax"), row.Int("soulMax"), row.Int("goldDefault"), row.Int("soulDefault"));
+        (stepGold, stepSoul, stepElo) = (row.Int("stepGold"), row.Int("stepSoul"), row.Int("stepElo"));
     }
 
     public void LoadPrizeRewardedAsset(TextAsset table) => listPrizeRankWeekData = [.. CSVReader.Read(table).Select(row => new PrizeRankWeekData(row))];
@@ -123,7 +123,7 @@ public class ManagerPVPData
     public List<Vector2> GetListVector2FromString(CsvRow row, string content, bool check)
     {
         var pairs = row.List(content, piece => new RateItem(piece));
-        if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.Cell(content));
+        if (check && pairs.Exists(pair => pair.idItem is < 0 or > 9)) Log.Error("Item level wrong: " + row.String(content));
         return [.. Weights.Checked(pairs, pair => pair.rate).Select(pair => new Vector2(pair.idItem, pair.rate))];
     }
 }

@@ -8,7 +8,7 @@ public class LadderRank
     public int rankReward;
 
     public LadderRank() { }
-    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Whole("id"), row.Cell("rankName"), row.Whole("rankReward"));
+    public LadderRank(CsvRow row) => (id, rankName, rankReward) = (row.Int("id"), row.String("rankName"), row.Int("rankReward"));
 }
 
 /// <summary>An item that can be bought with ladder points.</summary>
@@ -24,5 +24,5 @@ public class ItemShopLadder
     public ItemShopLadder() { }
 
     public ItemShopLadder(CsvRow row) => (id, reward, price, quantity, rankRequired) =
-        (row.Whole("id"), row.Item("reward"), row.Item("price"), row.Whole("quantity"), row.Whole("rankRequired"));
+        (row.Int("id"), row.Item("reward"), row.Item("price"), row.Int("quantity"), row.Int("rankRequired"));
 }

@@ -12,9 +12,9 @@ public class CSVDataCreateplayer
 
     public CSVDataCreateplayer(CsvRow row)
     {
-        (gold, soul, skip, stamina) = (row.Whole("gold"), row.Whole("soul"), row.Whole("skip"), row.Whole("stamina"));
-        betUnlockLevel = row.Whole("betUnlockLevel");
-        rateDropPotion = row.Number("rateDropSoulSurvival");
+        (gold, soul, skip, stamina) = (row.Int("gold"), row.Int("soul"), row.Int("skip"), row.Int("stamina"));
+        betUnlockLevel = row.Int("betUnlockLevel");
+        rateDropPotion = row.Float("rateDropSoulSurvival");
     }
 }
 
@@ -37,8 +37,8 @@ public class CSVDataPotionInGame
 
     public CSVDataPotionInGame(CsvRow row)
     {
-        (type, id, duration) = (row.Cell("type"), row.Whole("id"), row.Whole("duration"));
-        (percent, rateDrop) = (row.Number("percent"), row.Number("rateDrop"));
+        (type, id, duration) = (row.String("type"), row.Int("id"), row.Int("duration"));
+        (percent, rateDrop) = (row.Float("percent"), row.Float("rateDrop"));
     }
 }
 
@@ -59,11 +59,11 @@ public class CSVDataPowerUp
 
     public CSVDataPowerUp(CsvRow row)
     {
-        levelMap = row.Whole("levelMap");
-        (percentHP, priceHP) = (row.Number("percentHP"), row.Whole("priceHP"));
-        (percentDamage, priceDamage) = (row.Number("percentDamage"), row.Whole("priceDamage"));
-        (percentDef, priceDef) = (row.Number("percentDef"), row.Whole("priceDef"));
-        (percentSpeed, priceSpeed) = (row.Number("percentSpeed"), row.Whole("priceSpeed"));
+        levelMap = row.Int("levelMap");
+        (percentHP, priceHP) = (row.Float("percentHP"), row.Int("priceHP"));
+        (percentDamage, priceDamage) = (row.Float("percentDamage"), row.Int("priceDamage"));
+        (percentDef, priceDef) = (row.Float("percentDef"), row.Int("priceDef"));
+        (percentSpeed, priceSpeed) = (row.Float("percentSpeed"), row.Int("priceSpeed"));
     }
 }
 
@@ -80,9 +80,9 @@ public class CSVDataRevivePrice
 
     public CSVDataRevivePrice(CsvRow row)
     {
-        level = row.Whole("level");
-        (gameOverRevive, valueGameOver) = (row.Whole("gameOverRevive"), row.Cell("valueGameOver"));
-        (timeOverRevive, valueTimeOver) = (row.Whole("timeOverRevive"), row.Cell("valueTimeOver"));
+        level = row.Int("level");
+        (gameOverRevive, valueGameOver) = (row.Int("gameOverRevive"), row.String("valueGameOver"));
+        (timeOverRevive, valueTimeOver) = (row.Int("timeOverRevive"), row.String("valueTimeOver"));
     }
 }
 
@@ -98,8 +98,8 @@ public class CSVDataReviveValue
 
     public CSVDataReviveValue(CsvRow row)
     {
-        (gameOverPercentHpRevive, gameOverTimeRevive) = (row.Number("gameOverPercentHpRevive"), row.Whole("gameOverTimeRevive"));
-        (timeOverPercentHpRevive, timeOverTimeRevive) = (row.Number("timeOverPercentHpRevive"), row.Whole("timeOverTimeRevive"));
+        (gameOverPercentHpRevive, gameOverTimeRevive) = (row.Float("gameOverPercentHpRevive"), row.Int("gameOverTimeRevive"));
+        (timeOverPercentHpRevive, timeOverTimeRevive) = (row.Float("timeOverPercentHpRevive"), row.Int("timeOverTimeRevive"));
     }
 }
 
@@ -113,12 +113,12 @@ public class CSVDataVideoRewardInGame
 
     public CSVDataVideoRewardInGame(CsvRow row)
     {
-        level = row.Whole("level");
+        level = row.Int("level");
         foreach (var (word, currency) in new[] { ("gold", TypeResourcesValue.Gold), ("soul", TypeResourcesValue.Soul),
             ("stamina", TypeResourcesValue.Stamina) })
         {
-            var range = new ItemRange { id = (int)currency, valueRange = new(row.Whole(word + "RewardMin"), row.Whole(word + "RewardMax")) };
-            itemRangeAndRates.Add(new(range, row.Number(word + "RewardRate")));
+            var range = new ItemRange { id = (int)currency, valueRange = new(row.Int(word + "RewardMin"), row.Int(word + "RewardMax")) };
+            itemRangeAndRates.Add(new(range, row.Float(word + "RewardRate")));
         }
         Weights.Checked(itemRangeAndRates, item => item.rate);
     }
@@ -135,7 +135,7 @@ public class BonusLevelUp
 
     public void LoadDataCsv(TextAsset table)
     {
-        foreach (var row in CSVReader.Read(table)) (gem, stamina) = (row.Whole("soul"), row.Whole("stamina"));
+        foreach (var row in CSVReader.Read(table)) (gem, stamina) = (row.Int("soul"), row.Int("stamina"));
     }
 }
 
@@ -146,7 +146,7 @@ public class SlotInventoryData
     public int slotUnlock;
 
     public SlotInventoryData() { }
-    public SlotInventoryData(CsvRow row) => (level, slotUnlock) = (row.Whole("level"), row.Whole("slot"));
+    public SlotInventoryData(CsvRow row) => (level, slotUnlock) = (row.Int("level"), row.Int("slot"));
 }
 
 /// <summary>Inventory slots that can be bought.</summary>
@@ -156,7 +156,7 @@ public class SlotPurchaseData
     public Item price = new();
 
     public SlotPurchaseData() { }
-    public SlotPurchaseData(CsvRow row) => (slot, price) = (row.Whole("numberSlot"), row.Item("priceSlot"));
+    public SlotPurchaseData(CsvRow row) => (slot, price) = (row.Int("numberSlot"), row.Item("priceSlot"));
 }
 
 public enum TypesTraits { Fire, Water, Wood, Earth, Metal, Thunder, Position, Light, Dark, Wind, Ice, Luck, Agi, HP, MP, Str, Intel }
@@ -178,8 +178,8 @@ public class NameCollections
 
     public void AddName(CsvRow row)
     {
-        firstName.Add(row.Cell("firstName"));
-        lastName.Add(row.Cell("lastName"));
+        firstName.Add(row.String("firstName"));
+        lastName.Add(row.String("lastName"));
     }
 }
 

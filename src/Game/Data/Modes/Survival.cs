@@ -13,9 +13,9 @@ public class SurvivalPlayCondition
 
     public SurvivalPlayCondition(CsvRow row)
     {
-        staminaCost = row.Small("staminaCost");
-        freeTicket = row.Small("freeTicket");
-        soulRatioTicket = row.Small("soulRatioTicket");
+        staminaCost = row.Short("staminaCost");
+        freeTicket = row.Short("freeTicket");
+        soulRatioTicket = row.Short("soulRatioTicket");
     }
 }
 
@@ -39,17 +39,17 @@ public class SurvivalEnemy
 
     public SurvivalEnemy(CsvRow row)
     {
-        id = row.Small("id");
-        firstSpawn = row.Whole("firstSpawn");
-        spawnFrequency = row.Whole("spawnFrequency");
-        numberMonster = row.Small("numberMonster");
-        (timeIncreaseLevel, levelIncrease) = (row.Whole("timeIncreaseLevel"), row.Small("levelIncrease"));
-        (timeIncreaseAtk, atkIncrease) = (row.Whole("timeIncreaseAtk"), row.Whole("atkIncrease"));
-        (timeIncreaseDef, defIncrease) = (row.Whole("timeIncreaseDef"), row.Whole("defIncrease"));
-        (timeIncreaseHp, hpIncrease) = (row.Whole("timeIncreaseHp"), row.Whole("hpIncrease"));
-        (timeIncreaseGold, goldIncrease) = (row.Whole("timeIncreaseGold"), row.Small("goldIncrease"));
-        (timeIncreaseExp, expIncrease) = (row.Whole("timeIncreaseExp"), row.Small("expIncrease"));
-        power = row.Whole("power");
+        id = row.Short("id");
+        firstSpawn = row.Int("firstSpawn");
+        spawnFrequency = row.Int("spawnFrequency");
+        numberMonster = row.Short("numberMonster");
+        (timeIncreaseLevel, levelIncrease) = (row.Int("timeIncreaseLevel"), row.Short("levelIncrease"));
+        (timeIncreaseAtk, atkIncrease) = (row.Int("timeIncreaseAtk"), row.Int("atkIncrease"));
+        (timeIncreaseDef, defIncrease) = (row.Int("timeIncreaseDef"), row.Int("defIncrease"));
+        (timeIncreaseHp, hpIncrease) = (row.Int("timeIncreaseHp"), row.Int("hpIncrease"));
+        (timeIncreaseGold, goldIncrease) = (row.Int("timeIncreaseGold"), row.Short("goldIncrease"));
+        (timeIncreaseExp, expIncrease) = (row.Int("timeIncreaseExp"), row.Short("expIncrease"));
+        power = row.Int("power");
     }
 }
 
@@ -67,7 +67,7 @@ public class ServivalPrize
 
     public ServivalPrize(CsvRow row)
     {
-        (minTime, stepTime, maxTime) = (row.Whole("minTime"), row.Whole("stepTime"), row.Whole("maxTime"));
+        (minTime, stepTime, maxTime) = (row.Int("minTime"), row.Int("stepTime"), row.Int("maxTime"));
         (minPrize, stepPrize, maxPrize) = (row.Pair("minPrize"), row.Pair("stepPrize"), row.Pair("maxPrize"));
     }
 
@@ -87,10 +87,10 @@ public class UpgradeMonsterByTime
 
     public UpgradeMonsterByTime(CsvRow row)
     {
-        id = row.Whole("id");
-        time = row.Whole("time");
-        multiStats = row.Number("multiStats");
-        multiPrize = row.Number("multiPrize");
+        id = row.Int("id");
+        time = row.Int("time");
+        multiStats = row.Float("multiStats");
+        multiPrize = row.Float("multiPrize");
     }
 }
 
@@ -107,10 +107,10 @@ public class CSVDataSurvivalMechanic
 
     public CSVDataSurvivalMechanic(CsvRow row)
     {
-        rateDropSoul = row.Number("rateDropSoul");
-        enemyOverNumber = row.Whole("enemyOverNumber");
-        rateSpecialMonster = row.Number("rateSpecialMonster");
-        timeChangeDifficult = row.Whole("timeChangeDifficult");
+        rateDropSoul = row.Float("rateDropSoul");
+        enemyOverNumber = row.Int("enemyOverNumber");
+        rateSpecialMonster = row.Float("rateSpecialMonster");
+        timeChangeDifficult = row.Int("timeChangeDifficult");
     }
 }
 
@@ -128,5 +128,5 @@ public class CSVDataSurvivalVideoReward : CSVDataTrickModeVideoReward
     public int timeIncrease;
 
     public CSVDataSurvivalVideoReward() { }
-    public CSVDataSurvivalVideoReward(CsvRow row) : base(row) => timeIncrease = row.Whole("timeIncrease");
+    public CSVDataSurvivalVideoReward(CsvRow row) : base(row) => timeIncrease = row.Int("timeIncrease");
 }

@@ -16,11 +16,11 @@ public class TrickModePlayCondition
 
     public TrickModePlayCondition(CsvRow row)
     {
-        staminaCost = row.Small("stamina");
-        freeTicket = row.Small("freeTurn");
-        soulRatioTicket = row.Small("priceSoulPerRound");
-        levelCondition = row.Small("reQuireLevel");
-        rateDropSoul = row.Number("rateDropSoul");
+        staminaCost = row.Short("stamina");
+        freeTicket = row.Short("freeTurn");
+        soulRatioTicket = row.Short("priceSoulPerRound");
+        levelCondition = row.Short("reQuireLevel");
+        rateDropSoul = row.Float("rateDropSoul");
     }
 
     /// <summary>Price of a ticket in souls. The first ones of a day are free; after that, each costs more than the last.</summary>
@@ -125,10 +125,10 @@ public class CSVDataTrickModeVideoReward
 
     public CSVDataTrickModeVideoReward(CsvRow row)
     {
-        (prize, id) = row.Read("prize", text => (new ItemText(text, 2).Kind(), new ItemText(text, 2).Whole(1)));
+        (prize, id) = row.Read("prize", text => (new ItemText(text, 2).Kind(), new ItemText(text, 2).Int(1)));
         value = row.Pair("value", 0);
         valueIncrease = row.Pair("valueIncrease", 0);
-        rate = row.Number("rate");
+        rate = row.Float("rate");
     }
 
     /// <summary>The reward after a number of growth steps.</summary>

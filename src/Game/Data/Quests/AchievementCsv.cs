@@ -33,10 +33,10 @@ public class AchievementCsv : IComparable<AchievementCsv>
 
     public AchievementCsv(CsvRow row)
     {
-        (id, idString, type) = (row.Whole("id"), row.Cell("idString"), XMathf.ParseEnum<AchievementType>(row.Cell("type")));
-        (rawName, localizeName, isIncremental) = (row.Cell("name"), row.Cell("localize"), row.Truth("is_incremental"));
-        (totalSteps, rewardValue, reward) = (row.Whole("total_steps"), row.Whole("reward_value"), row.Item("reward"));
-        (isCompareGreater, androidServerId, iosServerId) = (row.Truth("is_compare_greater"), row.Cell("android_server_key"), row.Cell("ios_server_key"));
+        (id, idString, type) = (row.Int("id"), row.String("idString"), XMathf.ParseEnum<AchievementType>(row.String("type")));
+        (rawName, localizeName, isIncremental) = (row.String("name"), row.String("localize"), row.Bool("is_incremental"));
+        (totalSteps, rewardValue, reward) = (row.Int("total_steps"), row.Int("reward_value"), row.Item("reward"));
+        (isCompareGreater, androidServerId, iosServerId) = (row.Bool("is_compare_greater"), row.String("android_server_key"), row.String("ios_server_key"));
     }
 
     public string name { get => Localize.GetLocalizedString(localizeName) is { Length: > 0 } text ? text : rawName; set => rawName = value; }

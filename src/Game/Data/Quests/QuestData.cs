@@ -27,7 +27,7 @@ public class QuestElement
 
     public QuestElement(CsvRow row)
     {
-        (id, type, required) = (row.Small("id"), XMathf.ParseEnum<QuestType>(row.Cell("type")), row.Whole("required"));
+        (id, type, required) = (row.Short("id"), XMathf.ParseEnum<QuestType>(row.String("type")), row.Int("required"));
         rewards = AccessoriesHelper.GetListItemRangeFromDictionary("Quest", row);
     }
 

@@ -21,12 +21,12 @@ public class InvestmentData
         (package2TotalDay, package2FirstDayValue, package2NextDayValue) = (totalDay2, firstDay2, nextDay2);
     }
 
-    public InvestmentData(CsvRow row) : this(row.Whole("id"), row.Cell("name"), row.Number("price"),
-        row.Whole("total_day_p1"), row.Whole("first_day_value_p1"), row.Whole("next_day_value_p1"),
-        row.Whole("total_day_p2"), row.Whole("first_day_value_p2"), row.Whole("next_day_value_p2"))
+    public InvestmentData(CsvRow row) : this(row.Int("id"), row.String("name"), row.Float("price"),
+        row.Int("total_day_p1"), row.Int("first_day_value_p1"), row.Int("next_day_value_p1"),
+        row.Int("total_day_p2"), row.Int("first_day_value_p2"), row.Int("next_day_value_p2"))
     {
-        (package1androidStore, package1iosStore) = (row.Cell("androidIdStore_p1"), row.Cell("iosIdStore_p1"));
-        (package2androidStore, package2iosStore) = (row.Cell("androidIdStore_p2"), row.Cell("iosIdStore_p2"));
+        (package1androidStore, package1iosStore) = (row.String("androidIdStore_p1"), row.String("iosIdStore_p1"));
+        (package2androidStore, package2iosStore) = (row.String("androidIdStore_p2"), row.String("iosIdStore_p2"));
     }
 
     public string Name { get => Localize.GetLocalizedString(name.ToLowerInvariant().Replace(' ', '_')); set => name = value; }
@@ -111,7 +111,7 @@ public partial class InvestmentPlayerPrefData
     public int Id { get => id; set => id = value; }
     public int PackageId { get => packageId; set => packageId = value; }
     public int ClaimedDay { get => claimedDay; set => claimedDay = value; }
-    [Offered] public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
+    [PublicApi] public TimeInGame? ClaimedDate { get => claimedDate; set => claimedDate = value; }
 
     /// <summary>The server's time; null while it is unknown.</summary>
     public DateTime? TimeNow => UtilityGame.serverNow;

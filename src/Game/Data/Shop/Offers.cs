@@ -18,8 +18,8 @@ public abstract class TimedPack
     private protected TimedPack(CsvRow row, string title)
     {
         rewardData.allItem = AccessoriesHelper.GetListItemFromDictionary(title, row, "reward_");
-        (originPrice, price, savePercent) = (row.Number("origin_price"), row.Number("price"), row.Whole("save_percent"));
-        (lifeHours, androidID, iosID) = (row.Whole("lifeHours"), row.Cell("androidIdStore"), row.Cell("iosIdStore"));
+        (originPrice, price, savePercent) = (row.Float("origin_price"), row.Float("price"), row.Int("save_percent"));
+        (lifeHours, androidID, iosID) = (row.Int("lifeHours"), row.String("androidIdStore"), row.String("iosIdStore"));
     }
 
     public string StoreID => androidID;
@@ -38,7 +38,7 @@ public class StarterPackageData : TimedPack
     public int stageShow;
 
     public StarterPackageData() { }
-    public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.Cell("stageShow"), out stageShow);
+    public StarterPackageData(CsvRow row) : base(row, "Starter Pack Data") => _ = int.TryParse(row.String("stageShow"), out stageShow);
 }
 
 /// <summary>A package with a hero that the player doesn't own.</summary>
@@ -53,8 +53,8 @@ public class AdvancePackData : TimedPack
 
     public AdvancePackData(CsvRow row) : base(row, "Advance Pack Data")
     {
-        id = row.Whole("id");
-        stageConditions = row.Wholes("stageShow");
+        id = row.Int("id");
+        stageConditions = row.Ints("stageShow");
         hero = rewardData.allItem.FindLast(item => item.type == TypeResources.Hero);
     }
 }
@@ -73,7 +73,7 @@ public class FirstPurchaseData
     public FirstPurchaseData(CsvRow row)
     {
         rewards.allItem = AccessoriesHelper.GetListItemFromDictionary("First Purchase Data", row, "reward_");
-        (stageShow, price, androidID, iosID) = (row.Whole("stage_show"), row.Number("price"), row.Cell("androidID"), row.Cell("iosID"));
+        (stageShow, price, androidID, iosID) = (row.Int("stage_show"), row.Float("price"), row.String("androidID"), row.String("iosID"));
     }
 
     public string StoreID => androidID;
@@ -102,11 +102,11 @@ public class LimitedOfferData
 
     public LimitedOfferData(CsvRow row)
     {
-        (id, idPack, reward) = (row.Whole("id"), row.Whole("idPack"), row.Item("item"));
-        (originalPrice, price, duration) = (row.Number("originalPrice"), row.Number("price"), row.Whole("duration"));
-        (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
-        (timeNextBuy, timeNextNotBuy) = (row.Whole("timeNextBuy"), row.Whole("timeNextNotBuy"));
-        (idPackNextNotBuy, idPackNextBuy) = (row.Whole("idPackNextNotBuy"), row.Whole("idPackNextBuy"));
+        (id, idPack, reward) = (row.Int("id"), row.Int("idPack"), row.Item("item"));
+        (originalPrice, price, duration) = (row.Float("originalPrice"), row.Float("price"), row.Int("duration"));
+        (keyAndroid, keyIos) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
+        (timeNextBuy, timeNextNotBuy) = (row.Int("timeNextBuy"), row.Int("timeNextNotBuy"));
+        (idPackNextNotBuy, idPackNextBuy) = (row.Int("idPackNextNotBuy"), row.Int("idPackNextBuy"));
         if (row.ContainsKey("earlier")) earlier = row.List("earlier", text => new Item(text));
     }
 
@@ -134,8 +134,8 @@ public class GrowUpData
     public int Id => id;
     public List<GrowUpRewardData> ListRewardData => listRewardData;
     public float Price { get => price; set => price = value; }
-    [Offered] public string AndroidId { set => androidId = value; }
-    [Offered] public string IosId { set => iosId = value; }
+    [PublicApi] public string AndroidId { set => androidId = value; }
+    [PublicApi] public string IosId { set => iosId = value; }
     public string ServerId => androidId;
     public decimal LocalPrice => Store.Instance.GetPriceById(androidId);
     public string PriceString => Store.PriceText(androidId, price);
@@ -162,7 +162,7 @@ public class GrowUpRewardData
     public int Id { get => id; set => id = value; }
     public int Level { get => level; set => level = value; }
     public Item Item => item;
-    [Offered] public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
+    [PublicApi] public string LevelString => $"{Localize.GetLocalizedString("level")} {level}";
 }
 
 /// <summary>The reward for a total amount of money spent.</summary>
@@ -179,8 +179,8 @@ public class AccumulateSpendData : ItemGroup
     public AccumulateSpendData(CsvRow row)
     {
         allItem = AccessoriesHelper.GetListItemFromDictionary("Accumulate Spend Data", row, "reward_");
-        (require, pu, keyRewarded) = (row.Number("slot"), row.Whole("pu"), row.Whole("keyRewarded"));
-        (idAndroid, idIOS) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
+        (require, pu, keyRewarded) = (row.Float("slot"), row.Int("pu"), row.Int("keyRewarded"));
+        (idAndroid, idIOS) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
     }
 
     /// <summary>A product whose price equals the required amount.</summary>

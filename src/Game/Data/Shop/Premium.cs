@@ -23,15 +23,15 @@ public class PremiumUserData
 
     public PremiumUserData(CsvRow row)
     {
-        (id, slotInventory, items) = (row.Whole("id"), row.Whole("slotInventory"), AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem"));
-        (extraRestock, freeRestock) = (row.Whole("extraRestock"), row.Whole("freeRestock"));
-        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Whole("multiplierLootMaterials"), row.Whole("multiplierEXP"),
-            row.Whole("multiplierGold"));
-        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Whole("multiplierDailyReward"), row.Whole("multiplierBetValue"),
-            row.Whole("multiRewardVideo"));
-        (losePvpBetReduce, autoMode, claimGiftWithoutVideo) = (row.Number("losePvpBetReduce"), row.Truth("autoMode"), row.Truth("claimGiftWithoutVideo"));
-        (moneyRequired, turnSurvivalBuy, turnSurvivalPrice) = (row.Number("moneyRequired"), row.Whole("turnSurvivalBuy"), row.Whole("turnSurvivalPrice"));
-        (turnRaid, priceTurn) = (row.Whole("turnRaidBuy"), row.Whole("turnPrice"));
+        (id, slotInventory, items) = (row.Int("id"), row.Int("slotInventory"), AccessoriesHelper.GetListItemFromDictionary(row, "dailyItem"));
+        (extraRestock, freeRestock) = (row.Int("extraRestock"), row.Int("freeRestock"));
+        (multiplierLootMaterials, multiplierEXP, multiplierGold) = (row.Int("multiplierLootMaterials"), row.Int("multiplierEXP"),
+            row.Int("multiplierGold"));
+        (multiplierDailyReward, multiplierBetValue, multiRewardVideo) = (row.Int("multiplierDailyReward"), row.Int("multiplierBetValue"),
+            row.Int("multiRewardVideo"));
+        (losePvpBetReduce, autoMode, claimGiftWithoutVideo) = (row.Float("losePvpBetReduce"), row.Bool("autoMode"), row.Bool("claimGiftWithoutVideo"));
+        (moneyRequired, turnSurvivalBuy, turnSurvivalPrice) = (row.Float("moneyRequired"), row.Int("turnSurvivalBuy"), row.Int("turnSurvivalPrice"));
+        (turnRaid, priceTurn) = (row.Int("turnRaidBuy"), row.Int("turnPrice"));
         (listItem, pricePackage) = (AccessoriesHelper.GetListItemFromDictionary(row, "dailyPackage"), row.Item("dailyPackagePrice"));
     }
 }
@@ -47,9 +47,9 @@ public class PremiumUserLocalize
 
     public PremiumUserLocalize(CsvRow row)
     {
-        (id, localize, normal) = (row.Whole("id"), row.Cell("localize"), row.Truth("normal"));
-        (gold, platinum, diamond) = (row.Truth("gold"), row.Truth("platinum"), row.Truth("diamond"));
-        (luxury, supreme, bigBoss) = (row.Truth("luxury"), row.Truth("supreme"), row.Truth("bigBoss"));
+        (id, localize, normal) = (row.Int("id"), row.String("localize"), row.Bool("normal"));
+        (gold, platinum, diamond) = (row.Bool("gold"), row.Bool("platinum"), row.Bool("diamond"));
+        (luxury, supreme, bigBoss) = (row.Bool("luxury"), row.Bool("supreme"), row.Bool("bigBoss"));
     }
 }
 
@@ -69,8 +69,8 @@ public class CSVDataVideoRewardMain
     {
         for (int i = 0; i < 10; i++)
             if (row.Optional("rewardRange_" + i) is { Length: > 0 } text) reward.Add(new(text));
-        if (row.Optional("autoTime") != "") autoTime = row.Whole("autoTime");
-        if (row.Optional("isSpecial") != "") isSpecial = row.Truth("isSpecial");
+        if (row.Optional("autoTime") != "") autoTime = row.Int("autoTime");
+        if (row.Optional("isSpecial") != "") isSpecial = row.Bool("isSpecial");
         if (row.Optional("reward_0") != "") items = AccessoriesHelper.GetListItemFromDictionary("Video Reward Main Data", row, "reward_");
     }
 
@@ -98,7 +98,7 @@ public class ResourcesRewardGift : ItemBase
         {
             var pieces = new ItemText(text, 4);
             type = pieces.Kind();
-            id = pieces.Whole(1);
+            id = pieces.Int(1);
             minValue = Growth(text.Split(':')[2]);
             maxValue = Growth(text.Split(':')[3]);
         }
@@ -106,7 +106,7 @@ public class ResourcesRewardGift : ItemBase
     }
 
     static ValueDuo Growth(string text) => text.Split('~') is [var first, var step]
-        ? new(Cells.Whole(first), Cells.Whole(step)) : throw new FormatException($"\"{text}\" should be a base and a step, like 10~2");
+        ? new(Cells.Int(first), Cells.Int(step)) : throw new FormatException($"\"{text}\" should be a base and a step, like 10~2");
 
     public int GetRandomValue(int level) =>
         RandNumber.Random(minValue.firstValue + level * minValue.secondValue, maxValue.firstValue + level * maxValue.secondValue);

@@ -15,19 +15,19 @@ public class ShopItemValue
     /// <summary>In dollars, or in souls if <see cref="isSoul"/> is set.</summary>
     public float price;
     public bool isSoul;
-    [Offered] public string idProduct = "";
+    [PublicApi] public string idProduct = "";
     public string androidIdStore = "";
     public string iosIdStore = "";
     public TypeItemSell typeBuy;
-    [Offered] public System.Numerics.Vector2 valueRandom;
+    [PublicApi] public System.Numerics.Vector2 valueRandom;
 
     public ShopItemValue() { }
 
     public ShopItemValue(CsvRow row)
     {
-        id = row.Whole("id");
-        AddProduct(XMathf.ParseEnum<TypeItemSell>(row.Cell("typeResource")), row.Whole("originalValue"), row.Whole("bonusValue"), row.Whole("percentBonus"),
-            row.Number("price"), row.Truth("isSoul"), row.Cell("androidIdStore"), row.Cell("iosIdStore"), row.Cell("name"));
+        id = row.Int("id");
+        AddProduct(XMathf.ParseEnum<TypeItemSell>(row.String("typeResource")), row.Int("originalValue"), row.Int("bonusValue"), row.Int("percentBonus"),
+            row.Float("price"), row.Bool("isSoul"), row.String("androidIdStore"), row.String("iosIdStore"), row.String("name"));
     }
 
     /// <summary>A copy with other amounts.</summary>
@@ -62,9 +62,9 @@ public class PackageData : ItemGroup
 
     public PackageData(CsvRow row)
     {
-        (id, name, isSoul) = (row.Whole("id"), row.Cell("name"), row.Truth("isSoul"));
-        (keyAndroid, keyIos) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIos"));
-        if (row.ContainsKey("price")) price = row.Number("price");
+        (id, name, isSoul) = (row.Int("id"), row.String("name"), row.Bool("isSoul"));
+        (keyAndroid, keyIos) = (row.String("idStoreAndroid"), row.String("idStoreIos"));
+        if (row.ContainsKey("price")) price = row.Float("price");
         allItem.AddRange(AccessoriesHelper.GetListItemFromDictionary("packageData", row, "reward_"));
     }
 
@@ -92,7 +92,7 @@ public class ExchangeRate
     public ExchangeRate() { }
 
     public ExchangeRate(CsvRow row) => (countryCode, country, currency, exchangeRate) =
-        (row.Cell("countryCode"), row.Cell("country"), row.Cell("currency"), row.Number("exchangeRate"));
+        (row.String("countryCode"), row.String("country"), row.String("currency"), row.Float("exchangeRate"));
 }
 
 /// <summary>An offer in the accessory tab.</summary>
@@ -112,9 +112,9 @@ public class ItemShopAccessoriesData
 
     public ItemShopAccessoriesData(CsvRow row)
     {
-        (id, type, idItem, count) = (row.Whole("id"), row.Name<TypeResources>("type"), row.Whole("idItem"), row.Whole("count"));
-        (price, money_price) = (row.ItemOrNone("price"), row.Number("moneyPrice"));
-        (idStoreAndroid, idStoreIOS) = (row.Cell("idStoreAndroid"), row.Cell("idStoreIOS"));
+        (id, type, idItem, count) = (row.Int("id"), row.EnumValue<TypeResources>("type"), row.Int("idItem"), row.Int("count"));
+        (price, money_price) = (row.ItemOrNone("price"), row.Float("moneyPrice"));
+        (idStoreAndroid, idStoreIOS) = (row.String("idStoreAndroid"), row.String("idStoreIOS"));
     }
 
     public string StoreID => idStoreAndroid;

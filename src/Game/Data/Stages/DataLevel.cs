@@ -40,9 +40,9 @@ public class DataLevel
         power = Power.Of(Attack, Def, HpMax);
     }
 
-    public DataLevel(CsvRow row) : this(row.Number("NextExp"), row.Number("Attack"), row.Number("Def"), row.Number("HpMax"), row.Number("Crit"),
-        row.Number("CritRate"), row.Number("SpeedAttack"), row.Number("Speed"), new(row.Number("coinMin"), row.Number("coinMax")),
-        row.Number("reduceMagic")) { }
+    public DataLevel(CsvRow row) : this(row.Float("NextExp"), row.Float("Attack"), row.Float("Def"), row.Float("HpMax"), row.Float("Crit"),
+        row.Float("CritRate"), row.Float("SpeedAttack"), row.Float("Speed"), new(row.Float("coinMin"), row.Float("coinMax")),
+        row.Float("reduceMagic")) { }
 
     /// <summary>Power of an enemy of this level on a difficulty.</summary>
     public float GetPower(bool isSpecial, TypeLevelMap typeMap, ObjectDataManager data)

@@ -86,15 +86,15 @@ public class DataUnlock
 
     public DataUnlock(CsvRow row)
     {
-        id = row.Whole("id");
-        levelRequired = row.Whole("levelRequired");
-        mapId = row.Whole("mapID");
-        stageRequired = row.Whole("stageRequired");
-        localName = row.Cell("localName");
-        spriteName = row.Cell("spriteName");
-        spriteSizeWidth = row.Number("spriteSizeWidth");
-        spriteSizeHeight = row.Number("spriteSizeHeight");
-        keyDescription = row.Cell("localID");
+        id = row.Int("id");
+        levelRequired = row.Int("levelRequired");
+        mapId = row.Int("mapID");
+        stageRequired = row.Int("stageRequired");
+        localName = row.String("localName");
+        spriteName = row.String("spriteName");
+        spriteSizeWidth = row.Float("spriteSizeWidth");
+        spriteSizeHeight = row.Float("spriteSizeHeight");
+        keyDescription = row.String("localID");
     }
 
     public string name => Localize.GetLocalizedString(localName);

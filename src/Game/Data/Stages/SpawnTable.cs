@@ -34,15 +34,15 @@ readonly struct SpawnLine
 
     SpawnLine(string[] values)
     {
-        Section = Cells.Whole(values[0]);
-        Turn = Cells.Whole(values[1]);
+        Section = Cells.Int(values[0]);
+        Turn = Cells.Int(values[1]);
         Enemies = new()
         {
-            idE = Cells.Whole(values[2]),
+            idE = Cells.Int(values[2]),
             isSpecial = bool.TryParse(values[3], out bool special) ? special : throw new FormatException($"\"{values[3]}\" should be True or False"),
             randomLevel = Cells.Pair(values[4]),
             randNumEnemy = Cells.Pair(values[5]),
-            numEnemyToNext = Cells.Whole(values[6]),
+            numEnemyToNext = Cells.Int(values[6]),
         };
     }
 

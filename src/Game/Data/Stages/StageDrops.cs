@@ -17,15 +17,15 @@ public class MapItemDropData
         MapItemDropGroupData? group = null;
         foreach (var row in rows)
         {
-            var typeMap = row.Name<TypeLevelMap>("typeMap");
-            int key = row.Whole("group") + (int)typeMap * 1000;
+            var typeMap = row.EnumValue<TypeLevelMap>("typeMap");
+            int key = row.Int("group") + (int)typeMap * 1000;
             if (dataDrop.Count == 0 || dataDrop[^1].typeMap != typeMap)
             {
                 dataDrop.Add(new() { typeMap = typeMap });
                 group = null;
             }
             if (group?.group != key) dataDrop[^1].dropGroup.Add(group = new() { group = key });
-            group.totalRate += row.Number("rate");
+            group.totalRate += row.Float("rate");
             group.reward.Add(new(row.Item("reward_range"), group.totalRate));
         }
     }
@@ -68,9 +68,9 @@ public class RewardUnlockPVE
 
     public RewardUnlockPVE(CsvRow row)
     {
-        mapId = row.Whole("map");
-        stageId = row.Whole("stage");
-        idItem = row.Whole("idDrop");
+        mapId = row.Int("map");
+        stageId = row.Int("stage");
+        idItem = row.Int("idDrop");
     }
 }
 
@@ -78,8 +78,8 @@ public class RewardUnlockPVE
 public class DropAccessoryCollectionInMap
 {
     public TypeLevelMap typeMap = TypeLevelMap.Normal;
-    [Offered] public List<int> idRecipe = [];
-    [Offered] public List<int> idMaterial = [];
+    [PublicApi] public List<int> idRecipe = [];
+    [PublicApi] public List<int> idMaterial = [];
 }
 
 /// <summary>The maps of a difficulty that drop an item.</summary>

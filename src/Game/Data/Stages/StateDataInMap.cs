@@ -36,7 +36,7 @@ public class TurnEnemy
 public class SpawnPointEnemy(int pointSpawn)
 {
     public List<TurnEnemy> turnEnemy = [];
-    [Offered] public int idSpawnPoint = pointSpawn;
+    [PublicApi] public int idSpawnPoint = pointSpawn;
 
     public void AddTurnEnemy(TurnEnemy turnVal) => turnEnemy.Add(turnVal);
 
@@ -72,7 +72,7 @@ public class StateDataInMap
     }
 
     /// <summary>Draws the enemies from the text of a stage plan.</summary>
-    [Offered] public void AddData(string text)
+    [PublicApi] public void AddData(string text)
     {
         foreach (var line in SpawnLine.Read(text))
         {

@@ -28,8 +28,8 @@ public class Item : ItemBase, IComparable<Item>
     private protected Item(ItemText pieces)
     {
         type = pieces.Kind();
-        id = type == TypeResources.Resources ? pieces.Currency(1) : pieces.Whole(1);
-        value = pieces.Whole(2);
+        id = type == TypeResources.Resources ? pieces.Currency(1) : pieces.Int(1);
+        value = pieces.Int(2);
     }
 
     /// <summary>Sorts by kind and id, with currencies last.</summary>
@@ -68,13 +68,13 @@ public class ItemRange : ItemBase
         var pieces = new ItemText(text, 4);
         type = pieces.Kind();
         id = pieces.Currency(1);
-        valueRange = new(pieces.Whole(2), pieces.Whole(3));
+        valueRange = new(pieces.Int(2), pieces.Int(3));
     }
 
     public Item GetValueGrowUp(int multi) => new(type, id, valueRange.firstValue + multi * valueRange.secondValue);
 
     /// <summary>A random amount between the two values, both included.</summary>
-    [Offered] public Item GetValueRange() => new(type, id, RandNumber.Random(valueRange.firstValue, valueRange.secondValue + 1));
+    [PublicApi] public Item GetValueRange() => new(type, id, RandNumber.Random(valueRange.firstValue, valueRange.secondValue + 1));
 }
 
 /// <summary>An item whose amount grows in steps. Written as kind:id:base or kind:id:base:increment.</summary>
@@ -88,8 +88,8 @@ public class ItemValueGrowup : ItemBase
     {
         var pieces = new ItemText(text, 3);
         type = pieces.Kind();
-        id = pieces.Whole(1);
-        valueGrowup = new(pieces.Whole(2), pieces.Count > 3 ? pieces.Whole(3) : 0);
+        id = pieces.Int(1);
+        valueGrowup = new(pieces.Int(2), pieces.Count > 3 ? pieces.Int(3) : 0);
     }
 
     public int BaseValue => valueGrowup.firstValue;
@@ -124,7 +124,7 @@ public class ItemGroup
 public class ItemDrop
 {
     public float rate;
-    [Offered] public List<DropItemRange> itemCanDrop = [];
+    [PublicApi] public List<DropItemRange> itemCanDrop = [];
 }
 
 /// <summary>Two integers: a base and an increment, or two bounds.</summary>

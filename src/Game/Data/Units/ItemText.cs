@@ -20,7 +20,7 @@ readonly struct ItemText
             ? kind
             : throw new FormatException($"\"{pieces[0]}\" in \"{text}\" is no kind of item");
 
-    public int Whole(int at) =>
+    public int Int(int at) =>
         int.TryParse(pieces[at], out int number) ? number : throw new FormatException($"\"{pieces[at]}\" in \"{text}\" should be a whole number");
 
     /// <summary>An id, which may be written as the name of a currency.</summary>

@@ -103,7 +103,7 @@ public sealed class ManagerFeatureMain : SingletonMonoDontDestroy<ManagerFeature
     /// <summary>Counts a purchase for the sale event.</summary>
     public void AddSpendMoneyEventSale(float money) => ControlTabLimitedEventSale.Count(money);
 
-    [Offered] public void GetOldRewardNotReceive() => ControlTabLimitedEventSale.PayOut();
+    [PublicApi] public void GetOldRewardNotReceive() => ControlTabLimitedEventSale.PayOut();
 
     // ---- store page
 

@@ -14,7 +14,7 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
     bool wasCollected;
 
     static GoalState StateOf(int day) =>
-        day < Player.dayCollectR ? GoalState.Taken : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.Ahead;
+        day < Player.dayCollectR ? GoalState.Claimed : day == Player.dayCollectR && !Hub.IsCollectedDailyReward() ? GoalState.Ready : GoalState.NotReached;
 
     protected override void Init(DailyGiftsPage page) => page.Picked += day => OnClickButton(page, day);
 
@@ -30,7 +30,7 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
     /// <summary>Refreshes the page when a new day has begun or the server time has become known.</summary>
     public override void Tick()
     {
-        if (wasCollected != Hub.IsCollectedDailyReward()) Renew();
+        if (wasCollected != Hub.IsCollectedDailyReward()) Refresh();
     }
 
     /// <summary>Shows the next special gift; the last one if all have been claimed.</summary>
@@ -65,12 +65,12 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
 
     void OnClickButton(DailyGiftsPage page, int day)
     {
-        if (StateOf(day) == GoalState.Ahead) Hub.Stage.Service<WidgetInput>().ShowNote(page.Day(day), WhyNot(day));
+        if (StateOf(day) == GoalState.NotReached) Hub.Stage.Service<WidgetInput>().ShowNote(page.Day(day), WhyNot(day));
         if (StateOf(day) != GoalState.Ready) return;
         var gift = GiftOf(GiftAt(day));
         Hub.ClampDailyReward();
         if (!Hub.IsCollectedDailyReward()) return;         // the server time was lost meanwhile
         EventRewards.GrantAndShow(gift, "daily_gift_title");
-        Renew();
+        Refresh();
     }
 }

@@ -52,14 +52,14 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     {
         EventPlace.StarterGift => HasMornings,
         EventPlace.GiftCode => true,
-        _ => ModeManager.IsIntroductionOver || News(place) != 0,
+        _ => ModeManager.IsIntroductionOver || DotCount(place) != 0,
     };
 
     public override void OpenPanelOnly()
     {
         InitNotifications();
         Focus(FirstPage());
-        view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetBelow<DailyGiftsPage>(hidden: true)?.Today : null;
+        view.Window.FirstFocus = currentTab == EventPlace.StarterGift ? view.Object.GetInDescendants<DailyGiftsPage>(hidden: true)?.Today : null;
         base.OpenPanelOnly();
     }
 
@@ -67,7 +67,7 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     EventPlace FirstPage()
     {
         var offered = Enum.GetValues<EventPlace>().Where(IsOffered).OrderByDescending(place => place == currentTab).ToArray();
-        return offered.Where(static place => News(place) > 0).Concat(offered).First();
+        return offered.Where(static place => DotCount(place) > 0).Concat(offered).First();
     }
 
     void ILocalized.OnLocalize() => Refresh();
@@ -87,16 +87,16 @@ public sealed class ControlUIDailyReward : AnimatorPanel, ILocalized
     public void InitNotifications()
     {
         foreach (var place in Enum.GetValues<EventPlace>())
-            view.ShowTab((int)place, IsOffered(place) || place == currentTab, News(place));
+            view.ShowTab((int)place, IsOffered(place) || place == currentTab, DotCount(place));
     }
 
     /// <summary>Number of rewards that can be claimed on a page; below 0 if the player hasn't seen its offer yet.</summary>
-    internal static int News(EventPlace place) => place switch
+    internal static int DotCount(EventPlace place) => place switch
     {
         EventPlace.StarterGift => HasMornings && !Hub.IsCollectedDailyReward() ? 1 : 0,
         EventPlace.AccumulateSpend => ControlUIEventAccumulateSpend.Waiting,
-        EventPlace.LevelUpPackage => GrowUp.News(0),
-        EventPlace.LevelUpPackageSkip => GrowUp.News(1),
+        EventPlace.LevelUpPackage => GrowUp.DotCount(0),
+        EventPlace.LevelUpPackageSkip => GrowUp.DotCount(1),
         _ => 0,
     };
 }

@@ -82,7 +82,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         Wait(false);
         giftCodeData = gift;
         if (gift.IsSilent) yield return ClickReceive();
-        else if (!Page!.IsActing) isUnseen = gift.Number("change_name") == 0;
+        else if (!Page!.IsActive) isUnseen = gift.Number("change_name") == 0;
         else if (gift.Number("change_name") > 0) PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
         else Page.ShowGifts(gift.Look());
     }

@@ -17,7 +17,7 @@ public sealed class DailyGiftsPage : EventPage
     Picture gift = null!;
     Label name = null!, about = null!;
     Title sign = null!;
-    HeroStage hero = null!;
+    HeroPreview hero = null!;
 
     /// <summary>The day whose gift can be claimed now; null if there is none.</summary>
     public DailyGiftCell? Today => days.Find(static day => day.IsReady);
@@ -32,17 +32,17 @@ public sealed class DailyGiftsPage : EventPage
         var board = this.Put<Picture>("board", new(Left + 22, Height - 216, Sight - 44, 160), p =>
             (p.Sprite, p.Fit) = (Paper.Plate(Sight - 44, 160, Pigment.Paper, 12, 5, 4), PictureFit.Native));
         name = board.Put<Label>("name", new(14, 26, Sight - 72, 36), l => l.Style = Name(24, Align.Centre));
-        about = board.Put<Label>("about", new(14, 64, Sight - 72, 84), l => l.Style = Words(17, Align.Top) with { Wrap = true });
+        about = board.Put<Label>("about", new(14, 64, Sight - 72, 84), l => l.Style = Paragraph(17, Align.Top) with { Wrap = true });
         var splash = this.Put<Picture>("splash", new(Left + Sight / 2 - 150, 106, 300, 300), p =>
             (p.Sprite, p.Fit, p.Tint) = (Paper.Splash(80, 106, 19, Pigment.Gold, 6), PictureFit.Native, Colour.White.Fade(0.9f)));
         gift = this.Put<Picture>("gift", new(Left + Sight / 2 - 76, 180, 152, 152));
         gift.Breathe(0.05f, 2.4f);
-        hero = this.Put<HeroStage>("hero", new(Left + Sight / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
-        sign = this.Put<Title>("sign", new(Left + Sight / 2 - 110, Height - 238, 220, 44), t => (t.LeastWidth, t.TextSize) = (220, 22));
+        hero = this.Put<HeroPreview>("hero", new(Left + Sight / 2 - 110, 110, 220, 250), h => h.Splash = Colour.Clear);
+        sign = this.Put<Title>("sign", new(Left + Sight / 2 - 110, Height - 238, 220, 44), t => (t.MinWidth, t.TextSize) = (220, 22));
         float x = Left + Sight + 24;
         PutText(new(x, 24, Width - x - Left, 30), "starter_gift_about");
         view = this.Put<ScrollView>("view", new(x - 4, Top, Width - x - Left + 12, Height - Top - Left + 4), v =>
-            (v.Step, v.Rest, v.Room) = (High + Gap, ScrollRest.Rows, 6));
+            (v.RowStep, v.Snap, v.Overflow) = (High + Gap, ScrollSnap.Rows, 6));
         calendar = view.Put<Group>("days", new(0, 0, view.Width, 0), g => g.Pivot = default);
     }
 
@@ -90,13 +90,13 @@ public sealed class DailyGiftCell : Pressable
     public void Show(string name, Reward reward, bool isGreat, GoalState now, string multiplier = "")
     {
         (day, gift, great, state, times, Hint) = (name, reward, isGreat, now, multiplier, reward.Name);
-        OnLook();
+        OnLookChanged();
     }
 
     public bool IsReady => state == GoalState.Ready;
-    protected override bool IsOfUse => state != GoalState.Taken && base.IsOfUse;
+    protected override bool IsInteractive => state != GoalState.Claimed && base.IsInteractive;
 
-    protected override void OnLook() => (paper, picture, seal, tag, head, amount, more) = (null, null, null, null, null, null, null);
+    protected override void OnLookChanged() => (paper, picture, seal, tag, head, amount, more) = (null, null, null, null, null, null, null);
 
     Sprite Leaf()
     {
@@ -104,13 +104,13 @@ public sealed class DailyGiftCell : Pressable
         var colour = great ? Pigment.Gold : now == GoalState.Ready ? Pigment.Vermilion : Pigment.Umber;
         return Stage.Service<Art>().Paint($"events/leaf {Width} {Height} {colour} {now}", Size, canvas =>
         {
-            var sheet = now == GoalState.Taken
+            var sheet = now == GoalState.Claimed
                 ? Brush.Shape($"0,0! {w},0! {w},{h * .62f}! {w * .86f},{h * .74f}! {w * .7f},{h * .66f}! {w * .5f},{h * .8f}! {w * .3f},{h * .7f}! {w * .14f},{h * .78f}! 0,{h * .68f}!")
                 : Brush.Sheet(0, 0, w, h, 7, 0.8f, 4);
             var cut = new Cutout("leaf", 3.4f);
             if (now == GoalState.Ready) cut.Under(Pigment.Gold, Brush.Sheet(-7, -7, w + 14, h + 14, 13, 0.6f));
-            cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Taken => "#dccba6", _ => Pigment.White }, sheet, 4)
-                .Flat(now == GoalState.Taken ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
+            cut.Fill(now switch { GoalState.Ready => "#fff0b4", GoalState.Claimed => "#dccba6", _ => Pigment.White }, sheet, 4)
+                .Flat(now == GoalState.Claimed ? Colour.Mix(colour, "#dccba6", 0.55f) : colour, Brush.Inside(Brush.Sheet(0, 0, w, 25, 4, 0), sheet));
             foreach (float x in new[] { w * 0.2f, w * 0.8f }) cut.Fill(Pigment.Steel, Brush.Sheet(x - 3, -7, 6, 14, 3, 0), 1, 0.5f);
             cut.Draw(canvas);
         }, 16);
@@ -119,13 +119,13 @@ public sealed class DailyGiftCell : Pressable
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (gift == null) return;
-        bool taken = state == GoalState.Taken;
+        bool taken = state == GoalState.Claimed;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(paper ??= Leaf(), corner, Tint);
         head ??= Stage.Service<Typesetter>().Set(day,
             new(15, Face.Display, great && !taken ? Pigment.Ink : Pigment.White, Align: Align.Centre, ShrinkToFit: true), new(Width - 12, 24));
         head.Draw(painter, Matrix3x2.CreateTranslation(6, 1) * corner, Tint);
-        (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width * 0.36f, 59), 52 + 4 * Lit, corner, taken ? Tint.Fade(0.35f) : Tint);
+        (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width * 0.36f, 59), 52 + 4 * HighlightAmount, corner, taken ? Tint.Fade(0.35f) : Tint);
         if (!taken && gift.Amount != "")
         {
             amount ??= Stage.Service<Typesetter>().Set(gift.Amount, new(19, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Right, ShrinkToFit: true),

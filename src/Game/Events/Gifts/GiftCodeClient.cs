@@ -10,7 +10,7 @@ namespace Krelo.Events;
 sealed class GiftCodeClient
 {
     const int IdGame = 2;
-    const float Patience = 15;
+    const float Timeout = 15;
 
     /// <summary>URL of the service: configured separately, or else the game server.</summary>
     static string Address => RemoteConfig.Instance.GetStringValue("gift_code_service") is { Length: > 0 } other ? other.TrimEnd('/') : Config.Instance.PvpHost;
@@ -33,7 +33,7 @@ sealed class GiftCodeClient
         var call = Stage.Current.Service<Web>().PostForm(Address + route,
             [("game_id", $"{IdGame}"), ("login_provider", isKnown ? "1" : "0"), ("user_id", isKnown ? player.GetSocialId() : Account.Instance.id),
                 ("code", code), .. server != null ? [server.Password] : Array.Empty<(string, string)>()],
-            server != null ? [server.Owner] : [], Patience);
+            server != null ? [server.Owner] : [], Timeout);
         yield return call;
         (Status, Text) = (call.Status, call.Text);
     }

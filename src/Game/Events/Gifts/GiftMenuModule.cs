@@ -12,8 +12,8 @@ sealed class GiftMenuModule : MenuModule
 
     public override void Enter()
     {
-        basket = Street.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
-        online = Street.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
+        basket = Menu.AddCard(TypeWindowInMainMenu.NewPlayerGift, "items/parcels/fat-parcel", "card_basket");
+        online = Menu.AddCard(TypeWindowInMainMenu.OnlineGift, "items/parcels/small-parcel", "online_gift_title");
         CountToTimeController.EverySecond(null, Tick);
     }
 
@@ -42,8 +42,8 @@ sealed class GiftMenuModule : MenuModule
     static void Say(IMenuCard card, TimeSpan? left, string? otherwise)
     {
         bool ready = left == TimeSpan.Zero;
-        card.News = ready ? -1 : 0;
-        card.Say(ready ? Localize.GetLocalizedString("claim")
+        card.DotCount = ready ? -1 : 0;
+        card.ShowStatus(ready ? Localize.GetLocalizedString("claim")
             : left is { } wait ? UtilityGame.TimeSpanToString(wait)
             : otherwise == null ? null
             : Localize.GetLocalizedString(otherwise), ready);
@@ -52,7 +52,7 @@ sealed class GiftMenuModule : MenuModule
     public override void TimeKnown(DateTime now)
     {
         if (RemoteConfigValue.Instance.EnableFeatureRetensionGift) ControlUIGiftRetention.TryToShow(now);
-        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Street.Interrupt();
+        if (PanelController.Instance?.currentWindow == TypeWindowInMainMenu.GiftRetention) Menu.Interrupt();
         UpdateDots();
     }
 }

@@ -36,7 +36,7 @@ static class GrowUp
     public static void See(int id) => Settings.SetInt(KeySeen(id), 1);
 
     /// <summary>Number of rewards that can be claimed; -1 for an affordable offer that the player hasn't seen yet; otherwise 0.</summary>
-    public static int News(int id) =>
+    public static int DotCount(int id) =>
         Pack(id).ListRewardData.Count(gift => IsReady(id, gift)) is > 0 and var count ? count
             : IsCanBuy(id) && Store.Instance.CanPay(Pack(id).Price) && Settings.GetInt(KeySeen(id)) == 0 ? -1 : 0;
 
@@ -109,7 +109,7 @@ sealed class UiTabGrowUp(int id) : EventTab
             atOnce > 0 ? Text("grow_up_at_once", symbol, UtilityGame.FormatNumber(atOnce)) : "", GrowUp.IsCanBuy(id) ? null : $"{member}: {UtilityGame.Format(UtilityGame.PremiumUserConditionAccumulateSpentLevel, SpendSteps.Money(GrowUp.SpendingOf(GrowUp.MemberRequired(id))))}");
         page.ShowStairs([.. pack.ListRewardData.Select(gift =>
             new GrownGift(gift.Level, Reward.Of(gift.Item),
-                GrowUp.IsClaimed(id, gift) ? RewardState.Taken : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))],
+                GrowUp.IsClaimed(id, gift) ? RewardState.Claimed : GrowUp.IsReady(id, gift) ? RewardState.Ready : RewardState.Plain))],
             level, PopupNeeds.Instance.Dress);
     }
 
@@ -123,7 +123,7 @@ sealed class UiTabGrowUp(int id) : EventTab
         var gift = GrowUp.Pack(id).ListRewardData[stair];
         if (!GrowUp.IsReady(id, gift))
         {
-            ItemGiftCode.Tell(gift.Item);
+            ItemGiftCode.ShowDetails(gift.Item);
             return;
         }
         Hub.ClaimGrowUpPackage(id, gift.Id);

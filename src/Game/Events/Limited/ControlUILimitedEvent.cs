@@ -96,11 +96,11 @@ public sealed class ControlUILimitedEvent : AnimatorPanel, IChecksFirst, ILocali
 
     void ShowTabs()
     {
-        foreach (var tab in tabs.Keys) view.ShowTab((int)tab, LimitedEvents.Left(tab), LimitedEvents.News(tab));
+        foreach (var tab in tabs.Keys) view.ShowTab((int)tab, LimitedEvents.Left(tab), LimitedEvents.DotCount(tab));
     }
 
     public void CheckNotiTab()
     {
-        foreach (var tab in tabs.Keys) view.Window.Tabs!.Mark((int)tab, LimitedEvents.News(tab));
+        foreach (var tab in tabs.Keys) view.Window.Tabs!.SetDot((int)tab, LimitedEvents.DotCount(tab));
     }
 }

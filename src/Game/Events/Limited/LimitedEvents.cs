@@ -98,7 +98,7 @@ public static class LimitedEvents
     public static ref bool Seen(LimitedEventTab tab) => ref Of(tab).Seen(ManagerFeatureMain.Instance.dataDaiLyResetOnDay);
 
     /// <summary>Value for the red dot: the number of rewards to claim, or below 0 if the page is new today.</summary>
-    public static int News(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !Seen(tab) || Of(tab).IsInviting ? -1 : 0;
+    public static int DotCount(LimitedEventTab tab) => Of(tab).Waiting is > 0 and var count ? count : !Seen(tab) || Of(tab).IsInviting ? -1 : 0;
 
     /// <summary>The first running event with a reward to claim; null if there is none.</summary>
     public static LimitedEventTab? WithGift => Order.Where(tab => Left(tab) > TimeSpan.Zero && Of(tab).Waiting > 0).Cast<LimitedEventTab?>().FirstOrDefault();

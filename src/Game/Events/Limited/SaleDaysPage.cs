@@ -11,7 +11,7 @@ public enum SaleDayState
     /// <summary>A purchase today would complete it.</summary>
     Today,
     Ready,
-    Taken,
+    Claimed,
     /// <summary>The event ends before the player can reach it.</summary>
     TooLate,
 }
@@ -43,10 +43,10 @@ public sealed class SaleDaysPage : EventPage
             (p.Sprite, p.Fit, p.Pivot) = (Art("arrow", 40, 24, new Cutout("arrow", 0).Flat("#ecd6a8", "0,24! 20,0! 40,24!")), PictureFit.Native, default));
         this.Put<Picture>("board", new(28, Board, Width - 56, 224), p => (p.Sprite, p.Fit) = (Paper.Patch(Width - 56, 224, "#ecd6a8", 18), PictureFit.Native));
         day = this.Put<Label>("day", new(56, Board + 34, 200, 44), l => l.Style = Name(34, colour: Pigment.Vermilion.Shade()));
-        note = this.Put<Label>("note", new(56, Board + 84, 210, 108), l => l.Style = Words(18, Align.TopLeft) with { Wrap = true });
+        note = this.Put<Label>("note", new(56, Board + 84, 210, 108), l => l.Style = Paragraph(18, Align.TopLeft) with { Wrap = true });
         gifts = this.Put<RewardRow>("gifts", new(286, Board + 32, 510, 160), r => (r.CellSize, r.HasNames, r.Gap) = (112, true, 28));
-        Claim = this.Put<Button>("claim", new(816, Board + 80, 200, 64), b => b.Colour = Pigment.Gold).Says("claim");
-        Shop = this.Put<Button>("shop", new(816, Board + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).Says("to_the_shop");
+        Claim = this.Put<Button>("claim", new(816, Board + 80, 200, 64), b => b.Colour = Pigment.Gold).SetTextKey("claim");
+        Shop = this.Put<Button>("shop", new(816, Board + 80, 200, 64), b => (b.Colour, b.Icon) = (Pigment.Vermilion, "shop")).SetTextKey("to_the_shop");
         seal = this.PutSeal(916, Board + 112, 80);
         goat = new SceneObject("goat", Object) { Position = new Vector2(Width / 2 - 104, Board - 4 - Height / 2), IsFlipped = true };
         goat.Add<Figure>(f => (f.Name, f.IsFinished, f.Size) = ("five-leg-goat", true, 0.62f));
@@ -82,7 +82,7 @@ public sealed class SaleDaysPage : EventPage
     {
         sheets[index].Show(name, gift, state);
         // hide the figure when the last sheet is completed, so that it doesn't cover the seal
-        if (index == sheets.Count - 1) goat.Show(state is not (SaleDayState.Ready or SaleDayState.Taken));
+        if (index == sheets.Count - 1) goat.Show(state is not (SaleDayState.Ready or SaleDayState.Claimed));
     }
 
     /// <summary>Shows the reward of a day below the line.</summary>
@@ -91,11 +91,11 @@ public sealed class SaleDaysPage : EventPage
         for (int i = 0; i < sheets.Count; i++) sheets[i].IsChosen = i == index;
         Tween.MoveX(arrow.Object, sheets[index].Frame.X + Sheet / 2 - 20 - Width / 2, 0.12f);
         (day.Text, note.Text) = (name, about);
-        gifts.Fill(rewards, state == SaleDayState.Ready ? RewardState.Ready : state == SaleDayState.Taken ? RewardState.Taken : RewardState.Plain);
+        gifts.Fill(rewards, state == SaleDayState.Ready ? RewardState.Ready : state == SaleDayState.Claimed ? RewardState.Claimed : RewardState.Plain);
         gifts.HopIn();
         Claim.Object.Show(state == SaleDayState.Ready);
         Shop.Object.Show(state == SaleDayState.Today);
-        seal.Object.Show(state == SaleDayState.Taken);
+        seal.Object.Show(state == SaleDayState.Claimed);
     }
 
     protected internal override void Enter()
@@ -118,18 +118,18 @@ sealed class SaleDaySheet : Pressable
     TextBlock? text;
 
     public int Index;
-    public bool IsChosen { get => chosen; set { chosen = value; OnLook(); } }
+    public bool IsChosen { get => chosen; set { chosen = value; OnLookChanged(); } }
 
     public void Show(string name, Reward gift, SaleDayState state)
     {
         (this.name, this.gift, this.state, Hint) = (name, gift, state, gift.Name);
-        OnLook();
+        OnLookChanged();
     }
 
-    protected override void OnLook() => (paper, picture, sign, rim, seal, text) = (null, null, null, null, null, null);
+    protected override void OnLookChanged() => (paper, picture, sign, rim, seal, text) = (null, null, null, null, null, null);
 
     protected override void OnUpdate() =>
-        Object.Angle = 1.6f * MathF.Sin((float)(Stage.Clock.RealNow % 3600) * 1.3f + Index * 0.9f) * (state == SaleDayState.Taken ? 1.6f : 1);
+        Object.Angle = 1.6f * MathF.Sin((float)(Stage.Clock.RealNow % 3600) * 1.3f + Index * 0.9f) * (state == SaleDayState.Claimed ? 1.6f : 1);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
@@ -137,9 +137,9 @@ sealed class SaleDaySheet : Pressable
         bool dull = state is SaleDayState.Later or SaleDayState.TooLate;
         float now = (float)(Stage.Clock.RealNow % 3600), high = Height - 8;
         if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, 8, 0, 3), Matrix3x2.CreateTranslation(-6, 2) * corner, Tint);
-        if (state != SaleDayState.Taken && state != SaleDayState.TooLate) Drip(painter, corner, now);
+        if (state != SaleDayState.Claimed && state != SaleDayState.TooLate) Drip(painter, corner, now);
         painter.Draw(paper ??= state == SaleDayState.TooLate ? Eaten(Stage.Service<Art>(), Width, high) : Paper.Plate(Width, high,
-            state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Taken => "#dcefdc", _ => "#eadbba" }, 5, 5, 3.4f),
+            state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Claimed => "#dcefdc", _ => "#eadbba" }, 5, 5, 3.4f),
             Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
         text ??= Stage.Service<Typesetter>().Set(name,
             new(20, Face.Display, state is SaleDayState.Today or SaleDayState.Ready ? Pigment.Vermilion : Pigment.Umber, Align: Align.Centre, ShrinkToFit: true),
@@ -148,7 +148,7 @@ sealed class SaleDaySheet : Pressable
         (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width / 2, 104), 88, corner, Tint, dull ? 0.35f : 0, "#eadbba");
         var peg = Stage.Service<Art>().Get("events/peg");
         foreach (float x in (ReadOnlySpan<float>)[20, Width - 20]) painter.DrawInto(peg, new(x - 9, -12, 18, 38), corner, Tint);
-        if (state is not (SaleDayState.Ready or SaleDayState.Taken)) return;
+        if (state is not (SaleDayState.Ready or SaleDayState.Claimed)) return;
         seal ??= Paper.Round(44, state == SaleDayState.Ready ? Pigment.Gold : Pigment.Malachite);
         painter.Draw(seal, Matrix3x2.CreateTranslation(Width / 2 - 22, high - 36) * corner, Tint);
         sign ??= Paper.Icon(state == SaleDayState.Ready ? "present" : "tick", 26);

@@ -13,7 +13,7 @@ public sealed class ControlUILuckyPrize : AnimatorPanel
         view.Window.BackButton.Clicked += Close;
         view.Market.Clicked += () => OnClick(TypeLuckyPrize.Peasant);
         view.Palace.Clicked += () => OnClick(TypeLuckyPrize.Royal);
-        view.Window.Purses.MoreWanted += coin => { if (coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
+        view.Window.Balances.MoreWanted += coin => { if (coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
     }
 
     public override void OpenPanelOnly()

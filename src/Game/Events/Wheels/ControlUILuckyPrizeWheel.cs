@@ -30,7 +30,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         view.Again.Clicked += OnClickReset;
         view.Odds.Clicked += OnClickPercent;
         view.Rules.Clicked += () => { if (!isSpinning) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.DescriptionLuckyWheel); };
-        view.Window.Purses.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
+        view.Window.Balances.MoreWanted += coin => { if (!isSpinning && coin == TypeResourcesValue.CoinNormal) Tokens.Buy(); };
         CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowRefresh(); });
         foreach (var change in (ReadOnlySpan<EventID>)[EventID.ChangeCoinNormal, EventID.ChangeCoinVip, EventID.ChangeSoul])
             this.RegisterListener(change, (_, _) => { if (IsOpened) ShowPrices(); });
@@ -51,7 +51,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     {
         view.ShowWheel(wheel == LuckyWheel.Palace, wheel.Look());
         foreach (var coin in (ReadOnlySpan<TypeResourcesValue>)[wheel.Coin, TypeResourcesValue.Soul])
-            view.Window.Purses.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
+            view.Window.Balances.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
         ShowPrices();
         ShowRefresh();
         view.ShowLuck(wheel.luckyPoint.ToString());
@@ -115,8 +115,8 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         bool asks = wheel == LuckyWheel.Market;            // missing Market Tokens can be bought
         popup.Open(new(gift, true, Localize.GetLocalizedString("lucky_wheel"), "", true), asks || wheel.Coins >= 1 ? DrawOne : null,
             asks || wheel.Coins >= ten ? DrawTen : null, true);
-        popup.btnSpin1.Costs(wheel.Coin, 1, wheel.Coins >= 1);
-        popup.btnSpin10.Costs(wheel.Coin, ten, wheel.Coins >= ten);
+        popup.btnSpin1.SetPrice(wheel.Coin, 1, wheel.Coins >= 1);
+        popup.btnSpin10.SetPrice(wheel.Coin, ten, wheel.Coins >= ten);
         popup.ShowEffect();
     }
 

@@ -12,7 +12,7 @@ public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
     WinterView view = null!;
 
     /// <summary>The animation of the lamp wheel is running.</summary>
-    public bool isSpinning { get => view.Window.Purses.HidesGains; set => view.Window.Purses.HidesGains = value; }
+    public bool isSpinning { get => view.Window.Balances.HidesGains; set => view.Window.Balances.HidesGains = value; }
     public UiTabNoel currentTab { get; private set; }
 
     public override bool CanClose => !isSpinning;
@@ -70,11 +70,11 @@ public sealed class ControlUIEventNoel : SeasonalEventWindow, ILocalized
 
     void ShowDots()
     {
-        foreach (var (tab, count) in News) view.Tabs.Mark((int)tab, count);
+        foreach (var (tab, count) in DotCounts) view.Tabs.SetDot((int)tab, count);
     }
 
     /// <summary>Values for the red dots of the tabs.</summary>
-    internal static IEnumerable<(UiTabNoel Tab, int Count)> News =>
+    internal static IEnumerable<(UiTabNoel Tab, int Count)> DotCounts =>
     [
         (UiTabNoel.AccumulateSpend, TabAccumulateSpendEvent.Waiting), (UiTabNoel.Bank, SnowBank.Waiting > 0 ? 1 : 0), (UiTabNoel.Quest, WinterQuests.Waiting),
         (UiTabNoel.Chest, Math.Min(TabChest.Keys, 99)),

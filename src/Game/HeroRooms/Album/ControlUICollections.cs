@@ -50,7 +50,7 @@ public sealed class ControlUICollections : AnimatorPanel, ILocalized, IHeroAlbum
 
     void ILocalized.OnLocalize()
     {
-        if (IsActing && IsOpened) Show();
+        if (IsActive && IsOpened) Show();
     }
 
     // ---- paging

@@ -114,7 +114,7 @@ public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
             $"{TypeResources.Resources}_{(int)coin}");
         bool isNewLook = piece.Look != look;
         Stage.Service<Sound>().PlayOnce(isNewLook ? "gilded" : "forge_claim");
-        Renew();
+        Refresh();
         view.ShowRaised(index, isNewLook);
     }
 

@@ -133,8 +133,8 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventUpgradeSkill, node.Data.name, node.LevelNext,
             id == Gold ? "Gold" : "Soul");
         Stage.Service<Sound>().PlayOnce("skill_up");
-        Renew();
-        view.Stand.Perform(node.SkillBase.TypeName.ToString());
+        Refresh();
+        view.Preview.Perform(node.SkillBase.TypeName.ToString());
     }
 
     // ---- resetting
@@ -159,6 +159,6 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventResetSkill, node.Data.name, level, "Soul");
         PopupManager.Instance.OpenNotification(UtilityGame.Format(UtilityGame.NotificationRemoveSkillSuccess, UtilityGame.ConvertKMT(refund),
             Text("gold_symbol")));
-        Renew();
+        Refresh();
     }
 }

@@ -65,7 +65,7 @@ public sealed class ControlSlotPlayer : Component, ILocalized
 
     void ILocalized.OnLocalize()
     {
-        if (IsActing) Show();
+        if (IsActive) Show();
     }
 
     void Show()

@@ -24,7 +24,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public int heroId => UtilityGame.GetHeroId(playerDataIndex.Index);
     string keySaveHero => keyCheckTryHero + heroId;
     /// <summary>The displayed hero hasn't been tried yet.</summary>
-    [Offered] public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
+    [PublicApi] public bool isTryFree => !Stage.Service<Settings>().Has(keySaveHero);
 
     static ObjectDataManager Tables => ObjectDataManager.Instance;
     static GameManager Hub => GameManager.Instance;
@@ -75,14 +75,14 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
 
     void ILocalized.OnLocalize()
     {
-        if (IsActing) UpdateInfoCharacter();
+        if (IsActive) UpdateInfoCharacter();
     }
 
     // ---- displayed hero
 
     void ShowAnother()
     {
-        if (!IsActing) return;
+        if (!IsActive) return;
         skillDataIndex.Index = 0;
         UpdateInfoCharacter();
         var statistics = AnalyticManager.Instance;
@@ -149,7 +149,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     void Lead(Widget next)
     {
         var hands = Stage.Service<WidgetInput>();
-        if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.On))) hands.Focus.Set(next);
+        if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.Widget))) hands.Focus.Set(next);
     }
 
     public void OnClickBuyIap()
@@ -170,10 +170,10 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Called after the purchase of a hero: shows the welcome popup and refreshes the page.</summary>
     public void BuyCompleteHero(int heroId)
     {
-        PopupManager.Instance.Popup<JoinedPopup>().Show(heroId, () => { if (heroId == this.heroId && IsActing) view.Stand.Strike(); });
+        PopupManager.Instance.Popup<JoinedPopup>().Show(heroId, () => { if (heroId == this.heroId && IsActive) view.Preview.PlayAttack(); });
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.BuyPackage);
         UpdateInfoCharacter();
-        if (heroId == this.heroId) view.Stand.Cheer();
+        if (heroId == this.heroId) view.Preview.Cheer();
     }
 
     /// <summary>Starts the trial stage with the displayed hero.</summary>
@@ -193,7 +193,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     protected override void OnUpdate()
     {
         var (input, focus) = (Stage.Service<Input>(), Stage.Service<WidgetInput>().Focus);
-        if (input.Typed == "" && input.Composition == "" || focus.On != view.AnyName && focus.On != view.Create) return;
+        if (input.Typed == "" && input.Composition == "" || focus.Widget != view.AnyName && focus.Widget != view.Create) return;
         focus.Set(view.NameField);
         view.NameField.Insert(input.Typed);
     }

@@ -48,14 +48,14 @@ sealed class JoinedView : MenuSheet
 
     public void Show(int id)
     {
-        Say(() =>
+        SetTexts(() =>
         {
             name.Text = HeroUi.NameOf(id);
             words.Text = UtilityGame.Format(Localize.GetLocalizedString("hero_joined"), name.Text);
         });
-        name.Colour = HeroStage.PigmentOf(id).Shade();
+        name.Colour = HeroPreview.ColourOf(id).Shade();
         hero.DressAs(id);
-        hero.Set(0, "win", false);
+        hero.Play(0, "win", false);
         hero.Add(0, "idle", true);
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();

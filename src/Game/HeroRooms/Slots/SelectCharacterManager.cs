@@ -11,7 +11,7 @@ public sealed class SelectCharacterManager : Component
 {
     const int AboveBoth = 2;
 
-    public static SelectCharacterManager? Instance => Stage.Current.Service<Latest<SelectCharacterManager>>().Now;
+    public static SelectCharacterManager? Instance => Stage.Current.Service<Latest<SelectCharacterManager>>().Current;
 
     /// <summary>Raised after a hero was deleted, if others are left.</summary>
     public event Action? changeData;
@@ -24,7 +24,7 @@ public sealed class SelectCharacterManager : Component
     public SceneObject selectWindow { get; private set; } = null!;
 
     static GameManager Hub => GameManager.Instance;
-    static DataSceneManager HandOver => DataSceneManager.Instance;
+    static DataSceneManager SceneData => DataSceneManager.Instance;
     public IReadOnlyList<DataCreatePlayerInfo> dataCreatePlayerInfos => Hub.dataPlayerCreated.listPlayerCreated;
 
     // ---- scene setup
@@ -51,14 +51,14 @@ public sealed class SelectCharacterManager : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Latest<SelectCharacterManager>>().Now = this;
+        Stage.Service<Latest<SelectCharacterManager>>().Current = this;
         var cover = new SceneObject("overlay");
         cover.Add<ScreenRoot>(root => root.Order = AboveBoth);
         loading = cover.Add<ControlUILoading>();
         selectWindow = Put<ControlSlotPlayer>("select").Object;
         createCharacter = Put<ControlUICreateCharacter>("create");
         createWindow = createCharacter.Object;
-        if (HandOver.finishTryHero) BackTryHeroFinish();
+        if (SceneData.finishTryHero) BackTryHeroFinish();
         else if (HasSlots) ShowSelect();
         else ShowCreate();
     }
@@ -74,8 +74,8 @@ public sealed class SelectCharacterManager : Component
     protected override void OnStart()
     {
         this.RegisterListener(EventID.EscapeButton, (_, _) => BackButton());
-        if (!HandOver.finishTutorialTryHero) return;
-        HandOver.finishTutorialTryHero = false;
+        if (!SceneData.finishTutorialTryHero) return;
+        SceneData.finishTutorialTryHero = false;
         PopupManager.Instance.OpenNotification(Localize.GetLocalizedString("popup_after_try_hero"));
         const string done = "TutorialStartCompleteAndCreateChar";
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, done);
@@ -85,9 +85,9 @@ public sealed class SelectCharacterManager : Component
     /// <summary>Returns from a trial stage to the hero who was tried. If the player chose to buy the hero there, opens the purchase.</summary>
     void BackTryHeroFinish()
     {
-        bool buys = HandOver.buyTryHero;
-        HandOver.finishTryHero = HandOver.buyTryHero = false;
-        createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(Math.Max(HandOver.heroId, 0));
+        bool buys = SceneData.buyTryHero;
+        SceneData.finishTryHero = SceneData.buyTryHero = false;
+        createCharacter.playerDataIndex.Index = UtilityGame.GetIndexHero(Math.Max(SceneData.heroId, 0));
         ShowCreate();
         if (buys) createCharacter.OnClickBuyIap();
     }

@@ -13,7 +13,7 @@ public sealed class SlotCardsView : Component, ISlotsView
     readonly Cell[] gear = new Cell[4];
     IReadOnlyList<HeroSlot> slots = [];
     HeroNumbers numbers = null!;
-    HeroStage stand = null!;
+    HeroPreview stand = null!;
     Label name = null!, work = null!, count = null!;
     Button before = null!, after = null!;
     int chosen;
@@ -28,27 +28,27 @@ public sealed class SlotCardsView : Component, ISlotsView
     protected override void OnCreate()
     {
         Object.Add<ScreenRoot>();
-        Object.Put<Scenery>("land", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), s => (s.Land, s.KeepsTo) = ("title", Edges.All));
-        stand = Object.PutOnPage<HeroStage>("hero", new(432, 24, 440, 500), h => h.KeepsTo = Edges.Bottom);
+        Object.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.Anchors) = ("title", Edges.All));
+        stand = Object.PutOnPage<HeroPreview>("hero", new(432, 24, 440, 500), h => h.Anchors = Edges.Bottom);
         PutSheet();
         Quit = Object.PutOnPage<Button>("quit", new(1056, 24, 200, 72), b =>
-            (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.UpperRight)).Says("quit");
+            (b.Colour, b.TextSize, b.Anchors) = (Pigment.Indigo, 30, Edges.UpperRight)).SetTextKey("quit");
         Delete = Object.PutOnPage<Button>("delete", new(896, 276, 360, 72), b =>
-            (b.Colour, b.TextSize, b.KeepsTo) = (Pigment.Indigo, 30, Edges.LowerRight)).Says("rub_out");
+            (b.Colour, b.TextSize, b.Anchors) = (Pigment.Indigo, 30, Edges.LowerRight)).SetTextKey("rub_out");
         Play = Object.PutOnPage<Button>("play", new(896, 368, 360, 120),
-            b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).Says("off_we_go");
+            b => (b.Colour, b.Icon, b.TextSize, b.Anchors) = (Pigment.Vermilion, "onward", 44, Edges.LowerRight)).SetTextKey("off_we_go");
         for (int i = 0; i < Cards; i++) PutCard(i);
         NewHero = Object.PutOnPage<Button>("new", new(896, 184, 360, 72),
-            b => (b.Colour, b.Icon, b.TextSize, b.KeepsTo) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).Says("new_hero");
-        before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("back", Edges.Bottom));
-        after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => (b.Icon, b.KeepsTo) = ("onward", Edges.Bottom));
+            b => (b.Colour, b.Icon, b.TextSize, b.Anchors) = (Pigment.Malachite, "plus", 30, Edges.LowerRight)).SetTextKey("new_hero");
+        before = Object.PutOnPage<Button>("before", new(16, 580, 76, 88), b => (b.Icon, b.Anchors) = ("back", Edges.Bottom));
+        after = Object.PutOnPage<Button>("after", new(1188, 580, 76, 88), b => (b.Icon, b.Anchors) = ("onward", Edges.Bottom));
         before.Clicked += () => Picked?.Invoke(chosen - 1);
         after.Clicked += () => Picked?.Invoke(chosen + 1);
     }
 
     void PutSheet()
     {
-        var sheet = Object.PutOnPage<Panel>("what", new(24, 24, 420, 464), p => p.KeepsTo = Edges.LowerLeft);
+        var sheet = Object.PutOnPage<Panel>("what", new(24, 24, 420, 464), p => p.Anchors = Edges.LowerLeft);
         name = HeroUi.Put(sheet, new(24, 20, 372, 60), MenuText.Heading(44, align: Align.Centre));
         work = HeroUi.Put(sheet, new(24, 82, 372, 36), MenuText.Line(27, Pigment.Umber, Align.Centre));
         var large = sheet.Put<Group>("numbers", new(24, 138, 0, 0), g => g.Pivot = default);
@@ -62,7 +62,7 @@ public sealed class SlotCardsView : Component, ISlotsView
     void PutCard(int index)
     {
         var place = Object.PutOnPage<Button>("card" + index, new(104 + index * Step, 544, CardWidth, CardHeight), b =>
-            (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Bottom));
+            (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Bottom));
         place.Clicked += () => Picked?.Invoke(First + index);
         var ground = place.Put<Picture>("ground", new(0, 0, CardWidth, CardHeight), p => p.Fit = PictureFit.Native);
         cards.Add((place, ground, place.Put<Portrait>("face", new(62, 4, 84, 84)),
@@ -102,7 +102,7 @@ public sealed class SlotCardsView : Component, ISlotsView
         Deal();
         stand.Show(slot.Hero, slot.Costume, slot.Weapon, slot.Armour);
         stand.Cheer("menu_show");
-        (name.Text, name.Colour, work.Text) = (slot.Name, HeroStage.PigmentOf(slot.Hero).Shade(),
+        (name.Text, name.Colour, work.Text) = (slot.Name, HeroPreview.ColourOf(slot.Hero).Shade(),
             $"{HeroUi.NameOf(slot.Hero)}, {HeroUi.Level(slot.Level)}");
         numbers.Show(slot.Hero, strength);
         this.before.Object.Show(before != null);

@@ -74,6 +74,6 @@ public sealed class ControlCostume : AnimatorPanel, ILocalized
             Fill(Math.Max(0, Owned.IndexOf(bought)));
         }
         else Fill(0);
-        view.Stand.Cheer();
+        view.Preview.Cheer();
     }
 }

@@ -111,15 +111,15 @@ public sealed class CostumeListController
         if (idSkin < 0)
         {
             ShowAsHeIs();
-            view.Stand.Change();
+            view.Preview.Change();
         }
-        else view.Stand.Cheer();
+        else view.Preview.Cheer();
     }
 
     void ShowAsHeIs()
     {
         var gear = EquipmentStat.All;
-        view.Stand.Show(Hub.selectedHeroId, Worn, gear[0].Look, gear[1].Look);
+        view.Preview.Show(Hub.selectedHeroId, Worn, gear[0].Look, gear[1].Look);
     }
 
     /// <summary>Shows the same list again with current data.</summary>

@@ -15,7 +15,7 @@ public sealed class ControlUIReadyFight : Component
 
     protected override void OnCreate()
     {
-        banner = Object.Put<DuelReady>("ready", new(0, 0, Screen.LeastWidth, Screen.LeastHeight), r => r.KeepsTo = Edges.All);
+        banner = Object.Put<DuelReady>("ready", new(0, 0, Screen.MinWidth, Screen.MinHeight), r => r.Anchors = Edges.All);
         banner.Build();
     }
 

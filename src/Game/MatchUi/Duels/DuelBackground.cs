@@ -28,10 +28,10 @@ public sealed class DuelBackground : Widget
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        painter.Draw(left ??= Light(HeroStage.PigmentOf(mine)), corner, Tint);
+        painter.Draw(left ??= Light(HeroPreview.ColourOf(mine)), corner, Tint);
         float top = TearAt(0), bottom = TearAt(Height);
         if (top < Width || bottom < Width)
-            painter.Draw(right ??= Dark(HeroStage.PigmentOf(theirs)),
+            painter.Draw(right ??= Dark(HeroPreview.ColourOf(theirs)),
                 [new(top, 0), new(Width, 0), new(Width, Height), new(bottom, Height)], corner, Tint);
         tear ??= Tear(MathF.Sqrt(Height * Height + 4 * Lean * Lean) + 40);
         var turn = Matrix3x2.CreateRotation(MathF.Atan2(2 * Lean, Height));

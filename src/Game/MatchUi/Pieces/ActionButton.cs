@@ -32,7 +32,7 @@ public sealed class ActionButton : Pressable
     public Sprite? Icon { get; set; }
     public bool IsWhole { get; set; }
 
-    public ActionButton() => (TakesFocus, IsQuiet) = (false, true);
+    public ActionButton() => (TakesFocus, IsSilent) = (false, true);
 
     HeldKey Held => key ??= new(Stage.Service<Input>(), Action);
 
@@ -61,7 +61,7 @@ public sealed class ActionButton : Pressable
     }
 
     public override bool Contains(Vector2 point) => Vector2.DistanceSquared(point, Area.Centre) <= Width * Width / 4;
-    protected override void OnLook() => (round, pressed) = (null, null);
+    protected override void OnLookChanged() => (round, pressed) = (null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
@@ -71,7 +71,7 @@ public sealed class ActionButton : Pressable
             return;
         }
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
-        float down = Down;
+        float down = PressAmount;
         if (down < 1) painter.Draw(round ??= Paper.Round(Width, Colour), corner, Tint);
         if (down > 0) painter.Draw(pressed ??= Paper.Round(Width, Colour, ButtonState.Pressed), corner, Tint.Fade(down));
         if (Icon is { } icon) painter.DrawInto(icon, HudArt.Inside(icon, Area.Centre, Width * 0.56f), place, Tint);

@@ -6,14 +6,14 @@ namespace Krelo.MatchUi;
 public static class ActionButtonLayout
 {
     const int Hands = 3, All = 7;
-    const float Side = 58, Step = 72, Apart = 26, Top = 637, Air = 20;
-    const float Width = (All - 1) * Step + Apart + Side, Left = (Screen.LeastWidth - Width) / 2;
+    const float Side = 58, Step = 72, GroupGap = 26, Top = 637, Padding = 20;
+    const float Width = (All - 1) * Step + GroupGap + Side, Left = (Screen.MinWidth - Width) / 2;
 
-    public static Box Place(int index) => new(Left + index * Step + (index < Hands ? 0 : Apart), Top, Side, Side);
+    public static Box Place(int index) => new(Left + index * Step + (index < Hands ? 0 : GroupGap), Top, Side, Side);
 
     /// <summary>The ground behind the buttons. It extends below the screen.</summary>
-    public static Box Ledge => new(Left - Air, Top + Side / 2, Width + 2 * Air, Screen.LeastHeight - Top);
+    public static Box Ledge => new(Left - Padding, Top + Side / 2, Width + 2 * Padding, Screen.MinHeight - Top);
 
     /// <summary>The stick lies beside the buttons, so that the mouse has a short way.</summary>
-    public static Box Stick => new(Left - Air - 184, Top + 10, 156, 48);
+    public static Box Stick => new(Left - Padding - 184, Top + 10, 156, 48);
 }

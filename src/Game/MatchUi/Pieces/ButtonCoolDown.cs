@@ -14,7 +14,7 @@ public sealed class ButtonCoolDown : Widget
     Button why = null!;
 
     /// <summary>Hint of the padlock.</summary>
-    public string WhyLocked { set => why.Hint = why.Why = value; }
+    public string WhyLocked { set => why.Hint = why.DisabledReason = value; }
 
     public Shade imgCoolDown = null!;
     KeyChip? key;
@@ -51,7 +51,7 @@ public sealed class ButtonCoolDown : Widget
         imgLockBtn.Put<Picture>("hollow", room, p => (p.Sprite, p.Fit) = (HudArt.Hollow(Width), PictureFit.Native));
         imgLockBtn.Put<Picture>("sign", new(Width / 2 - 13, Height / 2 - 13, 26, 26), p =>
             (p.Sprite, p.Tint) = (Paper.Icon("lock", 26), Colour.White.Fade(0.6f)));
-        why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsGrey) = (ButtonShape.Bare, false, true));
+        why = imgLockBtn.Put<Button>("why", room, b => (b.Shape, b.TakesFocus, b.IsDisabled) = (ButtonShape.Invisible, false, true));
         imgLockBtn.Object.Hide();
         imgCoolDown = this.Put<Shade>("wedge", room);
         txtTimeCoolDown = this.Put<Label>("left", new(-4, 0, Width + 8, Height), l => l.Style = HudText.Word(21, 3));

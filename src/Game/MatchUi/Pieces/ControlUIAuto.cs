@@ -75,8 +75,8 @@ public sealed class ControlUIAuto : Widget
         button.Object.Show();
         ring.Object.Show(on);
         button.Colour = on ? colour : off;
-        button.Object.GetBelow<Label>()!.Text = HudText.Of(on ? "auto" : "off");
-        button.Object.GetBelow<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offState, 8, 2, 2.4f);
+        button.Object.GetInDescendants<Label>()!.Text = HudText.Of(on ? "auto" : "off");
+        button.Object.GetInDescendants<Picture>()!.Sprite = Paper.Plate(38, 19, on ? Pigment.Malachite : offState, 8, 2, 2.4f);
     }
 
     protected override void OnUpdate()
@@ -89,6 +89,6 @@ public sealed class ControlUIAuto : Widget
 
     void Hear(Button button, string action)
     {
-        if (button.IsActing && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null) button.Click();
+        if (button.IsActive && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null) button.Click();
     }
 }

@@ -46,7 +46,7 @@ public sealed class ControlUIBossHP : Widget
         enemy = e;
         sldBossHp.Jump(1);
         ShowKind(e);
-        var figure = e.Object.GetAllBelow<Figure>()[^1];   // the rider, not the mount
+        var figure = e.Object.GetAllInDescendants<Figure>()[^1];   // the rider, not the mount
         (e.isBoss ? iconBoss : iconEnemy).Show(figure.Name, figure.Skin);
         if ((watched = e.stat?.health) != null) watched.OnChange += OnHealth;
     }

@@ -14,18 +14,18 @@ public sealed record CheckPointGroup(CheckPoint[] perPoint);
 /// <summary>Progress bar of a stage. The hero's portrait moves from stop to stop; the last stop is larger.</summary>
 public sealed class ControlUICheckPoint : Widget
 {
-    const int Most = 8;
-    const float Air = 8, StopSize = 18, HeadSize = 34;
+    const int MaxMarks = 8;
+    const float Padding = 8, StopSize = 18, HeadSize = 34;
 
-    static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, Most).Select(count =>
+    static readonly CheckPointGroup[] groups = [.. Enumerable.Range(1, MaxMarks).Select(count =>
         new CheckPointGroup([.. Enumerable.Range(1, count).Select(i => new CheckPoint(new(i / (float)count, 0.5f), i / (float)count))]))];
 
     readonly Sprite ahead = Paper.Plate(StopSize, StopSize, Pigment.Bone, StopSize / 2, 3),
-        behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lit(), StopSize / 2, 3),
+        behind = Paper.Plate(StopSize, StopSize, Pigment.Malachite.Lighten(), StopSize / 2, 3),
         end = Paper.Plate(StopSize, StopSize, Pigment.Vermilion, 5, 3);
 
     public CheckPointGroup[] checkPoint = groups;
-    public readonly Picture[] objPoint = new Picture[Most];
+    public readonly Picture[] objPoint = new Picture[MaxMarks];
     public int typePoint;
     public Bar sdCheckPoint = null!;
     public Portrait iconSpawnPointChar = null!;
@@ -34,7 +34,7 @@ public sealed class ControlUICheckPoint : Widget
     public void Build()
     {
         sdCheckPoint = this.Put<Bar>("road", new(0, 0, Width, Height), b => (b.Colour, b.Follows) = (Pigment.Malachite, 0));
-        for (int i = 0; i < Most; i++) objPoint[i] = this.Put<Picture>("stop", new(0, 0, StopSize, StopSize), p => p.Object.Hide());
+        for (int i = 0; i < MaxMarks; i++) objPoint[i] = this.Put<Picture>("stop", new(0, 0, StopSize, StopSize), p => p.Object.Hide());
         iconSpawnPointChar = this.Put<Portrait>("head", new(0, 0, HeadSize, HeadSize), p => p.Ground = Pigment.Paper);
         Walk();
     }
@@ -61,7 +61,7 @@ public sealed class ControlUICheckPoint : Widget
         StopSequences();
         var stops = checkPoint[typePoint].perPoint;
         goal = stops[Math.Clamp(indexPoint, 0, stops.Length - 1)].perPoint;
-        if (IsActing) Run(Grow(goal));
+        if (IsActive) Run(Grow(goal));
     }
 
     /// <summary>The health bar of a boss may have hidden the progress bar meanwhile. It appears again with its final length.</summary>
@@ -83,7 +83,7 @@ public sealed class ControlUICheckPoint : Widget
         }
     }
 
-    Vector2 At(float share) => new Vector2(Air + (Width - 2 * Air) * share, Height / 2) - Pivot * Size;
+    Vector2 At(float share) => new Vector2(Padding + (Width - 2 * Padding) * share, Height / 2) - Pivot * Size;
 
     /// <summary>Moves the portrait to the end of the filled part, and colours the stops behind it.</summary>
     void Walk()

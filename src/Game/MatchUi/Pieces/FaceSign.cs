@@ -23,7 +23,7 @@ public sealed class FaceSign : Widget
         (figure.Name, figure.Skin, figure.Size) = (name, skin, 1);
         if (clip != "")
         {
-            figure.Set(0, clip, true);
+            figure.Play(0, clip, true);
             figure.Advance(0);
         }
         var head = figure.RoomOf("head");

@@ -41,7 +41,7 @@ public sealed class HelpSign : Widget
 /// <summary>The icon of a potion that is active. A ring shows the time that is left, and the icon blinks before the end.</summary>
 public sealed class CupSign : Widget
 {
-    const float Inside = 22, LastCall = 2, Blink = 0.25f;
+    const float Inside = 22, LastCall = 2, BlinkInterval = 0.25f;
 
     PaperClock? clock;
     Sprite? sign, thing;
@@ -61,7 +61,7 @@ public sealed class CupSign : Widget
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
-        var tint = left is > 0 and < LastCall && left % Blink < Blink / 2 ? Tint.Fade(0.35f) : Tint;
+        var tint = left is > 0 and < LastCall && left % BlinkInterval < BlinkInterval / 2 ? Tint.Fade(0.35f) : Tint;
         painter.Draw(sign ??= Paper.Round(Width, Pigment.Night), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, tint);
         var middle = Matrix3x2.CreateTranslation(Area.Centre) * place;
         (clock ??= new(Width - 2)).DrawRing(painter, middle, left / time, tint);

@@ -7,9 +7,9 @@ namespace Krelo.MatchUi;
 /// <summary>Red edges of the screen that show damage. They reach further inwards the more a hit costs, and stay while the hero has little health.</summary>
 public sealed class HurtEdge : Widget
 {
-    const float In = 0.06f, Out = 0.4f, Strength = 0.9f;
+    const float AppearSeconds = 0.06f, FadeSeconds = 0.4f, Strength = 0.9f;
     /// <summary>Reach after a light hit, and with little health; and the share of health whose loss gives the full reach.</summary>
-    const float Least = 0.3f, Weak = 0.6f, Worst = 0.15f;
+    const float MinReach = 0.3f, WeakReach = 0.6f, FullReachLoss = 0.15f;
     const int Deep = 72;
 
     readonly Sprite?[] sides = new Sprite?[4];
@@ -21,16 +21,16 @@ public sealed class HurtEdge : Widget
     public bool IsWeak { get; set; }
 
     /// <summary>How far the edges reach inwards, from 0 to 1.</summary>
-    public float Reach => MathF.Max(IsHit ? MathF.Max(Least, pain) : 0, IsWeak ? Weak : 0);
+    public float Reach => MathF.Max(IsHit ? MathF.Max(MinReach, pain) : 0, IsWeak ? WeakReach : 0);
 
     /// <summary>Reports a hit. <paramref name="share"/> is the lost share of the hero's health.</summary>
-    public void Feel(float share) => pain = MathF.Max(pain, MathF.Min(1, share / Worst));
+    public void Feel(float share) => pain = MathF.Max(pain, MathF.Min(1, share / FullReachLoss));
 
     protected override void OnUpdate()
     {
         float goal = Reach;
         if (!IsHit) pain = 0;
-        shown = shown < goal ? MathF.Min(goal, shown + Time.RealDelta / In) : MathF.Max(goal, shown - Time.RealDelta / Out);
+        shown = shown < goal ? MathF.Min(goal, shown + Time.RealDelta / AppearSeconds) : MathF.Max(goal, shown - Time.RealDelta / FadeSeconds);
     }
 
     protected override void OnResized() => Array.Clear(sides);

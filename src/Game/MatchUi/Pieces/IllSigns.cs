@@ -60,7 +60,7 @@ public sealed class IllSign : Widget
     {
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(sign ??= Paper.Round(Width, ground), corner, Tint);
-        (clock ??= new(Width - 2, Pigment.Vermilion.Lit())).DrawRing(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, left / time, Tint);
+        (clock ??= new(Width - 2, Pigment.Vermilion.Lighten())).DrawRing(painter, Matrix3x2.CreateTranslation(Area.Centre) * place, left / time, Tint);
         thing ??= IllArt.Of(Ill);
         painter.DrawInto(thing, HudArt.Inside(thing, Area.Centre - Vector2.UnitY, Inside), place, Tint);
         int seconds = (int)MathF.Ceiling(left);

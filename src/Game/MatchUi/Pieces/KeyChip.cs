@@ -7,7 +7,7 @@ namespace Krelo.MatchUi;
 public sealed class KeyChip : Widget
 {
     const string Setting = "isShowKeys";
-    const float High = 23, LeastWidth = 26;
+    const float High = 23, MinWidth = 26;
 
     static readonly TextStyle style = new(16, Align: Align.Centre);
 
@@ -32,7 +32,7 @@ public sealed class KeyChip : Widget
         var keys = button.Stage.Service<Input>().KeysOf(action);
         if (keys.Count == 0) return null;
         string name = button.Stage.Service<Input>().NameOf(keys[0]);
-        float width = name.Length > 1 ? 14 + name.Length * 9 : LeastWidth;
+        float width = name.Length > 1 ? 14 + name.Length * 9 : MinWidth;
         return button.Put<KeyChip>("key", new(middle.X - width / 2, middle.Y - High / 2, width, High), chip =>
         {
             chip.block = chip.Stage.Service<Typesetter>().Set(name, style, new(width, High));

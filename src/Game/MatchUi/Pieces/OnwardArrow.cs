@@ -8,14 +8,14 @@ namespace Krelo.MatchUi;
 /// mouse see a hint until they have used it once.</summary>
 public sealed class OnwardArrow : Pressable
 {
-    const float Far = 12, Swing = 0.5f;
+    const float Far = 12, SwingSeconds = 0.5f;
     const string Known = "OnwardPressed";
 
     HeldKey way = null!;
     Label word = null!;
     float time;
 
-    public OnwardArrow() => (TakesFocus, IsQuiet) = (false, true);
+    public OnwardArrow() => (TakesFocus, IsSilent) = (false, true);
 
     public void Build()
     {
@@ -36,7 +36,7 @@ public sealed class OnwardArrow : Pressable
     {
         base.OnEnable();
         time = 0;
-        word?.Says(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(Known) ? "onward_press" : "onward_word");
+        word?.SetTextKey(Stage.Service<Input>().IsByPointer && !Stage.Service<Settings>().Has(Known) ? "onward_press" : "onward_word");
     }
 
     protected override void OnDisable()
@@ -48,7 +48,7 @@ public sealed class OnwardArrow : Pressable
     protected override void OnUpdate()
     {
         time += Time.Delta;
-        Offset = new(Far * (0.5f - 0.5f * MathF.Cos(time / Swing * MathF.PI)), 0);
+        Offset = new(Far * (0.5f - 0.5f * MathF.Cos(time / SwingSeconds * MathF.PI)), 0);
         if (way.IsDown && Stage.Service<Input>().WasPressed(InputHandler.MoveLeft)) way.Hold(false);
     }
 }

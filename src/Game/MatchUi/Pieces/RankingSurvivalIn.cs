@@ -26,7 +26,7 @@ public sealed class RankingSurvivalIn(RankSigns signs)
         if (!Hub.dataPlayerCreated.isLoggedGoogle) return;
         Leaderboards.Request(new() { type = RankType.Survival, limit = RankSigns.Lines }, NameScene.gameplayServivalMode, board =>
         {
-            if (!signs.IsGone) FillTopUserData(board);
+            if (!signs.IsDestroyed) FillTopUserData(board);
         }, () => { });
     }
 
@@ -66,5 +66,5 @@ public sealed class RankingSurvivalIn(RankSigns signs)
     }
 
     /// <summary>Sends the result of the match to the leaderboard.</summary>
-    [Offered] public void SentTimeSurvivalServer(int seconds) => Leaderboards.Send(RankType.Survival, seconds, 0);
+    [PublicApi] public void SentTimeSurvivalServer(int seconds) => Leaderboards.Send(RankType.Survival, seconds, 0);
 }

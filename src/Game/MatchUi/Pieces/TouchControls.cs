@@ -13,7 +13,7 @@ public sealed class TouchControls : Group
         {
             if (field == value) return;
             field = value;
-            if (!value && Stage.Service<WidgetInput>().Held is { } held && held.Object.GetAbove<TouchControls>() == this) Stage.Service<WidgetInput>().Let();
+            if (!value && Stage.Service<WidgetInput>().PressedWidget is { } held && held.Object.GetInAncestors<TouchControls>() == this) Stage.Service<WidgetInput>().CancelPress();
         }
     } = true;
 

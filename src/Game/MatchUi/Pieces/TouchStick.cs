@@ -7,7 +7,7 @@ namespace Krelo.MatchUi;
 /// <summary>A stick for walking with the mouse. It is visible while the player uses the mouse instead of the keys.</summary>
 public sealed class TouchStick : Widget
 {
-    const float Knob = 54, Dead = 8, Most = 44, Reach = 24, Fading = 0.2f;
+    const float Knob = 54, Dead = 8, MaxPull = 44, TouchMargin = 24, FadeSeconds = 0.2f;
 
     HeldKey left = null!, right = null!;
     Group keys = null!;
@@ -43,17 +43,17 @@ public sealed class TouchStick : Widget
 
     void Pull(Vector2 at, bool held)
     {
-        (isHeld, pull) = (held, held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -Most, Most) : 0);
+        (isHeld, pull) = (held, held ? Math.Clamp(Object.ToLocal(at).X - Area.Centre.X, -MaxPull, MaxPull) : 0);
         left.Hold(pull < -Dead);
         right.Hold(pull > Dead);
     }
 
     protected override void OnUpdate()
     {
-        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (Stage.Service<Input>().IsByPointer ? Fading : -Fading), 0, 1);
+        keys.Alpha = shown = Math.Clamp(shown + Time.RealDelta / (Stage.Service<Input>().IsByPointer ? FadeSeconds : -FadeSeconds), 0, 1);
     }
 
-    public override bool Contains(Vector2 point) => Area.Grow(Reach).Contains(point);
+    public override bool Contains(Vector2 point) => Area.Inflate(TouchMargin).Contains(point);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

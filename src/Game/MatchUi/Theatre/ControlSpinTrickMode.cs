@@ -49,13 +49,13 @@ public sealed class ControlSpinTrickMode : AnimatorPanel
 
     public void Leave()
     {
-        if (!btnBack.IsGrey) Left?.Invoke();
+        if (!btnBack.IsDisabled) Left?.Invoke();
     }
 
     public void Rotate()
     {
-        if (btnRotate.IsGrey || ManagerModeBase.Instance is not ManagerTrickMode match) return;
-        btnRotate.IsGrey = btnBack.IsGrey = true;
+        if (btnRotate.IsDisabled || ManagerModeBase.Instance is not ManagerTrickMode match) return;
+        btnRotate.IsDisabled = btnBack.IsDisabled = true;
         int slot = ManagerTrickMode.DrawSlot(Slots, RandNumber.Random01() * Slots.Sum(s => s.rate));
         if (Slots[slot].type == keyBonus) match.RewardSpin(Slots[slot].GetIntBonus());
         else match.UnLuckySpin();

@@ -12,9 +12,9 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 {
     const int Matters = 2, FirstSteps = 7;
     /// <summary>Number of levels by which the amulet may lag behind the other equipment.</summary>
-    const int Patience = 3;
+    const int AllowedLag = 3;
     /// <summary>With this multiple of the recommended power a hero needs no gold to win a stage.</summary>
-    const float Plenty = 1.25f;
+    const float EasyFactor = 1.25f;
     /// <summary>With this multiple of the recommended power there is no suggestion at all.</summary>
     const float Invincible = 2;
 
@@ -40,7 +40,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     }
 
     /// <summary>Whether the hero is strong enough to win a stage without an improvement.</summary>
-    public static bool HasPlenty(TypeLevelMap level, int map, int stage) => Outgrows(Plenty, level, map, stage);
+    public static bool HasPlenty(TypeLevelMap level, int map, int stage) => Outgrows(EasyFactor, level, map, stage);
 
     static bool Outgrows(float times, TypeLevelMap level, int map, int stage) =>
         GameManager.Instance.GetBattlePoint() >= times * StagePower.Of(level, map, stage);
@@ -95,7 +95,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     {
         int[] levels = [hero.w, hero.a, hero.r];
         int least = levels.Min();
-        return hero.v + Patience < least || CanRaise(hero.v) && !CanRaise(least) ? levels.Length : Array.IndexOf(levels, least);
+        return hero.v + AllowedLag < least || CanRaise(hero.v) && !CanRaise(least) ? levels.Length : Array.IndexOf(levels, least);
 
         static bool CanRaise(int level) =>
             level < Highest && ObjectDataManager.Instance.equipmentCollection.GetDataLevel(level) is { } row && CanPay(row.PriceGold);
@@ -135,7 +135,7 @@ public sealed class AdvicePatch : Widget
     {
         this.Put<Picture>("patch", new(0, 0, 680, 104), p => p.Sprite = Paper.Patch(680, 104, "#ecd9b2", 14));
         thing = this.Put<Picture>("thing", new(18, 14, 76, 76));
-        this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true)).Says("what_would_help");
+        this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true)).SetTextKey("what_would_help");
         text = this.Put<Label>("text", new(116, 42, 330, 52), l =>
             (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         improve = this.Put<Button>("improve", new(504, 26, 160, 52), b => b.Colour = Pigment.Malachite);
@@ -146,7 +146,7 @@ public sealed class AdvicePatch : Widget
     {
         this.advice = advice;
         text.Text = advice.Text;
-        improve.Says(advice.Deed);
+        improve.SetTextKey(advice.Deed);
         (thing.Name, thing.Tint) = (advice.Picture, advice.Picture.StartsWith("icons/") ? Pigment.Umber : Colour.White);
         // the button leads to the menu scene
         bool can = advice.Improve != null && Stage.Scenes.Has(nameof(NameScene.mainMenu));

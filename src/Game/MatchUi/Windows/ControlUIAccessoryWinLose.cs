@@ -28,7 +28,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         itemGem = PutAmount("items/currency/soul_middle");
         // leaves room for the badges above the cells
         gridMaterial = this.Put<ScrollView>("things", new(0, 76, 680, CellSize), v =>
-            (v.Way, v.Step, v.Room, v.Rest) = (ScrollWay.Sideways, CellStep, 8, ScrollRest.Rows));
+            (v.Direction, v.RowStep, v.Overflow, v.Snap) = (ScrollDirection.Horizontal, CellStep, 8, ScrollSnap.Rows));
     }
 
     SceneObject PutAmount(string picture)
@@ -43,7 +43,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     {
         base.OnEnable();
         InitAndUpdateItems();
-        gridMaterial.ToStart();
+        gridMaterial.ScrollToStart();
     }
 
     void InitAndUpdateItems()
@@ -83,7 +83,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
     {
         entry.Show(amount >= 1);
         if (amount < 1) return;
-        entry.GetBelow<Label>()!.Text = "+" + UtilityGame.ConvertKMT((long)amount);
+        entry.GetInDescendants<Label>()!.Text = "+" + UtilityGame.ConvertKMT((long)amount);
         entry.Get<Widget>()!.Frame = new(x, 0, 216, 48);
         x += Column;
     }
@@ -130,7 +130,7 @@ public sealed class ControlUIAccessoryWinLose : Widget
         Run(Ring(at));
         if (ManagerModeBase.Instance is not { } match) return;
         foreach (var (entry, amount) in Amounts(match))
-            if (entry.IsShown) entry.GetBelow<Label>()!.CountUp(0, amount, CountTime, value => "+" + UtilityGame.ConvertKMT(value)).Delay(at);
+            if (entry.IsShown) entry.GetInDescendants<Label>()!.CountUp(0, amount, CountTime, value => "+" + UtilityGame.ConvertKMT(value)).Delay(at);
     }
 }
 

@@ -25,9 +25,9 @@ public sealed class ControlUIBonus : AnimatorPanel
 
     public Window dialogBonus = null!;
     public Group claimGift = null!, showGift = null!;
-    [Offered] public Label lbGoldFree => amounts[0];
-    [Offered] public Label lbSoulFree => amounts[1];
-    [Offered] public Label lbStaminaFree => amounts[2];
+    [PublicApi] public Label lbGoldFree => amounts[0];
+    [PublicApi] public Label lbSoulFree => amounts[1];
+    [PublicApi] public Label lbStaminaFree => amounts[2];
     public Label lbClaimFree = null!;
     public Picture iconClaimFree = null!;
     /// <summary>Draws the amounts again. Its text shows how often this is still possible.</summary>
@@ -48,7 +48,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     {
         dialogBonus = Object.Add<Window>(w => w.Dim = 0.5f);
         dialogBonus.Title.Colour = Pigment.Ochre;
-        dialogBonus.Title.Says("reward");
+        dialogBonus.Title.SetTextKey("reward");
         dialogBonus.CloseButton.Clicked += OnClickClose;
         BuildOffer();
         BuildClaim();
@@ -62,7 +62,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         showGift = dialogBonus.Put<Group>("offer", new(0, 0, 680, 400));
         var goat = new SceneObject("goat", showGift.Object) { Position = new Vector2(104, 7) - showGift.Size / 2 };
         goat.Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = ("five-leg-goat", 0.5f / MatchSize, true));
-        showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).Says("gift_text");
+        showGift.Put<Label>("text", new(60, 46, 560, 54), l => l.Style = new(20, Align: Align.Top, Wrap: true, ShrinkToFit: true)).SetTextKey("gift_text");
         for (int i = 0; i < looks.Length; i++)
         {
             var (picture, rarity) = looks[i];
@@ -158,7 +158,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         resetTimeRemain--;
         ShowLeft();
         TurnOffers(0);
-        Tell("InGame_Refresh_Reward");
+        LogEvent("InGame_Refresh_Reward");
     }
 
     void ShowLeft()
@@ -166,7 +166,7 @@ public sealed class ControlUIBonus : AnimatorPanel
         resetButton.Text = $"{HudText.Of("draw_again")}  {resetTimeRemain}/{Redraws}";
         float width = resetButton.FitWidth();
         resetButton.Frame = new((showGift.Width - width) / 2, 280, width, 48);
-        (resetButton.IsGrey, resetButton.Why) = (resetTimeRemain < 1, resetButton.Text);
+        (resetButton.IsDisabled, resetButton.DisabledReason) = (resetTimeRemain < 1, resetButton.Text);
     }
 
     // ---- ad
@@ -180,7 +180,7 @@ public sealed class ControlUIBonus : AnimatorPanel
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
             films.RequestVideo();
         }
-        Tell("InGame_WatchAds");
+        LogEvent("InGame_WatchAds");
     }
 
     void Seen(AdResult end)
@@ -234,7 +234,7 @@ public sealed class ControlUIBonus : AnimatorPanel
     }
 
     /// <summary>Offers the gift without an ad.</summary>
-    [Offered] public void RewardItem()
+    [PublicApi] public void RewardItem()
     {
         claimAdsButton.Object.Show();
         watchAdsGroup.Object.Hide();
@@ -246,12 +246,12 @@ public sealed class ControlUIBonus : AnimatorPanel
         closeBonus?.Invoke();
     }
 
-    [Offered] public void BackBonus()
+    [PublicApi] public void BackBonus()
     {
         backBonus?.Invoke();
         Close();
-        Tell("InGame_Quit_Ads");
+        LogEvent("InGame_Quit_Ads");
     }
 
-    static void Tell(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
+    static void LogEvent(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
 }

@@ -28,7 +28,7 @@ public sealed class ControlUIContinue : AnimatorPanel
     public void Build()
     {
         var window = Object.Add<Window>(w => (w.Frame, w.Dim, w.IsWary) = (new(320, 224, Wide, High), 0.55f, true));
-        window.Title.Says("wait_word");
+        window.Title.SetTextKey("wait_word");
         face = window.Put<FaceSign>("face", new(48, 60, 128, 128), f =>
         {
             f.Ground = Pigment.Slate;
@@ -49,7 +49,7 @@ public sealed class ControlUIContinue : AnimatorPanel
     Button Put(Colour colour, string? icon, string text, Action clicked)
     {
         var button = grid.Put<Button>(text, new(0, 0, 168, 60), b => (b.Colour, b.Icon) = (colour, icon));
-        button.Write(HudText.Of(text));
+        button.SetText(HudText.Of(text));
         button.Clicked += clicked;
         return button;
     }
@@ -78,7 +78,7 @@ public sealed class ControlUIContinue : AnimatorPanel
         long have = ResourcesUtil.Instance.GetResourceSoul();
         price.Show(TypeResourcesValue.Soul, UtilityGame.FormatNumber(gem), have >= gem);
         owned.Text = HudText.Of("you_have", UtilityGame.FormatNumber(have));
-        terms.Says(GameManager.Instance.isActivedAutoAttack ? "dries_lost_without_auto" : "dries_lost");
+        terms.SetTextKey(GameManager.Instance.isActivedAutoAttack ? "dries_lost_without_auto" : "dries_lost");
         btnGem.Object.Show(continueByGem);
         btnWatchVideo.Object.Show(continueByVideo && AdsManager.Instance.HaveAds());
         grid.Arrange();

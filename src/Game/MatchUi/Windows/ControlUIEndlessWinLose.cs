@@ -22,8 +22,8 @@ public abstract class ControlUIEndlessWinLose<T> : ControlUIWinLose where T : Ti
         wing.UpdateUI(false);
         SetTitle(false);
         btnNext.Object.Hide();
-        btnBack.Write(HudText.Of("leave"));
-        btnAgain.Write(HudText.Of("again"));
+        btnBack.SetText(HudText.Of("leave"));
+        btnAgain.SetText(HudText.Of("again"));
         Window.FirstFocus = btnAgain;
     }
 
@@ -65,7 +65,7 @@ public sealed class ControlUITrickModeWinLose : ControlUIEndlessWinLose<RoundWin
     {
         var run = (DataWinLoseTrickMode)data;
         Show(run.round, run.bestRound, run.IsNewBest);
-        btnSpin.Write(HudText.Of("spin"));
+        btnSpin.SetText(HudText.Of("spin"));
         bool canSpin = control is { isClaimSpin: false };
         btnSpin.Object.Show(canSpin);
         if (canSpin) Window.FirstFocus = btnSpin;

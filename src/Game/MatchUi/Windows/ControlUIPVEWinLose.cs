@@ -17,7 +17,7 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
     public StarWinLose star = null!;
 
     /// <summary>The main button: to the next stage after a win, else back to the map.</summary>
-    [Offered] public Button lbNextBack => result.isWin ? btnNext : btnBack;
+    [PublicApi] public Button lbNextBack => result.isWin ? btnNext : btnBack;
 
     public override void Build()
     {
@@ -43,8 +43,8 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         WriteAgain(HudText.Of(isWin ? "again" : "try_again"));
         btnAgain.Colour = isWin ? Pigment.Indigo : Pigment.Vermilion;
         btnAgain.Object.Order = isWin ? 1 : int.MaxValue;  // after a defeat it is the main button, on the right
-        btnNext.Write(HudText.Of(NEXT));
-        btnBack.Write(HudText.Of(IsRaid ? "leave" : BACK));
+        btnNext.SetText(HudText.Of(NEXT));
+        btnBack.SetText(HudText.Of(IsRaid ? "leave" : BACK));
         Window.FirstFocus = isWin ? btnNext : btnAgain;
     }
 
@@ -54,11 +54,11 @@ public sealed class ControlUIPVEWinLose : ControlUIWinLose
         if (!IsRaid && control is ManagerPVEMode stage)
         {
             int tea = MapLevelManager.Instance.GetDataStageRaw(stage.mapId, stage.stageId).stamina;
-            btnAgain.Word = words;
-            btnAgain.Costs(TypeResourcesValue.Stamina, tea, ResourcesUtil.Instance.GetResourceStamina() >= tea);
+            btnAgain.Caption = words;
+            btnAgain.SetPrice(TypeResourcesValue.Stamina, tea, ResourcesUtil.Instance.GetResourceStamina() >= tea);
             btnAgain.Icon = "again";
         }
-        btnAgain.Write(words);
+        btnAgain.SetText(words);
     }
 
     /// <summary>Raids don't belong to a map, so some buttons differ.</summary>

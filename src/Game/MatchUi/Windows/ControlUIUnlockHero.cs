@@ -42,7 +42,7 @@ public sealed class UnlockHeroView : PopupView
     public void Build()
     {
         MakeSheet(560, 392, Pigment.Vermilion, 792);
-        Window.Title.Says("hero_met");
+        Window.Title.SetTextKey("hero_met");
         splash = Window.Put<Picture>("splash", new(-140 - 172, 206 - 172, 344, 344), p =>
             (p.Sprite, p.Fit) = (Paper.Splash(96, 172, 19, Pigment.Gold), PictureFit.Native));
         var place = Window.Put<Group>("hero", new(-150, 414, 0, 0));
@@ -53,24 +53,24 @@ public sealed class UnlockHeroView : PopupView
         for (int i = 0; i < stats.Length; i++)
         {
             float y = 180 + i * 29;
-            Window.Put<Label>(stats[i], new(100, y, 160, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).Says(stats[i]);
+            Window.Put<Label>(stats[i], new(100, y, 160, 26), l => l.Style = new(17, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey(stats[i]);
             bars[i] = Window.Put<Bar>(stats[i], new(268, y + 3, 220, 20), b => b.Follows = 0.4f);
         }
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         Hello = PutButton(PutRow("buttons"), Pigment.Gold);
-        Hello.Write(HudText.Of("hello_there"));
+        Hello.SetText(HudText.Of("hello_there"));
         (Window.FirstFocus, Window.IsWary) = (Hello, true);
     }
 
     public void Show(int idHero)
     {
         var hero = ObjectDataManager.Instance.GetHero(idHero);
-        (title.Text, title.Colour, info.Text) = (hero.Name, HeroStage.PigmentOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
+        (title.Text, title.Colour, info.Text) = (hero.Name, HeroPreview.ColourOf(idHero).Shade(), HudText.Of("hero_description_" + idHero));
         int gem = ObjectDataManager.Instance.inAppPurchaseHero.purchaseHeroDatas.Find(offer => offer.HeroId == idHero)?.Gem ?? 0;
         price.Text = gem > 0 ? HudText.Of("hero_comes_for", $":soul: {gem}") : "";
         ShowStats(idHero);
         HeroLook.Dress(skinPlayer, new DataPlayerInGamePlay { h = idHero, w = Gear, a = Gear });
-        skinPlayer.Set(0, "win", false);
+        skinPlayer.Play(0, "win", false);
         skinPlayer.Add(0, "idle", true);
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
@@ -80,6 +80,6 @@ public sealed class UnlockHeroView : PopupView
     void ShowStats(int idHero)
     {
         var day = ObjectDataManager.Instance.GetHeroDataLevel(idHero, 0).ToBars();
-        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroStage.PigmentOf(idHero), day[i]);
+        for (int i = 0; i < bars.Length; i++) (bars[i].Colour, bars[i].Value) = (HeroPreview.ColourOf(idHero), day[i]);
     }
 }

@@ -51,10 +51,10 @@ public abstract class ControlUIWinLose : Component
         line = Window.Put<Label>("line", new(Inside, 158, Room, 30), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true));
         gains = Window.Put<ControlUIAccessoryWinLose>("gains", new(Inside, 260, Room, 160), g => g.Build());
         advice = Window.Put<AdvicePatch>("advice", new(Inside, 218, Room, 104), a => a.Build());
-        grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+        grid = Window.Put<Row>("buttons", new(16, 476, Wide - 32, ButtonHeight), r => r.Anchors = Edges.Sides | Edges.Bottom);
         btnBack = PutButton(Pigment.Indigo, "back", Back);
         btnAgain = PutButton<PriceButton>(Pigment.Indigo, "again", () => control?.ReplayGame());
-        btnAgain.HoldsKeys = true;
+        btnAgain.KeepsFocus = true;
         btnGift = PutButton(Pigment.Gold, "film", () => control?.OnClickGift());
         btnNext = PutButton(Pigment.Vermilion, "onward", Next, "next");
     }
@@ -111,7 +111,7 @@ public abstract class ControlUIWinLose : Component
         lbTitle.Text = HudText.Of(isWin ? WIN : LOSE);
         lbTitle.Colour = isWin ? Pigment.Vermilion : Pigment.Slate;
         btnGift.Object.Show(canShowGift && control is { isClaimGift: false });
-        btnGift.Write(HudText.Of("gift"));
+        btnGift.SetText(HudText.Of("gift"));
     }
 
     /// <summary>Called just before the window opens. <paramref name="lastSlip"/> is the last defeated enemy, who stands beside the hero.</summary>
@@ -126,5 +126,5 @@ public abstract class ControlUIWinLose : Component
     }
 
     /// <summary>Disables the gift button: there is one gift per match.</summary>
-    public void GiftTaken() => (btnGift.IsGrey, btnGift.Why) = (true, HudText.Of("notification_done"));
+    public void GiftTaken() => (btnGift.IsDisabled, btnGift.DisabledReason) = (true, HudText.Of("notification_done"));
 }

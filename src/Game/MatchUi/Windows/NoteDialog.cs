@@ -11,12 +11,12 @@ public sealed class NoteDialog : PopupView
     public void Build(string title, string line, string button)
     {
         MakeSheet(520, 136, Pigment.Vermilion);
-        Window.Title.Says(title);
+        Window.Title.SetTextKey(title);
         var text = PutText(420);
         text.Text = HudText.Of(line);
-        Fit(108 + text.FitHeight());
+        Resize(108 + text.FitHeight());
         Ok = PutButton(PutRow("buttons"), Pigment.Malachite);
-        Ok.Write(HudText.Of(button));
+        Ok.SetText(HudText.Of(button));
         Window.FirstFocus = Ok;
     }
 }

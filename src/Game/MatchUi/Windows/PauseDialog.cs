@@ -19,11 +19,11 @@ public sealed class PauseDialog : PopupView
     public void Build()
     {
         MakeSheet(520, 296, Pigment.Vermilion);
-        Window.Title.Says("paused");
+        Window.Title.SetTextKey("paused");
         line = PutText(420, 44);
         line.Style = line.Style with { Size = 19, ShrinkToFit = true };
         line.Height = 50;
-        line.Says("paused_line");
+        line.SetTextKey("paused_line");
         music = PutSwitch(0, "music", on => SoundManager.Instance.SetSoundBGMUI(on ? musicBefore : 0));
         sounds = PutSwitch(1, "sounds", on => SoundManager.Instance.SetSoundSEUI(on ? soundsBefore : 0));
         keys = PutSwitch(2, "show_keys", on => KeyChip.AreShown = on);
@@ -31,8 +31,8 @@ public sealed class PauseDialog : PopupView
         row.Object.Y += 2;
         Leave = PutButton(row, Pigment.Indigo, "back");
         var on = PutButton(row, Pigment.Vermilion, "crossed-sabres");
-        Leave.Write(HudText.Of("leave"));
-        on.Write(HudText.Of("carry_on"));
+        Leave.SetText(HudText.Of("leave"));
+        on.SetText(HudText.Of("carry_on"));
         Leave.Clicked += () =>
         {
             if (ManagerModeBase.Instance is ManagerFieldMode field) field.OnClickGetLost();        // the result so far counts
@@ -52,7 +52,7 @@ public sealed class PauseDialog : PopupView
     Toggle PutSwitch(int row, string name, Action<bool> changed)
     {
         float y = First + row * Step;
-        Window.Put<Label>(name, new(64, y, 300, 30), l => l.Style = new(19, ShrinkToFit: true)).Says(name);
+        Window.Put<Label>(name, new(64, y, 300, 30), l => l.Style = new(19, ShrinkToFit: true)).SetTextKey(name);
         var toggle = Window.Put<Toggle>(name, new(392, y, 64, 30));
         toggle.Changed += on =>
         {

@@ -67,7 +67,7 @@ public class TimeWinLose : Widget
         lbBestTime = Put(1, Words.Best, Pigment.Umber);
         record = this.Put<Label>("record", new(2 * Column + 3, 0, 210, 32), l =>
             l.Style = new(24, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true));
-        record.Says("new_best");
+        record.SetTextKey("new_best");
     }
 
     Label Put(int column, string word, Colour colour)
@@ -97,8 +97,8 @@ public class TimeWinLose : Widget
 /// <summary>The reached round, and the record.</summary>
 public sealed class RoundWinLose : TimeWinLose
 {
-    [Offered] public Label lbRound => lbTime;
-    [Offered] public Label lbBestRound => lbBestTime;
+    [PublicApi] public Label lbRound => lbTime;
+    [PublicApi] public Label lbBestRound => lbBestTime;
 
     protected override (string, string) Words => ("round_word", "best_word");
     protected override string Write(int value) => value.ToString();
@@ -149,7 +149,7 @@ public sealed class WingWinLose : Component
     /// <summary>Hides the hero while a popup shows him, so that he isn't seen twice.</summary>
     protected override void OnUpdate()
     {
-        if (state != State.None) (state == State.Win ? panelWin : panelLose).Show(!PopupManager.Instance.HasCompany);
+        if (state != State.None) (state == State.Win ? panelWin : panelLose).Show(!PopupManager.Instance.HasFigure);
     }
 
     /// <summary>Shows the hero and the enemy. Their place is set again, because the window may have moved.</summary>
@@ -158,7 +158,7 @@ public sealed class WingWinLose : Component
         bool won = state == State.Win;
         var wing = won ? panelWin : panelLose;
         wing.Get<Widget>()!.PageFrame = new(0, 0, 448, 720);
-        var splash = wing.GetBelow<Picture>()!;
+        var splash = wing.GetInDescendants<Picture>()!;
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime);
 
@@ -170,10 +170,10 @@ public sealed class WingWinLose : Component
         figure.Size = (won ? 0.98f : 1.02f) / MatchSize;
         if (won)
         {
-            figure.Set(0, "win", false);
+            figure.Play(0, "win", false);
             figure.Add(0, "idle", true);
         }
-        else figure.Set(0, "lose", false);
+        else figure.Play(0, "lose", false);
 
         place = wing.Find("slip")!;
         place.Position = new Vector2(won ? 330 : 356, 652);

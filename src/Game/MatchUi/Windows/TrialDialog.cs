@@ -13,12 +13,12 @@ public sealed class TrialDialog : PopupView
     public void Build()
     {
         MakeSheet(520, 136, Pigment.Vermilion);
-        Window.Title.Says("trial_over");
+        Window.Title.SetTextKey("trial_over");
         text = PutText(420);
         var row = PutRow("buttons");
         Button back = PutButton(row, Pigment.Indigo), keep = PutButton(row, Pigment.Vermilion);
-        back.Write(HudText.Of("give_back"));
-        keep.Write(HudText.Of("keep_hero"));
+        back.SetText(HudText.Of("give_back"));
+        keep.SetText(HudText.Of("keep_hero"));
         back.Clicked += () => ManagerModeBase.Instance?.BackMenu();
         keep.Clicked += () => (ManagerModeBase.Instance as ManagerHeroTryingMode)?.BuyHero();
         Window.FirstFocus = back;
@@ -27,6 +27,6 @@ public sealed class TrialDialog : PopupView
     public void Show(int hero)
     {
         text.Text = HudText.Of("trial_over_line", ObjectDataManager.Instance.GetHero(hero).Name);
-        Fit(108 + text.FitHeight());
+        Resize(108 + text.FitHeight());
     }
 }

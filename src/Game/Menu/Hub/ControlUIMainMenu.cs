@@ -19,7 +19,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     ];
     /// <summary>Rows of the unlock table.</summary>
     const int BlackMarket = 0, Accessory = 2, Survival = 4, TrickMode = 5, Duels = 6, Ladder = 7, Raid = 8;
-    const float Moment = 0.5f;
+    const float AnnouncementDelay = 0.5f;
 
     MainMenuView view = null!;
     ControlUILoading controlUILoading = null!;
@@ -72,32 +72,32 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         this.RegisterListener(EventID.ChangeSoul, (_, _) => MarkHeroes());
         this.RegisterListener(EventID.SpendMoney, (_, _) => ShowHero());           // the membership tier may have changed
         Street.HasOpened = unlocks.HasNews;
-        Guests.Each(guest => guest.Street = Street);
+        Guests.Each(guest => guest.Menu = Street);
         Guests.Each(guest => guest.Enter());
     }
 
     void Lead()
     {
-        Street.Lead(view.Plate, TypeWindowInMainMenu.PersonalRecord);
+        Street.AddEntry(view.Plate, TypeWindowInMainMenu.PersonalRecord);
         Street.LeadOut(view.Plate.Others);
-        Street.Lead(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
-        Street.Lead(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
-        Street.Lead(view.Mornings, TypeWindowInMainMenu.Event, dot: count => view.Mornings.Waiting = count);
-        Street.Lead(view.Events, TypeWindowInMainMenu.LimitedEvent, inPlace: true, count => view.Events.Waiting = count);
-        Street.Lead(view.News, TypeWindowInMainMenu.NewFeed, dot: count => view.News.Waiting = count);
-        Street.Lead(view.Shop, TypeWindowInMainMenu.Shop, dot: count => view.Shop.Waiting = count);
-        Street.Lead(view.UnderTheTable, TypeWindowInMainMenu.BlackMarket, dot: count => view.UnderTheTable.Waiting = count);
-        Street.Lead(view.SideDoors, TypeWindowInMainMenu.Mode, dot: count => view.SideDoors.Waiting = count);
-        Street.Lead(view.Rivals, TypeWindowInMainMenu.ArenaMode, dot: count => view.Rivals.Waiting = count);
-        Street.Lead(view.Gear, TypeWindowInMainMenu.Update);
-        Street.Lead(view.Skills, TypeWindowInMainMenu.Skill);
-        Street.Lead(view.Charms, TypeWindowInMainMenu.Accessories, inPlace: true);
-        Street.Lead(view.Wardrobe, TypeWindowInMainMenu.Costume);
-        Street.Lead(view.Album, TypeWindowInMainMenu.Collection, inPlace: true);
-        Street.Lead(view.Friends, TypeWindowInMainMenu.FriendsLeaderboard);
-        Street.Lead(view.Community, TypeWindowInMainMenu.Facebook);
-        Street.Lead(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
-        Street.Lead(view.Onward, TypeWindowInMainMenu.MapSelect);
+        Street.AddEntry(view.Plate.Patron, TypeWindowInMainMenu.PremiumUser);
+        Street.AddEntry(view.List, TypeWindowInMainMenu.DailyQuestAchievement, dot: count => view.List.Waiting = count);
+        Street.AddEntry(view.Mornings, TypeWindowInMainMenu.Event, dot: count => view.Mornings.Waiting = count);
+        Street.AddEntry(view.Events, TypeWindowInMainMenu.LimitedEvent, inPlace: true, count => view.Events.Waiting = count);
+        Street.AddEntry(view.News, TypeWindowInMainMenu.NewFeed, dot: count => view.News.Waiting = count);
+        Street.AddEntry(view.Shop, TypeWindowInMainMenu.Shop, dot: count => view.Shop.Waiting = count);
+        Street.AddEntry(view.UnderTheTable, TypeWindowInMainMenu.BlackMarket, dot: count => view.UnderTheTable.Waiting = count);
+        Street.AddEntry(view.SideDoors, TypeWindowInMainMenu.Mode, dot: count => view.SideDoors.Waiting = count);
+        Street.AddEntry(view.Rivals, TypeWindowInMainMenu.ArenaMode, dot: count => view.Rivals.Waiting = count);
+        Street.AddEntry(view.Gear, TypeWindowInMainMenu.Update);
+        Street.AddEntry(view.Skills, TypeWindowInMainMenu.Skill);
+        Street.AddEntry(view.Charms, TypeWindowInMainMenu.Accessories, inPlace: true);
+        Street.AddEntry(view.Wardrobe, TypeWindowInMainMenu.Costume);
+        Street.AddEntry(view.Album, TypeWindowInMainMenu.Collection, inPlace: true);
+        Street.AddEntry(view.Friends, TypeWindowInMainMenu.FriendsLeaderboard);
+        Street.AddEntry(view.Community, TypeWindowInMainMenu.Facebook);
+        Street.AddEntry(view.Account, TypeWindowInMainMenu.Login, inPlace: true);
+        Street.AddEntry(view.Onward, TypeWindowInMainMenu.MapSelect);
         view.SideDoors.Clicked += ChooseDoor;
         view.Onward.Clicked += ShowNextStage;
     }
@@ -110,7 +110,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         MarkSideDoors();
         MarkHeroes();
         if (Hub.HasLevelBonus) Hub.CheckLevelUp();              // the last match may have paid experience after its result
-        if (Hub.HasUnlockedHeroToAnnounce) After(Moment, MeetHero, Moment);
+        if (Hub.HasUnlockedHeroToAnnounce) After(AnnouncementDelay, MeetHero, AnnouncementDelay);
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.UpdateDots());
@@ -120,7 +120,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     {
         Street.UpdateDots();
         var focus = Stage.Service<WidgetInput>().Focus;
-        if (focus.On == null && Street.IsSeen) focus.Set(view.Onward);             // Enter leads to the next fight
+        if (focus.Widget == null && Street.IsSeen) focus.Set(view.Onward);             // Enter leads to the next fight
         if (isAway != windows.IsPlaceTaken) view.MakeRoom(isAway = !isAway);
         if (isBehind == windows.IsFullWindowOpen) return;
         isBehind = !isBehind;
@@ -213,7 +213,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
 
     void ILocalized.OnLocalize()
     {
-        if (!IsActing) return;
+        if (!IsActive) return;
         ShowHero();
         ShowNext();
     }

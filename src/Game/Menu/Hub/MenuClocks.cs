@@ -12,12 +12,12 @@ namespace Krelo.Menu;
 /// have changed.</summary>
 public sealed class MenuClocks : Component
 {
-    const float Patience = 8, RestBeforeRating = 0.5f;
+    const float ServerTimeout = 8, RestBeforeRating = 0.5f;
     /// <summary>Days until a player who has declined is asked for a rating again.</summary>
     const int RestAfterNo = 7;
     const string NoToRating = "RatingDeclined";
     /// <summary>Seconds after midnight when a new day is announced, so that everything that starts with the day has started.</summary>
-    const int Dawn = 1;
+    const int NewDayDelay = 1;
     const int CountryPort = 8021;
 
     /// <summary>Events after which the red dots may have changed.</summary>
@@ -40,14 +40,14 @@ public sealed class MenuClocks : Component
 
     protected override void OnStart()
     {
-        After(Patience, () => Run(SetNistTime()));
+        After(ServerTimeout, () => Run(SetNistTime()));
         After(RestBeforeRating, TryShowRate);
         Run(GetCountry());
     }
 
     protected override void OnUpdate()
     {
-        if (UtilityGame.haveTimeServer && UtilityGame.serverNow is { } now && now > day.AddDays(1).AddSeconds(Dawn)) LearnTime(now);
+        if (UtilityGame.haveTimeServer && UtilityGame.serverNow is { } now && now > day.AddDays(1).AddSeconds(NewDayDelay)) LearnTime(now);
         if (!knowsSwitches && RemoteConfig.Instance.IsHasData)
         {
             knowsSwitches = true;

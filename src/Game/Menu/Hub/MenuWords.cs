@@ -37,7 +37,7 @@ public sealed class MenuWords : Component
         street.Dot(TypeWindowInMainMenu.NewFeed, -1);
         this.StartDelayMethod(RestBeforeNews, () =>
         {
-            if (!street.IsBare) return;
+            if (!street.CanOpenAutomatically) return;
             street.Interrupt();
             Panels?.OpenPopupAndCloseParent(TypeWindowInMainMenu.NewFeed);
         });

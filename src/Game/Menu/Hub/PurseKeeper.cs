@@ -18,9 +18,9 @@ public sealed class PurseKeeper : Component
     protected override void OnCreate()
     {
         panels = Get<PanelController>()!;
-        panels.Used += panel =>
+        panels.WindowRequested += panel =>
         {
-            if (panel.Get<MenuWindow>()?.Purses is { } bar) Join(bar);
+            if (panel.Get<MenuWindow>()?.Balances is { } bar) Join(bar);
         };
         foreach (var coin in coins) this.RegisterListener(Currency.Of(coin).Changed!.Value, (_, _) => Write());
         Join(Own);
@@ -28,7 +28,7 @@ public sealed class PurseKeeper : Component
 
     void Join(BalanceBar bar)
     {
-        bars.RemoveAll(known => known.IsGone);
+        bars.RemoveAll(known => known.IsDestroyed);
         if (!bars.Contains(bar))
         {
             bars.Add(bar);
@@ -48,7 +48,7 @@ public sealed class PurseKeeper : Component
     void Write()
     {
         foreach (var bar in bars)
-            if (!bar.IsGone) Write(bar);
+            if (!bar.IsDestroyed) Write(bar);
     }
 
     static void Write(BalanceBar bar)
@@ -60,6 +60,6 @@ public sealed class PurseKeeper : Component
     public void ShowStaminaTime(string? left)
     {
         foreach (var bar in bars)
-            if (!bar.IsGone) bar.ShowTeaTime(left);
+            if (!bar.IsDestroyed) bar.ShowTeaTime(left);
     }
 }

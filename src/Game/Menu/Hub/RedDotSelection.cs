@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 sealed class RedDotSelection
 {
     /// <summary>Number of red dots at a time, unless more of them help in the next fight.</summary>
-    const int Few = 3;
+    const int MaxDots = 3;
 
     static readonly TypeWindowInMainMenu[] helpers = [Skill, Update, Accessories, DailyQuestAchievement],
         presents = [NewPlayerGift, Event, OnlineGift, InvestmentDailyMultiPackage, NoelEvent];
@@ -55,7 +55,7 @@ sealed class RedDotSelection
         [
             .. help,
             .. waiting.Except(help).Where(who => ModeManager.IsIntroductionOver || presents.Contains(who)).OrderBy(inVain.IndexOf)
-                .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, Few - help.Length)),
+                .ThenBy(who => Array.IndexOf(others, who) is >= 0 and var place ? place : others.Length).Take(Math.Max(1, MaxDots - help.Length)),
         ];
     }
 }

@@ -10,14 +10,14 @@ namespace Krelo.Menu;
 public sealed class SceneMainMenu : Component
 {
     /// <summary>Seconds until the menu is visible, and seconds between two checks whether its news were seen.</summary>
-    const float Moment = 0.5f, Look = 0.2f;
+    const float VisibleAfter = 0.5f, CheckInterval = 0.2f;
 
     sealed class Told { public bool IsOpenGame; }
 
     TypeWindowInMainMenu before;
 
     /// <summary>The main menu that is open, or null.</summary>
-    public static SceneMainMenu? controls => Stage.Current.Service<Latest<SceneMainMenu>>().Now;
+    public static SceneMainMenu? controls => Stage.Current.Service<Latest<SceneMainMenu>>().Current;
 
     /// <summary>The scene to which the back key leads.</summary>
     public NameScene preScene = NameScene.SelectCharacter;
@@ -58,7 +58,7 @@ public sealed class SceneMainMenu : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Latest<SceneMainMenu>>().Now = this;
+        Stage.Service<Latest<SceneMainMenu>>().Current = this;
         (controlsUI, controlsTimes) = (Get<ControlUIMainMenu>()!, Get<CountToTimeController>()!);
         controlsTimes.Init();
         GameCounter.Instance.LoadValue();
@@ -115,7 +115,7 @@ public sealed class SceneMainMenu : Component
     void WhenVisible(Action open)
     {
         Panels.OpensSoon = true;
-        After(Moment, () =>
+        After(VisibleAfter, () =>
         {
             Panels.OpensSoon = false;
             open();
@@ -160,7 +160,7 @@ public sealed class SceneMainMenu : Component
     /// menu.</summary>
     void OpenNextFightAfterNews()
     {
-        if (controlsUI.HasNews) After(Look, GoOnWhenSeen, Look);
+        if (controlsUI.HasNews) After(CheckInterval, GoOnWhenSeen, CheckInterval);
         else OpenNextFight();
     }
 

@@ -8,9 +8,9 @@ namespace Krelo.Menu;
 public sealed class Street(MainMenuView view, PanelController panels) : IMainMenu
 {
     /// <summary>Until this stage of the first map is won, no window opens by itself.</summary>
-    const int Peace = 2;
+    const int QuietStages = 2;
     /// <summary>Seconds after which the player has seen the menu.</summary>
-    const float Glance = 1.5f;
+    const float SeenAfter = 1.5f;
 
     /// <summary>An entry of the menu.</summary>
     /// <param name="to">The window that it opens; None if it does something else.</param>
@@ -23,7 +23,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
         public bool IsShown => thing.Object.IsShown;
         public HungCard? Card => thing as HungCard;
         /// <summary>Number for the red dot: 0 for none, below 0 for "!".</summary>
-        public int News { get; set; }
+        public int DotCount { get; set; }
 
         public void Show(bool show)
         {
@@ -33,7 +33,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
 
         public void Call(bool calls)
         {
-            int count = calls ? News : 0;
+            int count = calls ? DotCount : 0;
             if (count == shown) return;
             shown = count;
             if (dot != null) dot(count);
@@ -59,21 +59,21 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
     /// <summary>The card of a gift that can be taken now, and the window that it opens.</summary>
     public (HungCard Card, TypeWindowInMainMenu Opens)? Present =>
         ways.Find(way => way is { Card.IsReady: true, IsShown: true }) is { Card: { } card } way ? (card, way.To) : null;
-    public bool IsBare =>
+    public bool CanOpenAutomatically =>
         IsSeen
             && !HasOpened
             && !IsInterrupted
             && !PopupNeeds.Instance.IsTutorialWanted
-            && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, Peace);
+            && MapLevelManager.Instance.IsCompletedStage(TypeLevelMap.Normal, 0, QuietStages);
 
     // ---- entries
 
     /// <summary>Adds an entry that opens a window.</summary>
     /// <param name="inPlace">The window replaces the open one instead of lying over it.</param>
     /// <param name="dot">Shows the number of new things; by default it is a red dot in the corner.</param>
-    public void Lead(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
+    public void AddEntry(Pressable thing, TypeWindowInMainMenu to, bool inPlace = false, Action<int>? dot = null)
     {
-        Add(new(to, thing, dot) { News = callers.IsUntilOpened(to) ? -1 : 0 });
+        Add(new(to, thing, dot) { DotCount = callers.IsUntilOpened(to) ? -1 : 0 });
         thing.Clicked += () => Open(to, inPlace);
     }
 
@@ -103,8 +103,8 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
 
     void Dot(Way way, int count)
     {
-        isStale |= way.News != count;
-        way.News = count;
+        isStale |= way.DotCount != count;
+        way.DotCount = count;
     }
 
     public void Show(TypeWindowInMainMenu leadsTo, bool show)
@@ -127,14 +127,14 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
     /// <summary>Called once per frame. Updates the red dots if something has changed.</summary>
     public void UpdateDots()
     {
-        if (IsSeen && !callers.WereSeen && (seenFor += Time.RealDelta) > Glance)
+        if (IsSeen && !callers.WereSeen && (seenFor += Time.RealDelta) > SeenAfter)
         {
             callers.WereSeen = true;
             arrivals.Meet(HasOpened);
         }
         if (!isStale) return;
         isStale = false;
-        var calling = callers.Choose([.. ways.Where(way => way.News != 0 && way.IsShown).Select(way => way.To)]);
+        var calling = callers.Choose([.. ways.Where(way => way.DotCount != 0 && way.IsShown).Select(way => way.To)]);
         foreach (var way in ways) way.Call(calling.Contains(way.To));
     }
 
@@ -142,14 +142,14 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
 
     public IMenuCard AddCard(TypeWindowInMainMenu opens, string picture, string name)
     {
-        var card = view.Line.Hang(picture, name);
-        Lead(card, opens);
+        var card = view.Line.AddCard(picture, name);
+        AddEntry(card, opens);
         return new Card(this, card, ways[^1]) { IsShown = false };
     }
 
     public IMenuCard AddCard(Action clicked, string picture, string name)
     {
-        var card = view.Line.Hang(picture, name);
+        var card = view.Line.AddCard(picture, name);
         card.Clicked += clicked;
         return new Card(this, card, Add(new(TypeWindowInMainMenu.None, card))) { IsShown = false };
     }
@@ -158,7 +158,7 @@ public sealed class Street(MainMenuView view, PanelController panels) : IMainMen
     {
         public string Picture { get => card.Picture; set => card.Picture = value; }
         public bool IsShown { get => card.Object.IsShown; set => street.Show(way, value); }
-        public int News { set => street.Dot(way, value); }
-        public void Say(string? text, bool isReady) => card.Say(text, isReady);
+        public int DotCount { set => street.Dot(way, value); }
+        public void ShowStatus(string? text, bool isReady) => card.Say(text, isReady);
     }
 }

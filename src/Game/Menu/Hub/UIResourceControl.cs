@@ -7,7 +7,7 @@ namespace Krelo.Menu;
 public sealed class UIResourceControl : Component
 {
     public const int numberPopupMax = 5;
-    public const float Rest = 60;
+    public const float FreeDelay = 60;
 
     readonly List<(MainMenuBasePanel Panel, double SeenOpen)> alllUIMainMenu = [];
     PanelController panels = null!;
@@ -19,7 +19,7 @@ public sealed class UIResourceControl : Component
         get
         {
             foreach (var (panel, _) in alllUIMainMenu)
-                if (panel is { IsGone: false, IsOpened: true } && panel.Get<PopupView>() == null && panel.Get<Window>() is not { Width: < Screen.LeastWidth })
+                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() == null && panel.Get<Window>() is not { Width: < Screen.MinWidth })
                     return true;
             return false;
         }
@@ -31,21 +31,21 @@ public sealed class UIResourceControl : Component
         get
         {
             foreach (var (panel, _) in alllUIMainMenu)
-                if (panel is { IsGone: false, IsOpened: true } && panel.Get<PopupView>() is { HasCompany: true }) return true;
-            return PopupManager.Instance.HasCompany;
+                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() is { HasFigure: true }) return true;
+            return PopupManager.Instance.HasFigure;
         }
     }
 
     protected override void OnCreate()
     {
         panels = Get<PanelController>()!;
-        panels.Used += Add;
-        After(Rest, GiveBack, 10);
+        panels.WindowRequested += Add;
+        After(FreeDelay, GiveBack, 10);
     }
 
     public void Add(MainMenuBasePanel panel)
     {
-        alllUIMainMenu.RemoveAll(known => known.Panel == panel || known.Panel.IsGone);
+        alllUIMainMenu.RemoveAll(known => known.Panel == panel || known.Panel.IsDestroyed);
         alllUIMainMenu.Insert(0, (panel, Stage.Clock.RealNow));
     }
 
@@ -58,9 +58,9 @@ public sealed class UIResourceControl : Component
         for (int i = alllUIMainMenu.Count - 1; i >= 0; i--)
         {
             var (panel, seen) = alllUIMainMenu[i];
-            if (panel.IsGone) alllUIMainMenu.RemoveAt(i);
+            if (panel.IsDestroyed) alllUIMainMenu.RemoveAt(i);
             else if (panel.IsOpened) alllUIMainMenu[i] = (panel, now);
-            else if (i >= numberPopupMax && now - seen > Rest && panels.currentWindow == TypeWindowInMainMenu.None)
+            else if (i >= numberPopupMax && now - seen > FreeDelay && panels.currentWindow == TypeWindowInMainMenu.None)
             {
                 panel.Object.Destroy();
                 hasGiven = true;                           // its event listeners can be removed when it is really gone

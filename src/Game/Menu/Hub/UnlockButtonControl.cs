@@ -8,7 +8,7 @@ namespace Krelo.Menu;
 public sealed class UnlockButtonControl : Component
 {
     public const string KeyLocalSave = "UnlockButtonAtLevel";
-    const float Rest = 0.9f, Look = 0.3f, Admired = 5;
+    const float ShowDelay = 0.9f, CheckInterval = 0.3f, NoteSeconds = 5;
 
     /// <summary>An entry, and the rows of the unlock table of which each unlocks it.</summary>
     sealed record ButtonUnlock(Pressable Thing, DataUnlock[] Rows)
@@ -59,7 +59,7 @@ public sealed class UnlockButtonControl : Component
         }
         if (fresh.Count == 0) return;
         PanelController.Instance!.IsBeingPainted = PanelController.Instance.HasNews = true;
-        After(Rest, ShowFresh, Look);
+        After(ShowDelay, ShowFresh, CheckInterval);
     }
 
     static void Close(Pressable thing, DataUnlock row, bool isNext)
@@ -67,7 +67,7 @@ public sealed class UnlockButtonControl : Component
         var stage = $"{row.mapId + 1}-{row.stageRequired + 1}";
         var why = UtilityGame.Format(Localize.GetLocalizedString("pass_stage_unlock_feature"), row.mapId + 1, row.stageRequired + 1);
         if (thing is StreetPlace place) place.Close(why, stage, isNext);
-        else (thing.IsGrey, thing.Why) = (true, why);
+        else (thing.IsDisabled, thing.DisabledReason) = (true, why);
     }
 
     /// <summary>Shows the next unlocked entry, while nothing covers the menu.</summary>
@@ -81,15 +81,15 @@ public sealed class UnlockButtonControl : Component
         else if (button.Thing is StreetPlace place) place.PaintIn();
         else
         {
-            (button.Thing.IsGrey, button.Thing.Why) = (false, null);
+            (button.Thing.IsDisabled, button.Thing.DisabledReason) = (false, null);
             Tween.Punch(button.Thing.Object, 0.25f, 0.3f);
         }
         button.IsOpen = true;
         var names = opened.Select(row => $"{row.name}: {UtilityGame.Format(row.Description, row.levelRequired)}");
-        Stage.Service<WidgetInput>().ShowNote(button.Thing, string.Join('\n', names), Admired);
+        Stage.Service<WidgetInput>().ShowNote(button.Thing, string.Join('\n', names), NoteSeconds);
         Get<MainMenuView>()!.Settle();
         if (fresh.Count > 0) return;
         CancelTimer(nameof(ShowFresh));
-        After(Admired, () => PanelController.Instance?.IsBeingPainted = false);
+        After(NoteSeconds, () => PanelController.Instance?.IsBeingPainted = false);
     }
 }

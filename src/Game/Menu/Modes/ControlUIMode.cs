@@ -87,7 +87,7 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         for (int i = 0; i < view.RaidCards.Count; i++)
             view.RaidCards[i].Show(player.TurnRaid[i], UtilityGame.TURN_RAID_FREE + player.TurnRaidBuy[i], WhyNot(ModeChooserView.Raids));
         foreach (var (button, mode) in new[] { (view.PlayNight, ModeChooserView.Night), (view.PlayTheatre, ModeChooserView.Theatre) })
-            (button.IsGrey, button.Why) = (WhyNot(mode) != null, WhyNot(mode));
+            (button.IsDisabled, button.DisabledReason) = (WhyNot(mode) != null, WhyNot(mode));
     }
 
     void Show(int mode, string status, string facts)

@@ -13,7 +13,7 @@ public sealed class ControlUINotificationCombine : AnimatorPanel
         view = Object.Add<AskView>(v => v.Build("tab_glue", "items/materials/rice-glue"));
         view.Yes.Clicked += OnClickYes;
         view.No.Clicked += OnClickNo;
-        view.Window.Backed += OnClickNo;
+        view.Window.BackPressed += OnClickNo;
     }
 
     public void Init(string des, Action? yes, Action? videoFinish, Action? videoFalse, Action? no)

@@ -31,18 +31,18 @@ public sealed class ControlUISetting : AnimatorPanel
         view.Quality.Clicked += StepDown;
         view.ShowNotices(NotificationNativeManager.Instance is { IsHere: true });
         view.PlaysAlone.Changed += on => Hub.IsEnableAutoButton = on;
-        view.FullScreen.Changed += on => Stage.Service<Screen>().IsFull = on;
+        view.FullScreen.Changed += on => Stage.Service<Screen>().IsFullScreen = on;
         view.FullTea.Changed += on => Hub.IsEnableNotiFullStamina = on;
         view.NewOffer.Changed += on => Hub.IsEnableNotiHaveLimitedOffer = on;
         view.OfferEnds.Changed += on => Hub.IsEnableNotiBeforeEndLimitedOffer = on;
         view.Language.Clicked += OpenLanguage;
         view.Quit.Clicked += OnClickQuitButton;
-        Lead(view.News, TypeWindowInMainMenu.NewFeed, inPlace: false);
-        Lead(view.Record, TypeWindowInMainMenu.PersonalRecord);
-        Lead(view.Album, TypeWindowInMainMenu.Collection);
-        Lead(view.GiftCode, TypeWindowInMainMenu.GiftCode);
-        Lead(view.Contact, TypeWindowInMainMenu.ContactUs);
-        Lead(view.Credits, TypeWindowInMainMenu.Credit);
+        ConnectButton(view.News, TypeWindowInMainMenu.NewFeed, inPlace: false);
+        ConnectButton(view.Record, TypeWindowInMainMenu.PersonalRecord);
+        ConnectButton(view.Album, TypeWindowInMainMenu.Collection);
+        ConnectButton(view.GiftCode, TypeWindowInMainMenu.GiftCode);
+        ConnectButton(view.Contact, TypeWindowInMainMenu.ContactUs);
+        ConnectButton(view.Credits, TypeWindowInMainMenu.Credit);
         community = new(view.Community);
         FBManager.Instance.OnChange += community.Show;
     }
@@ -53,7 +53,7 @@ public sealed class ControlUISetting : AnimatorPanel
     }
 
     /// <summary>Connects a button with a window. The button is hidden if the window isn't registered.</summary>
-    void Lead(Button door, TypeWindowInMainMenu to, bool inPlace = true)
+    void ConnectButton(Button door, TypeWindowInMainMenu to, bool inPlace = true)
     {
         door.Object.Show(Stage.Templates.Has($"UI/{to}"));
         door.Clicked += () =>
@@ -79,7 +79,7 @@ public sealed class ControlUISetting : AnimatorPanel
     /// <summary>A key can switch the full screen, too.</summary>
     protected override void OnUpdate()
     {
-        if (view.FullScreen.IsOn != Stage.Service<Screen>().IsFull) view.FullScreen.IsOn = Stage.Service<Screen>().IsFull;
+        if (view.FullScreen.IsOn != Stage.Service<Screen>().IsFullScreen) view.FullScreen.IsOn = Stage.Service<Screen>().IsFullScreen;
     }
 
     // ---- quality

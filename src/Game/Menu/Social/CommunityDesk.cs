@@ -86,6 +86,6 @@ public sealed class CommunityDesk
     static void Close(Postcard card, string? why)
     {
         card.IsSent = why != null;
-        (card.Send.IsGrey, card.Send.Why) = (why != null, why);
+        (card.Send.IsDisabled, card.Send.DisabledReason) = (why != null, why);
     }
 }

@@ -10,7 +10,7 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
 {
     AccountView view = null!;
 
-    public Action? Then { get; set; }
+    public Action? AfterLogin { get; set; }
 
     static LoginGameService? Desk => SceneMainMenu.controls?.loginGameServices;
 
@@ -32,21 +32,21 @@ public sealed class ControlSocial : AnimatorPanel, ILoginWindow
 
     public override void Close()
     {
-        Then = null;
+        AfterLogin = null;
         base.Close();
     }
 
     /// <summary>Called after a login. Continues with what the player was doing when he was sent here.</summary>
     internal void ContinueAfterLogin()
     {
-        if (Then is not { } next) return;
+        if (AfterLogin is not { } next) return;
         Close();
         next();
     }
 
     public void UpdateLocalInfo()
     {
-        if (this is not { IsGone: false }) return;
+        if (this is not { IsDestroyed: false }) return;
         var hub = GameManager.Instance;
         var player = hub.dataPlayerCreated;
         var copied = SaveCloudManager.Instance.LastCopy?.ToString() ?? Localize.GetLocalizedString("no_copy_yet");

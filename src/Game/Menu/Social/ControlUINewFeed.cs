@@ -27,7 +27,7 @@ public sealed class ControlUINewFeed : AnimatorPanel
     }
 
     static string Page => RemoteConfig.Instance.GetStringValue("page_other_game");
-    static void Tell(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
+    static void LogEvent(string what) => AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
 
     public override void OpenPanelOnly()
     {
@@ -41,24 +41,24 @@ public sealed class ControlUINewFeed : AnimatorPanel
     void CheckHideButon()
     {
         view.ShowOffer(IsRewarded || !Links.IsPage(Page) ? 0 : gem);
-        (view.Claim.IsGrey, view.Claim.Why) = (!hasLooked, Localize.GetLocalizedString("look_first"));
+        (view.Claim.IsDisabled, view.Claim.DisabledReason) = (!hasLooked, Localize.GetLocalizedString("look_first"));
     }
 
     void OpenPartnerInstallLink()
     {
         hasLooked |= Stage.Service<Links>().Open(Page);
-        Tell("InstallPartner");
+        LogEvent("InstallPartner");
         CheckHideButon();
     }
 
     void ClaimPartnerInstall()
     {
-        Tell("ClaimInstall");
+        LogEvent("ClaimInstall");
         if (IsRewarded || !hasLooked) return;
         Settings.SetInt(UtilityGame.KeyRewardInstallPartner, valueRewarded);
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, gem, true);
         PopupManager.Instance.OpenNotification(UtilityGame.AmountWithIcon(TypeResourcesValue.Soul, gem));
         CheckHideButon();
-        Tell("ClaimInstallSuccess");
+        LogEvent("ClaimInstallSuccess");
     }
 }

@@ -44,7 +44,7 @@ public sealed class DailyBackup : Component
 
     void Ask(RemoteGame game)
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
     }
 }

@@ -13,7 +13,7 @@ public sealed class LeaderboardView : MenuSheet
     public void Build()
     {
         Build("ranks_word", Wide, High, Pigment.Ochre);
-        list = Window.Put<RankList>("list", new(32, 44, Wide - 64, High - 76), l => (l.RowHeight, l.Step) = (48, 55));
+        list = Window.Put<RankList>("list", new(32, 44, Wide - 64, High - 76), l => (l.RowHeight, l.RowStep) = (48, 55));
         list.SetColumns(("", 170));
         Window.FirstFocus = Window.CloseButton;
     }
@@ -21,12 +21,12 @@ public sealed class LeaderboardView : MenuSheet
     /// <summary>Shows that the leaderboard is being loaded.</summary>
     public void Begin(bool isPumpkins)
     {
-        Window.Title.Says(isPumpkins ? "pumpkin_rank" : "ranks_word");
+        Window.Title.SetTextKey(isPumpkins ? "pumpkin_rank" : "ranks_word");
         list.SetTitle(0, Localize.GetLocalizedString(isPumpkins ? "pumpkin" : "all_time_score"));
-        list.ShowFarEnd(UtilityGame.Waiting, isComing: true);
+        list.ShowServerStatus(UtilityGame.Waiting, isComing: true);
     }
 
-    public void Fail() => list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+    public void Fail() => list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
 
     public void Show(IReadOnlyList<RankEntry> lines) => list.Show(lines);
 }

@@ -9,7 +9,7 @@ namespace Krelo.Menu;
 /// <summary>Logs the player in, connects his game with the account, and handles its backup.</summary>
 public sealed class LoginGameService : Component
 {
-    const float Moment = 0.3f;
+    const float ContinueDelay = 0.3f;
 
     /// <summary>False during the automatic login of a visit, which shows no messages.</summary>
     bool isStart;
@@ -46,7 +46,7 @@ public sealed class LoginGameService : Component
         {
             if (isIn) SignIn();
             if (isAsked) Popups.CloseWaiting(isIn ? null : () => Say(UtilityGame.LoginFall));
-            if (isIn) this.StartDelayMethod(Moment, () => Panel?.ContinueAfterLogin());
+            if (isIn) this.StartDelayMethod(ContinueDelay, () => Panel?.ContinueAfterLogin());
         });
     }
 

@@ -215,7 +215,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         {
             world = new SceneObject("world", Object).Add<WorldMapView>(w => w.Build());
             world.Window.BackButton.Clicked += CloseWorld;
-            world.Window.Purses.Object.Hide();             // the map below shows them already
+            world.Window.Balances.Object.Hide();             // the map below shows them already
             world.Picked += land =>
             {
                 CloseWorld();

@@ -7,7 +7,7 @@ namespace Krelo.Menu;
 /// <summary>The popup for a completed map: its scenery, and the defeated enemies with the hero.</summary>
 public sealed class LandEndView : PopupView
 {
-    const float Wide = 880, High = 504, PictureWide = 808, PictureHigh = 296, Zoom = 0.78f, Paints = 1.1f;
+    const float Wide = 880, High = 504, PictureWide = 808, PictureHigh = 296, Zoom = 0.78f, PaintSeconds = 1.1f;
 
     Vignette picture = null!;
     StampedWord stamp = null!;
@@ -34,12 +34,12 @@ public sealed class LandEndView : PopupView
     /// <param name="hero">Index of the player's hero.</param>
     public void Show(int map, string starsWon, int hero, bool isLast)
     {
-        Say(() =>
+        SetTexts(() =>
         {
             Window.Title.Text = Localize.GetLocalizedString("map_name_" + map);
             line.Text = Localize.GetLocalizedString(isLast ? "victory_story" : "land_over_line");
             next.Text = isLast ? "" : UtilityGame.Format(Localize.GetLocalizedString("land_next"), Localize.GetLocalizedString("map_name_" + (map + 1)));
-            Onward.Write(Localize.GetLocalizedString("next"));
+            Onward.SetText(Localize.GetLocalizedString("next"));
         });
         stars.Text = starsWon;
         var (folder, from, sky, size) = LandSlice.Views[map];
@@ -51,16 +51,16 @@ public sealed class LandEndView : PopupView
         picture.Stand(who.Blunder, 670, size, turned: true, finished: true);
         var own = picture.Stand("hero" + hero, 214, 0.54f * grows).Figure;
         own.DressOwn();
-        own.Set(0, "win", false);
+        own.Play(0, "win", false);
         own.Add(0, "idle", true);
         float at = SheetMotion.OpenTime + 0.1f;
         picture.Land.Painted = PictureWide * 0.5f;
-        Tween.Value(picture.Object, 0.5f, 1, Paints, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share,
+        Tween.Value(picture.Object, 0.5f, 1, PaintSeconds, share => picture.Land.Painted = share >= 1 ? float.MaxValue : PictureWide * share,
             Ease.InOutSine).Delay(at).RealTime();
         if (!isLast) Stage.Service<Sound>().PlayOnce("new_land");
         stamp.Object.Hide();
-        stamp.Hit(Localize.GetLocalizedString("land_over"), at + Paints);
-        line.FadeIn(at + Paints + 0.2f);
+        stamp.Hit(Localize.GetLocalizedString("land_over"), at + PaintSeconds);
+        line.FadeIn(at + PaintSeconds + 0.2f);
     }
 }
 

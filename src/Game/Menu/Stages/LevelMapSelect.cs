@@ -89,8 +89,8 @@ public sealed class LevelMapSelect : Widget
         float reach = size * 0.82f;
         blot.Frame = new(size / 2 - reach, Height / 2 - reach, 2 * reach, 2 * reach);
         blot.Sprite = Paper.Splash(size * 0.62f, reach, 17, Pigment.Gold, 9);
-        (seal.Colour, seal.IsGrey) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
-        seal.Why = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
+        (seal.Colour, seal.IsDisabled) = (numberStar == 0 ? Pigment.Vermilion : isBoss ? Pigment.Madder : isSpecial ? Pigment.Plum : Pigment.Indigo, !isUnlock);
+        seal.DisabledReason = isUnlock ? null : UtilityGame.UnlockCondition(mapId, stageId);
         txtNameState.Frame = new(0, 0, size, size);
         txtNameState.Text = $"{mapId + 1}-{stageId + 1}";
         txtNameState.Style = txtNameState.Style with { Size = isBoss ? 24 : 20, Colour = isUnlock ? Pigment.White : Pigment.OffText,
@@ -137,7 +137,7 @@ public sealed class LevelMapSelect : Widget
 
     public void RequestSelectMap(TypeLevelMap typeMap, int level, int stageId) => Requested?.Invoke(StageRequest.Of(typeMap, level, stageId));
 
-    [Offered] public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
+    [PublicApi] public static void ShowDialogComingSoon() => PopupManager.Instance.OpenNotification(Text("notification_sorry_boss_4"));
 
     /// <summary>Paints the path: dots that are bright when the stage is won.</summary>
     protected override void Paint(Painter painter, in Matrix3x2 place)

@@ -42,8 +42,8 @@ public sealed class MenuCharacter : Widget
         foreach (var (other, clip) in CompositeFigures.From(name))
         {
             var guest = new SceneObject(other, Object).Add<Figure>(f => (f.Name, f.Size, f.IsFinished) = (other, size, finished));
-            guest.JoinTo(Figure);
-            guest.Set(0, clip);
+            guest.AttachTo(Figure);
+            guest.Play(0, clip);
             guests.Add(guest);
         }
     }

@@ -7,7 +7,7 @@ namespace Krelo.Menu;
 public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId, int Power)
 {
     /// <summary>Below this share of the recommended power a hero has no chance.</summary>
-    const float Least = 0.58f;
+    const float MinPowerShare = 0.58f;
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
@@ -28,11 +28,11 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
     {
         var campaign = At(TypeLevelMap.Normal, Maps.mapProcessing, Maps.stageProcessing);
         bool isOver = Maps.IsCompletedStage(TypeLevelMap.Normal, campaign.Map, campaign.StageId);
-        if (!isOver && power >= Least * campaign.Power) return campaign;
+        if (!isOver && power >= MinPowerShare * campaign.Power) return campaign;
         var open = AllOpen().ToArray();
         if (isOver
             && open.Where(fight => fight.Stars < MapLevelManager.StarsOfAll).OrderBy(fight => fight.Power).FirstOrDefault(campaign) is var next
-            && power >= Least * next.Power)
+            && power >= MinPowerShare * next.Power)
             return next;
         return open.Where(fight => fight.Power <= power).OrderByDescending(fight => fight.Power).FirstOrDefault(At(TypeLevelMap.Normal, 0, 0));
     }
@@ -54,7 +54,7 @@ public readonly record struct NextFight(TypeLevelMap Level, int Map, int StageId
         {
             var (map, stageId) = Math.DivRem(place, land);
             return place < all && Maps.GetLevelMapMaxUnlock(map, stageId) is var open and not TypeLevelMap.None
-                && At(SuitableDifficulty(open, map, stageId), map, stageId) is var fight && power >= Least * fight.Power ? fight : null;
+                && At(SuitableDifficulty(open, map, stageId), map, stageId) is var fight && power >= MinPowerShare * fight.Power ? fight : null;
         }
     }
 

@@ -16,14 +16,14 @@ public sealed class RankingPVEOut(RankList list)
     {
         int asked = key = MapLevelManager.KeyOf(type, mapId, stageId);
         if (Leaderboards.OfStage(asked) is { } known) Show(known);
-        else list.ShowFarEnd(Localize.GetLocalizedString("waiting"), isComing: true);
+        else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isComing: true);
         Leaderboards.Request(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
         {
             Leaderboards.Store(asked, board);
-            if (asked == key && !list.IsGone) Show(board);         // another stage may be shown by now
+            if (asked == key && !list.IsDestroyed) Show(board);         // another stage may be shown by now
         }, () =>
         {
-            if (asked == key && !list.IsGone && Leaderboards.OfStage(asked) == null) list.ShowFarEnd(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+            if (asked == key && !list.IsDestroyed && Leaderboards.OfStage(asked) == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
         });
     }
 

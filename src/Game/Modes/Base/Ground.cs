@@ -10,7 +10,7 @@ public interface IMoveEnvironment
     /// name="mapSpeed"/> the wind's.</summary>
     float CalculateRatio(float moveSpeed, float mapSpeed);
     /// <summary>Seconds for which a character slides on after its last step.</summary>
-    float Glide => 0;
+    float SlideSeconds => 0;
 }
 
 public sealed class MoveNormal : IMoveEnvironment
@@ -22,7 +22,7 @@ public sealed class MoveNormal : IMoveEnvironment
 public sealed class MoveIce : IMoveEnvironment
 {
     public float CalculateRatio(float moveSpeed, float mapSpeed) => 1;
-    public float Glide => 0.4f;
+    public float SlideSeconds => 0.4f;
     /// <summary>Friction of the floor. Thrown characters slide half as far again as on normal ground.</summary>
     public const float Friction = 0.18f;
 }

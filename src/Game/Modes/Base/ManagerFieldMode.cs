@@ -10,7 +10,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
 
     protected override void LoadSceneData()
     {
-        var set = HandOver;
+        var set = SceneData;
         (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin, [.. set.dataPowerUp]);
         set.SetDataPlayer(isTryingHero);
         dataHero = set.dataPlayer ?? new();

@@ -6,7 +6,7 @@ namespace Krelo.Modes;
 /// <summary>The wind of maps with windy ground: gusts from a random side, with calm pauses of random length.</summary>
 public partial class ManagerMapBase
 {
-    const float Gust = 6, CalmLeast = 2, CalmMost = 4;
+    const float GustSeconds = 6, CalmLeast = 2, CalmMost = 4;
 
     /// <summary>True if the wind comes from the left and blows to the right.</summary>
     public bool isWindLeft;
@@ -34,7 +34,7 @@ public partial class ManagerMapBase
             isWindLeft = RandNumber.Random(0, 2) == 0;
             mapSpeed = isWindLeft ? UtilityGame.MAP_4_SPEED : -UtilityGame.MAP_4_SPEED;
             controlRain.ChangeWind(isWindLeft);
-            yield return Wait.Seconds(Gust);
+            yield return Wait.Seconds(GustSeconds);
         }
     }
 }

@@ -17,7 +17,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
     public int numEnemy;
     /// <summary>True from the moment a section is cleared until the next one begins.</summary>
     public bool isEndTurn;
-    [Offered] public int totalEnemyInTurn;
+    [PublicApi] public int totalEnemyInTurn;
     /// <summary>Effect that rises from the ground when it shakes.</summary>
     public string partical = "dust";
     public IMoveEnvironment moveEnvironment = new MoveNormal();
@@ -26,7 +26,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
 
     public float getRatioSpeed(float moveSpeed) => moveEnvironment.CalculateRatio(moveSpeed, mapSpeed);
 
-    public float Glide => moveEnvironment.Glide;
+    public float Glide => moveEnvironment.SlideSeconds;
 
     protected override void OnStart()
     {
@@ -72,7 +72,7 @@ public partial class ManagerMapBase : SingletonMono<ManagerMapBase>
         }
     }
 
-    [Offered] public TypeGround GetTypeGround(int mapId)
+    [PublicApi] public TypeGround GetTypeGround(int mapId)
     {
         switch (mapId)
         {

@@ -72,7 +72,7 @@ public abstract partial class ManagerModeBase
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, paid, true);
     }
 
-    [Offered] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
+    [PublicApi] public void AddResourceNoAds() => Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, Data.goldNoAds, true);
 
     // ---- statistics
 

@@ -48,7 +48,7 @@ public abstract partial class ManagerModeBase
     /// <summary>Credits all pickups on the field to the hero. They stay visible.</summary>
     void KeepPickups()
     {
-        foreach (var thing in Stage.FindAll<Pickup>()) thing.Keep(mController);
+        foreach (var thing in Stage.FindAll<Pickup>()) thing.CreditAtOnce(mController);
     }
 
     void CallPickups()

@@ -20,7 +20,7 @@ public abstract partial class ManagerModeBase : Component
     const float PoolsAfter = 0.1f, ItemsAfter = 0.3f, AdsAfter = 0.5f, SaveEvery = 10;
 
     /// <summary>The current match; null outside matches.</summary>
-    public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Now;
+    public static ManagerModeBase? Instance => Stage.Current.Service<Latest<ManagerModeBase>>().Current;
 
     public IMatchHud controlUI = new NoHud();
     /// <summary>The template of the map.</summary>
@@ -85,7 +85,7 @@ public abstract partial class ManagerModeBase : Component
     public List<BaseCharacterController> listPlayers => Battle.listPlayers;
     public List<BaseCharacterController> listPets => Battle.listPets;
 
-    protected static DataSceneManager HandOver => DataSceneManager.Instance;
+    protected static DataSceneManager SceneData => DataSceneManager.Instance;
     protected static ObjectDataManager Data => ObjectDataManager.Instance;
 
     protected abstract TypeMode Mode { get; }
@@ -94,7 +94,7 @@ public abstract partial class ManagerModeBase : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Latest<ManagerModeBase>>().Now = this;
+        Stage.Service<Latest<ManagerModeBase>>().Current = this;
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
         Stage.Quitting += SaveBeforeLeaving;
@@ -240,7 +240,7 @@ public abstract partial class ManagerModeBase : Component
     }
 
     public int GetScoreEnemy(int score) => (int)(score * DifficultyRow(GetDifficultId()).score);
-    [Offered] public void SetRatioResources(int ratioGold, int ratioExp) => (this.ratioGold, this.ratioExp) = (ratioGold, ratioExp);
+    [PublicApi] public void SetRatioResources(int ratioGold, int ratioExp) => (this.ratioGold, this.ratioExp) = (ratioGold, ratioExp);
 
     /// <summary>Called when an enemy that counts has died or left.</summary>
     public virtual void CheckTotalEnemy() { }

@@ -15,7 +15,7 @@ public abstract class ManagerStageMode : ManagerModeBase
     public ManagerMapPVE managerMapBase = null!;
 
     /// <summary>Enemies of the spawn plan that aren't defeated yet.</summary>
-    [Offered] public int TotalEnemyRemaining => totalEnemy;
+    [PublicApi] public int TotalEnemyRemaining => totalEnemy;
     public override TypeLevelMap LevelMap => typeMap;
 
     protected override void InitBattleData()

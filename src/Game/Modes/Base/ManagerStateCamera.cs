@@ -7,10 +7,10 @@ namespace Krelo.Modes;
 public sealed class ManagerStateCamera : Component
 {
     /// <summary>Distance by which the view extends beyond the gates, so that a hero at a gate still sees the enemies around him.</summary>
-    const float Beyond = 2.4f;
+    const float GateMargin = 2.4f;
 
     /// <summary>Null outside matches.</summary>
-    public static ManagerStateCamera? Instance => Stage.Current.Service<Latest<ManagerStateCamera>>().Now;
+    public static ManagerStateCamera? Instance => Stage.Current.Service<Latest<ManagerStateCamera>>().Current;
 
     public float posLeftGate = float.NegativeInfinity, posRightGate = float.PositiveInfinity;
     public Camera cameraRig = null!;
@@ -19,7 +19,7 @@ public sealed class ManagerStateCamera : Component
 
     protected override void OnCreate()
     {
-        Stage.Service<Latest<ManagerStateCamera>>().Now = this;
+        Stage.Service<Latest<ManagerStateCamera>>().Current = this;
         cameraRig = Get<Camera>()!;
     }
 
@@ -27,7 +27,7 @@ public sealed class ManagerStateCamera : Component
     public void UpdatePosGate(float leftGate, float rightGate)
     {
         (posLeftGate, posRightGate) = (AIBase.leftBox, AIBase.rightBox) = (leftGate, rightGate);
-        (bounder.Left, bounder.Right) = (leftGate - Beyond, rightGate + Beyond);
+        (bounder.Left, bounder.Right) = (leftGate - GateMargin, rightGate + GateMargin);
     }
 
     /// <summary>Lets the view follow the hero into the next section.</summary>

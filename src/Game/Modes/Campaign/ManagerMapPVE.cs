@@ -8,7 +8,7 @@ public sealed class ManagerMapPVE : ManagerMapBase
     public List<ManagerTurnSpawnEnemy> SpawnPoint = [];
     /// <summary>Index of the current section.</summary>
     public int indexState;
-    [Offered] public int EnemiesCount { get; set; }
+    [PublicApi] public int EnemiesCount { get; set; }
 
     protected override void OnStart()
     {

@@ -48,7 +48,7 @@ public partial class ManagerPVEMode
     {
         const float looks = 1.5f;
         yield return Wait.RealSeconds(looks);
-        Hub.CheckLevelUp(() => { if (!IsGone) Run(MeetHero()); });         // the player may have left meanwhile
+        Hub.CheckLevelUp(() => { if (!IsDestroyed) Run(MeetHero()); });         // the player may have left meanwhile
     }
 
     protected void ShowResult(int stars)

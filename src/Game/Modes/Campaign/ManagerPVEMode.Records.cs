@@ -47,7 +47,7 @@ public partial class ManagerPVEMode
         bool isFirst = !MapLevelManager.Instance.IsCompletedStage(typeMap, mapId, stageId);
         if (isFirst)
         {
-            if (typeMap == TypeLevelMap.Normal && stageId == UtilityGame.MAX_STAGE_ID) HandOver.landFinished = mapId;
+            if (typeMap == TypeLevelMap.Normal && stageId == UtilityGame.MAX_STAGE_ID) SceneData.landFinished = mapId;
             var pack = Hub.dataAccount.starterPackData;
             if (typeMap == TypeLevelMap.Normal && !pack.wasActive && GlobalStage >= Data.starterPackageData.stageShow) pack.wasActiveNext = true;
             Statistics.LogUnLockPVEMap(typeMap, mapId, stageId, GameCounter.Instance.allTimeCounterData.TotalPlayedTimeMinutes);
@@ -78,7 +78,7 @@ public partial class ManagerPVEMode
     protected override void ShowAdmod()
     {
         const int quiet = 5;
-        if (GlobalStage >= quiet || HandOver.typeMode != TypeMode.PVEMode) base.ShowAdmod();
+        if (GlobalStage >= quiet || SceneData.typeMode != TypeMode.PVEMode) base.ShowAdmod();
     }
 
     /// <summary>Offers to buy the missing souls, then offers the revival again.</summary>

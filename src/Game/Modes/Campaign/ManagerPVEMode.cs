@@ -24,13 +24,13 @@ public partial class ManagerPVEMode : ManagerStageMode
 
     protected override void OnCreate()
     {
-        BuffMultiStatsEnemy = LostStage == MapLevelManager.KeyOf(HandOver.typeLevelMap, HandOver.mapId, HandOver.stageId) ? LostStageBuff : 0;
+        BuffMultiStatsEnemy = LostStage == MapLevelManager.KeyOf(SceneData.typeLevelMap, SceneData.mapId, SceneData.stageId) ? LostStageBuff : 0;
         base.OnCreate();
     }
 
     protected override void LoadSceneData()
     {
-        var set = HandOver;
+        var set = SceneData;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         (ratioExp, ratioGold, rateDropEventCoin) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin);
         var level = Plan;

@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 static class MapBuilder
 {
     const float StartX = 2.2f, FirstThreshold = 5, Threshold = 2.4f, Outside = 3.8f, Beyond = 40;
-    const int PropBand = Bands.Land + 5;
+    const int PropBand = DrawLayers.Land + 5;
 
     const int Raids = 3;
 
@@ -94,7 +94,7 @@ static class MapBuilder
 
     static void PutFloor(SceneObject thing, float end, TypeGround ground)
     {
-        var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = Layers.Ground };
+        var floor = new SceneObject("floor", thing) { Position = new(end / 2, -2), Tag = "ground", Layer = CollisionLayers.Ground };
         floor.Add<BoxShape>(s => (s.Size, s.Friction) = (new(end + 2 * Beyond, 4), ground == TypeGround.Ice ? MoveIce.Friction : s.Friction));
     }
 

@@ -10,9 +10,9 @@ static class StagePower
     const float HeroToSlip = 1.15f;
 
     /// <summary>From this share of the recommended power on, a stage is won more often than not. Below it the power is shown in red.</summary>
-    const float Enough = 0.85f;
+    const float EnoughShare = 0.85f;
 
-    public static bool IsEnough(float power, int asked) => power >= Enough * asked;
+    public static bool IsEnough(float power, int asked) => power >= EnoughShare * asked;
 
     /// <summary>Recommended power of the stage, relative to the first stage.</summary>
     public static float RelativePower(TypeLevelMap level, int map, int stageId) => Of(level, map, stageId) / (float)Math.Max(1, Of(TypeLevelMap.Normal, 0, 0));

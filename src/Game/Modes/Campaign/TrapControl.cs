@@ -8,7 +8,7 @@ public sealed class TrapControl : Component, ITouchListener
 {
     /// <summary>Height of the fall. Seconds in which it can't be hit. Duration and redness of its reaction to a hit. Seconds for which a struck jar spills, and
     /// seconds for which it fades out.</summary>
-    const float Height = 7, Grace = 2, Flinch = 0.16f, Blush = 0.65f, Spills = 0.3f, Goes = 0.5f;
+    const float Height = 7, GraceSeconds = 2, FlinchSeconds = 0.16f, HitTint = 0.65f, SpillSeconds = 0.3f, FadeSeconds = 0.5f;
 
     Prop look = null!;
     int countAttack;
@@ -34,9 +34,9 @@ public sealed class TrapControl : Component, ITouchListener
 
     static SceneObject Make(string name)
     {
-        var thing = new SceneObject(name) { Tag = "Trap", Layer = Layers.Characters };
+        var thing = new SceneObject(name) { Tag = "Trap", Layer = CollisionLayers.Characters };
         thing.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(0.9f, 1.1f), new(0, 0.55f), true));
-        thing.Add<Prop>(p => p.Order = Bands.Traps);
+        thing.Add<Prop>(p => p.Order = DrawLayers.Traps);
         thing.Add<Shadow>(s => s.Width = 90);
         thing.Add<TrapControl>(t => t.Drawing = "props/" + name.ToLowerInvariant().Replace(' ', '-'));
         return thing;
@@ -52,7 +52,7 @@ public sealed class TrapControl : Component, ITouchListener
         Object.Y = ground + Height;
         Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
         this.StartDelayMethod(0.55f, Land);
-        this.StartDelayMethod(Grace, CanAttackTrap);
+        this.StartDelayMethod(GraceSeconds, CanAttackTrap);
         Stay();
     }
 
@@ -89,13 +89,13 @@ public sealed class TrapControl : Component, ITouchListener
         countAttack++;
         StopSequences();
         Stay();
-        look.Soaked = Blush;
-        Tween.Value(Object, Blush, 0, Flinch, left => look.Soaked = left);
+        look.FillAmount = HitTint;
+        Tween.Value(Object, HitTint, 0, FlinchSeconds, left => look.FillAmount = left);
         Effects.Show("hit_small", other.Bounds.Centre);
         var sound = Stage.Service<Sound>();
         sound.PlayOnce(s_getHurt, Object.WorldPosition);
         Show(countAttack > countDestroy ? "broken" : countAttack == countDestroy ? "cracked" : "struck");
-        if (look.Drawing.EndsWith("_struck", StringComparison.Ordinal)) this.StartDelayMethod(Spills, () => Show("whole"));
+        if (look.Drawing.EndsWith("_struck", StringComparison.Ordinal)) this.StartDelayMethod(SpillSeconds, () => Show("whole"));
         if (countAttack > countDestroy)
         {
             sound.PlayOnce("jar_break", Object.WorldPosition);
@@ -118,7 +118,7 @@ public sealed class TrapControl : Component, ITouchListener
     {
         isDead = true;
         StopSequences();
-        Tween.Fade(look, 0, Goes);
-        this.StartDelayMethod(Goes, () => SmartPool.Instance.Despawn(Object));
+        Tween.Fade(look, 0, FadeSeconds);
+        this.StartDelayMethod(FadeSeconds, () => SmartPool.Instance.Despawn(Object));
     }
 }

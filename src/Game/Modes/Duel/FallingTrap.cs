@@ -9,7 +9,7 @@ namespace Krelo.Modes;
 public sealed class FallingTrap : Component
 {
     public const string Fruit = "Trap/Apple", Ice = "Trap/Icicle";
-    const float Warning = 1.1f, Falls = 0.32f, Lies = 0.5f, Goes = 0.4f, High = 9, Widest = 200, RingHigh = 44;
+    const float Warning = 1.1f, FallSeconds = 0.32f, LieSeconds = 0.5f, FadeSeconds = 0.4f, High = 9, Widest = 200, RingHigh = 44;
 
     /// <summary>Half of the width that it hits, and the height above the ground up to which it hits a hero.</summary>
     public float Reach = 0.75f, Tall = 2;
@@ -62,14 +62,14 @@ public sealed class FallingTrap : Component
         Grow(0, Shade, Warning);
         float close = Shade / Widest;
         (Ring.Alpha, Ring.Object.Scale) = (0.25f, new(2.4f * close));
-        Tween.Scale(Ring.Object, close, Warning + Falls, Ease.OutQuad);
+        Tween.Scale(Ring.Object, close, Warning + FallSeconds, Ease.OutQuad);
         Tween.Fade(Ring, 1, Warning);
         yield return Wait.Seconds(Warning);
-        var look = Thing.GetBelow<Prop>(hidden: true)!;
+        var look = Thing.GetInDescendants<Prop>(hidden: true)!;
         (look.Alpha, Thing.Scale, Thing.Position) = (1, Vector2.One, new(0, High));
         Thing.Show();
-        Tween.MoveY(Thing, 0, Falls, Ease.InQuad);
-        yield return Wait.Seconds(Falls);
+        Tween.MoveY(Thing, 0, FallSeconds, Ease.InQuad);
+        yield return Wait.Seconds(FallSeconds);
         Ring.Alpha = 0;
         sound.PlayOnce(Sound, Object.WorldPosition);
         Effects.Show(Broken, Object.WorldPosition);
@@ -77,10 +77,10 @@ public sealed class FallingTrap : Component
         Tween.Punch(Thing, 0.2f, 0.2f);
         Hit(Battle.Instance.GetPlayer());
         Hit(Battle.Instance.GetEnemy());
-        yield return Wait.Seconds(Lies);
-        Tween.Fade(look, 0, Goes);
-        Grow(Shade, 0, Goes);
-        yield return Wait.Seconds(Goes);
+        yield return Wait.Seconds(LieSeconds);
+        Tween.Fade(look, 0, FadeSeconds);
+        Grow(Shade, 0, FadeSeconds);
+        yield return Wait.Seconds(FadeSeconds);
         SmartPool.Instance.Despawn(Object);
     }
 
@@ -109,7 +109,7 @@ public sealed class FallingTrap : Component
     static Sprite Apple() => Stage.Current.Service<Art>().Paint("duel/apple", new(150, 168), canvas => new Cutout("apple", 6) { Hair = 2.6f }
         .Branch(Pigment.Umber, "76,52 72,30 82,10", 9)
         .Fill(Pigment.Vermilion, "75,52 98,40 128,50 144,84 134,128 104,158 75,152! 46,158 16,128 6,84 22,50 52,40", 15, 0, 4)
-        .Flat(Pigment.Vermilion.Lit(), "28,72 44,58 52,66 38,82 32,100")
+        .Flat(Pigment.Vermilion.Lighten(), "28,72 44,58 52,66 38,82 32,100")
         .Fill(Pigment.Malachite, "78,34 100,10 134,14 118,36 92,42", 5, 0.7f)
         .Line(Pigment.Umber, "62,58 75,64 90,57", 6).Draw(canvas), 8);
     static Sprite Icicle() => Stage.Current.Service<Art>().Get("props/icicle");

@@ -34,7 +34,7 @@ public static class FightingControlMode
     static IEnumerable<string> Drawings(Stage stage)
     {
         var rival = DataSceneManager.Instance.dataEnemy ?? new();
-        Effects.Warm(HeroTemplates.PigmentOf(rival.h));
+        Effects.Prerender(HeroTemplates.ColourOf(rival.h));
         return [.. Land.Drawings(stage, ManagerMapPVP.LandOf(ManagerPVPMode.mapId)), .. Clothes.DrawingsOf(rival.h, rival.sn)];
     }
 }

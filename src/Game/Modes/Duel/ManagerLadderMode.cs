@@ -103,7 +103,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     static string WhyUnheard(int er) => er == (int)ErrorCode.Maintain ? "server_maintain" : "disconnect_server";
 
     /// <summary>False when the player has left this fight. Answers of the server may arrive after that.</summary>
-    bool IsHere => !IsGone && !isLockChange && Instance == this;
+    bool IsHere => !IsDestroyed && !isLockChange && Instance == this;
 
     void EndVisit(string why)
     {
@@ -117,7 +117,7 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     {
         if (Hub.currentDataPlayer is not { NumberTurnLadderAvailable: > 0 } record || !BeginToLeave()) return;
         record.isPlayedPVP = true;
-        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData, HandOver.practiceEnemy);
+        SceneData.SaveDataPVP(RandNumber.Random(0, countMapRandom), enemyData, SceneData.practiceEnemy);
         ModeManager.Instance.CurrentModePlay = TypeMode.Ladder;
         record.SubTurnLadder();
         Hub.SaveDataPlayer();

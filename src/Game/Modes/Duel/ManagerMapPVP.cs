@@ -13,7 +13,7 @@ public class ManagerMapPVP : ManagerMapBase
     /// <summary>Width of the arena, distance of the heroes from its middle, and the height from which potions drop, just below the health bars.</summary>
     const float Wide = 12, Apart = 2.9f, DropHeight = 4.3f;
     /// <summary>Number of potions that are shown with a hint.</summary>
-    const int Explained = 2;
+    const int HintedPotions = 2;
     static readonly TextStyle hint = new(26, Face.Display, "#fff3b0", Pigment.Ink, 3.6f, Align.Centre);
     static readonly float[] drops = [2, 4, 6, 8, 10];
     static readonly string[] lands = ["duel-screen", "duel-fan", "duel-plate", "duel-window"];
@@ -44,7 +44,7 @@ public class ManagerMapPVP : ManagerMapBase
         var field = MapBuilder.BuildField<T, ManagerPVPSpawnEnemy>("", Hour.Day, Wide);
         var thing = field.Object;
         SceneObject Mark(string name, float x, float y = 0) => new(name, thing) { Position = new(x, y) };
-        var spawner = thing.GetBelow<ManagerPVPSpawnEnemy>(hidden: true)!;
+        var spawner = thing.GetInDescendants<ManagerPVPSpawnEnemy>(hidden: true)!;
         (field.posGateLeft, field.posGateRight, field.map) = (spawner.posGateLeft, spawner.posGateRight, Mark("scenery", 0));
         field.posStartPlayer.X = Wide / 2 - Apart;
         field.posStartEnemy = Mark("other start", Wide / 2 + Apart);
@@ -76,6 +76,6 @@ public class ManagerMapPVP : ManagerMapBase
         var place = positionDropBonus[RandNumber.Random(0, positionDropBonus.Length)];
         PlayerAI.itemBonus = match.DropBonus(place.WorldPosition, true);
         Effects.Show("unwrapped", place.WorldPosition);
-        if (dropped++ < Explained) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
+        if (dropped++ < HintedPotions) FloatingNumbers.Show(place.WorldPosition - Vector2.UnitY, Localize.GetLocalizedString("catch_cup"), hint);
     }
 }

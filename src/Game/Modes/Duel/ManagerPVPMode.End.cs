@@ -128,8 +128,8 @@ public partial class ManagerPVPMode
         else
         {
             float ratio = Hub.dataPlayerCreated.RatioBetLose;
-            Take(TypeResourcesValue.Gold, (int)(ratio * goldBet));
-            Take(TypeResourcesValue.Soul, (int)(ratio * soulBet));
+            Subtract(TypeResourcesValue.Gold, (int)(ratio * goldBet));
+            Subtract(TypeResourcesValue.Soul, (int)(ratio * soulBet));
         }
         Add(TypeResourcesValue.EventCoin, coins);
         LosePurse();                                       // its event coins were credited above
@@ -150,7 +150,7 @@ public partial class ManagerPVPMode
     }
 
     /// <summary>Subtracts the value, or as much as the player has.</summary>
-    static void Take(TypeResourcesValue currency, int value)
+    static void Subtract(TypeResourcesValue currency, int value)
     {
         value = (int)Math.Min(value, currency == TypeResourcesValue.Gold ? Wallet.GetResourceGold() : Wallet.GetResourceSoul());
         if (value > 0) Wallet.SubResource(TypeResources.Resources, (int)currency, value, false);

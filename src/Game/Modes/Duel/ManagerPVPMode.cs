@@ -12,7 +12,7 @@ namespace Krelo.Modes;
 public partial class ManagerPVPMode : ManagerModeBase
 {
     public const int TimeGameOver = 180, TimeDropBonusItem = 5, countMapRandom = 4, maxRewardWin = 20, TimeSpawnTrapFruit = 10, TimeSpawnTrapIce = 5;
-    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, Shoulders = 1.1f, Shove = 6;
+    const float ReadyAfter = 0.5f, ReadyTakes = 1.7f, MinDistance = 1.1f, PushSpeed = 6;
 
     public string bgAudio = "duel";
     /// <summary>The rival.</summary>
@@ -25,7 +25,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     public int goldBet, soulBet;
 
     /// <summary>The arena that was drawn before the match: 0 Folding Screen, 1 Orchard Fan, 2 Ice Plate, 3 Open Window.</summary>
-    public static int mapId => Math.Clamp(HandOver.typeMap, 0, countMapRandom - 1);
+    public static int mapId => Math.Clamp(SceneData.typeMap, 0, countMapRandom - 1);
     /// <summary>True when the duel is decided.</summary>
     public bool isGameFinished => isFinishGame;
     /// <summary>True when the introduction is over and both heroes may act.</summary>
@@ -41,7 +41,7 @@ public partial class ManagerPVPMode : ManagerModeBase
 
     protected override void LoadSceneData()
     {
-        var set = HandOver;
+        var set = SceneData;
         set.SetDataPlayer(isTryingHero);
         (dataHero, dataEnemy) = (set.dataPlayer ?? new(), (set.dataEnemy ?? new()).Check());
         (namePlayer, nameEnemy, levelEnemy) = (set.namePlayer, set.nameEnemy, set.levelEnemy);
@@ -85,9 +85,9 @@ public partial class ManagerPVPMode : ManagerModeBase
         eController.UpdateInfo();
         eController.RecoveryFullHP();
         eController.autoController.SetAutoPlayer(!Hub.isTest);
-        if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = HandOver.practiceEnemy;
+        if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = SceneData.practiceEnemy;
         Enter(eController, "Enemy", mapController.posStartEnemy);
-        if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.Coat = Pigment.Vermilion;            // two equal heroes differ in colour
+        if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.OutlineColour = Pigment.Vermilion;            // two equal heroes differ in colour
         SetEXPPlayer(eController.GetPercentEXP, true);
         this.PostEvent(EventID.SpawnEnemy, eController);
     }
@@ -138,9 +138,9 @@ public partial class ManagerPVPMode : ManagerModeBase
     /// <summary>Pushes the heroes apart when they overlap on the ground. They can still pass each other with a dash or a jump.</summary>
     static void KeepApart(PlayerController one, PlayerController other)
     {
-        float apart = other.positionX - one.positionX, missing = Shoulders - MathF.Abs(apart);
+        float apart = other.positionX - one.positionX, missing = MinDistance - MathF.Abs(apart);
         if (missing <= 0 || !Stands(one) || !Stands(other)) return;
-        float step = MathF.Min(missing, Shove * Time.Delta) * (apart < 0 ? -1 : 1);
+        float step = MathF.Min(missing, PushSpeed * Time.Delta) * (apart < 0 ? -1 : 1);
         (bool gives, bool otherGives) = (!one.isSkill, !other.isSkill);          // a hero who uses a skill isn't moved
         if (gives) one.Object.X -= otherGives ? step / 2 : step;
         if (otherGives) other.Object.X += gives ? step / 2 : step;

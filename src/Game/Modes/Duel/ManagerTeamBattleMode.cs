@@ -18,7 +18,7 @@ public sealed class ManagerTeamBattleMode : ManagerPVPMode
         var hero = Record.Read<DataPlayerInGamePlay>(StringCompressor.DecompressString(rival.dt));
         hero.n = rival.na;
         ModeManager.Instance.CurrentModePlay = TypeMode.TeamBattle;
-        HandOver.SaveDataPVP(RandNumber.Random(0, countMapRandom), hero);
+        SceneData.SaveDataPVP(RandNumber.Random(0, countMapRandom), hero);
         FightingControlMode.Enter();
     }
 

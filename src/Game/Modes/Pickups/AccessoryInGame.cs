@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>An item on the ground, such as a material or a recipe, that the hero can pick up.</summary>
 public sealed class AccessoryInGame : Pickup
 {
-    const float Side = 62, Appears = 0.3f, Goes = 0.8f, Height = 0.4f, Bob = 0.2f, BobTime = 1.5f;
+    const float Side = 62, AppearSeconds = 0.3f, FadeSeconds = 0.8f, Height = 0.4f, BobHeight = 0.2f, BobTime = 1.5f;
 
     /// <summary>Light effects of recipes, by the rarity of the accessory that they make.</summary>
     static readonly string[] lights = ["aura", "aura_malachite", "aura_indigo", "aura_plum", "aura_gold", "aura_gold"];
@@ -16,7 +16,7 @@ public sealed class AccessoryInGame : Pickup
     EffectPlay light;
     Action? onTaken;
 
-    public int timeDestroy = Waits;
+    public int timeDestroy = Lifetime;
     public int quantity, id;
     public TypeResources type;
     public bool isGround;
@@ -35,9 +35,9 @@ public sealed class AccessoryInGame : Pickup
         (this.type, this.id, this.quantity, this.onTaken) = (type, id, quantity, onTaken);
         ShowItem();
         Look.Alpha = 0;
-        Tween.Fade(Look, 1, Appears);
+        Tween.Fade(Look, 1, AppearSeconds);
         Throw(new(20 * RandNumber.Random(-5, 5), RandNumber.Random(150, 200)));
-        StayFor(timeDestroy, WaitDestroyGameObject);
+        SetLifetime(timeDestroy, WaitDestroyGameObject);
     }
 
     void ShowItem()
@@ -74,7 +74,7 @@ public sealed class AccessoryInGame : Pickup
         for (float t = 0; ; t += Time.Delta)
         {
             float up = t / BobTime % 2;
-            Object.Y = Ground + Height + Bob * (up < 1 ? up : 2 - up);
+            Object.Y = Ground + Height + BobHeight * (up < 1 ? up : 2 - up);
             yield return null;
         }
     }
@@ -96,9 +96,9 @@ public sealed class AccessoryInGame : Pickup
         StopSequences();
         isTake = true;
         light.Stop();
-        Leave();
-        Tween.Fade(Look, 0, Goes);
-        this.StartDelayMethod(Goes, DestroyAccessory);
+        ShowExpiry();
+        Tween.Fade(Look, 0, FadeSeconds);
+        this.StartDelayMethod(FadeSeconds, DestroyAccessory);
     }
 
     public void DestroyAccessory()

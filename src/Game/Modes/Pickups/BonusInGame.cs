@@ -11,7 +11,7 @@ namespace Krelo.Modes;
 public sealed class BonusInGame : Pickup, IBonusItem
 {
     const int MaxCheckJumpOne = 2;
-    const float timeDestroy = 6, timeDestroyBlind = 3, LockedFor = 0.1f, Gone = 0.25f;
+    const float timeDestroy = 6, timeDestroyBlind = 3, LockedFor = 0.1f, FadeSeconds = 0.25f;
 
     static readonly TextStyle said = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre);
 
@@ -70,7 +70,7 @@ public sealed class BonusInGame : Pickup, IBonusItem
     {
         if (isTake || jumpOne && checkjumpOne++ < MaxCheckJumpOne) return;
         // a hero right beside the potion still catches it; not in a duel, where this would be unfair to the rival
-        if (!isTrap && !Battle.Instance.IsFightingMode && Match?.mController is { } hero && float.IsFinite(Away(hero)))
+        if (!isTrap && !Battle.Instance.IsFightingMode && Match?.mController is { } hero && float.IsFinite(DistanceTo(hero)))
         {
             OnTouched(hero);
             return;
@@ -87,14 +87,14 @@ public sealed class BonusInGame : Pickup, IBonusItem
     {
         if (Match?.GetEnemy() is not { } rival) return taker;
         BaseCharacterController other = taker == rival ? Match.GetPlayer() : rival;
-        return Away(other) < Away(taker) ? other : taker;
+        return DistanceTo(other) < DistanceTo(taker) ? other : taker;
     }
 
     protected override void OnTouched(BaseCharacterController taker)
     {
         taker = Nearer(taker);
-        var kind = CupKind.Of(typeBonus);
-        if ((isTrap ? taker.Object.GetAbove<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff) return;
+        var kind = PotionKind.Of(typeBonus);
+        if ((isTrap ? taker.Object.GetInAncestors<PlayerBuffPoison>() : kind.BuffOf(taker.Object)) is not { } buff) return;
         isTake = true;
         Halt();
         var row = ObjectDataManager.Instance.GetDataPotion(typeBonus);
@@ -116,9 +116,9 @@ public sealed class BonusInGame : Pickup, IBonusItem
 
     IEnumerator Vanish()
     {
-        Tween.Fade(Look, 0, Gone);
-        Tween.Scale(Object, 1.3f, Gone);
-        yield return Wait.Seconds(Gone);
+        Tween.Fade(Look, 0, FadeSeconds);
+        Tween.Scale(Object, 1.3f, FadeSeconds);
+        yield return Wait.Seconds(FadeSeconds);
         DestroyGameObject();
     }
 

@@ -8,7 +8,7 @@ namespace Krelo.Modes;
 /// <summary>A gold coin. It jumps out of a defeated enemy, and goes to the purse when the hero picks it up.</summary>
 public class CoinInGame : Pickup
 {
-    const float LockedFor = 0.5f, Vanish = 0.16f, TurnTime = 0.09f;
+    const float LockedFor = 0.5f, VanishSeconds = 0.16f, TurnTime = 0.09f;
 
     Sprite[] frames = [];
     float turned;
@@ -16,7 +16,7 @@ public class CoinInGame : Pickup
     /// <summary>Frames of its rotation in the air.</summary>
     public string[] Drawings = ["props/coin_0", "props/coin_1", "props/coin_2", "props/coin_3"];
     /// <summary>Seconds until it begins to blink, and how often it blinks.</summary>
-    public float timeDestroy = Waits, timeDestroyBlind = 3;
+    public float timeDestroy = Lifetime, timeDestroyBlind = 3;
     public int valueCoin;
 
     /// <summary>Number of coins on the field.</summary>
@@ -51,7 +51,7 @@ public class CoinInGame : Pickup
         valueCoin = value;
         Throw(force);
         this.StartDelayMethod(LockedFor, CanGetCoin);
-        StayFor(timeDestroy, WaitDespawnCoin);
+        SetLifetime(timeDestroy, WaitDespawnCoin);
     }
 
     public void CanGetCoin() => isTake = false;
@@ -76,9 +76,9 @@ public class CoinInGame : Pickup
 
     IEnumerator Disappear()
     {
-        Tween.Scale(Object, 1.5f, Vanish);
-        Tween.Fade(Look, 0, Vanish);
-        yield return Wait.Seconds(Vanish);
+        Tween.Scale(Object, 1.5f, VanishSeconds);
+        Tween.Fade(Look, 0, VanishSeconds);
+        yield return Wait.Seconds(VanishSeconds);
         DespawnCoin();
     }
 

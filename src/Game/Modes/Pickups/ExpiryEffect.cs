@@ -9,16 +9,16 @@ static class ExpiryEffect
 {
     /// <summary>Seconds for which an object blinks before it disappears.</summary>
     public const float WarningSeconds = 2;
-    const float Blink = 0.2f, Faint = 0.35f;
+    const float BlinkInterval = 0.2f, FaintAlpha = 0.35f;
 
     public static IEnumerator Announce(Prop look)
     {
         while (true)
         {
-            look.Alpha = Faint;
-            yield return Wait.Seconds(Blink);
+            look.Alpha = FaintAlpha;
+            yield return Wait.Seconds(BlinkInterval);
             look.Alpha = 1;
-            yield return Wait.Seconds(Blink);
+            yield return Wait.Seconds(BlinkInterval);
         }
     }
 

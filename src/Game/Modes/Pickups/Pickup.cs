@@ -8,11 +8,11 @@ namespace Krelo.Modes;
 /// <summary>Base of everything that is thrown onto the field and can be picked up. It never leaves the current section.</summary>
 public abstract class Pickup : Component, ITouchListener
 {
-    const float FromGate = 0.6f, Slide = 0.55f, Blink = 0.2f, Nearly = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
+    const float FromGate = 0.6f, Slide = 0.55f, BlinkInterval = 0.2f, TouchTolerance = 0.3f, FlyTime = 0.35f, FlyMore = 0.04f;
     static readonly TextStyle amount = new(24, Face.Display, "#fff3b0", Pigment.Ink, 3.4f, Align.Centre, Pigment.Gold);
 
     /// <summary>Lifetime in seconds, long enough to finish a fight first.</summary>
-    protected const int Waits = 20;
+    protected const int Lifetime = 20;
 
     readonly char[] digits = new char[12];
     CircleShape reach = null!;
@@ -39,7 +39,7 @@ public abstract class Pickup : Component, ITouchListener
     protected static ManagerModeBase? Match => ManagerModeBase.Instance;
     protected static float Ground => Match?.groundY ?? 0;
 
-    protected override void OnCreate() => (Body, Look, reach) = (Get<Body>()!, Object.GetBelow<Prop>(hidden: true)!, Get<CircleShape>()!);
+    protected override void OnCreate() => (Body, Look, reach) = (Get<Body>()!, Object.GetInDescendants<Prop>(hidden: true)!, Get<CircleShape>()!);
 
     protected override void OnEnable()
     {
@@ -55,7 +55,7 @@ public abstract class Pickup : Component, ITouchListener
             Object.X = Math.Clamp(Object.X, MathF.Min(view.posLeftGate + FromGate, view.posRightGate),
                 MathF.Max(view.posRightGate - FromGate, view.posLeftGate));
         Body.Kind = BodyKind.Dynamic;
-        Body.Push(force);
+        Body.ApplyForce(force);
         Body.Spin(torque);
     }
 
@@ -105,7 +105,7 @@ public abstract class Pickup : Component, ITouchListener
     protected virtual bool IsKept => true;
 
     /// <summary>Adds it to the purse at once, but leaves it on the field.</summary>
-    public void Keep(PlayerController hero)
+    public void CreditAtOnce(PlayerController hero)
     {
         if (!isTaken && IsKept) CollectOnce(hero);
     }
@@ -144,12 +144,12 @@ public abstract class Pickup : Component, ITouchListener
     }
 
     /// <summary>Returns the horizontal distance from a character who touches it or nearly does; infinity for any other.</summary>
-    protected float Away(BaseCharacterController who)
+    protected float DistanceTo(BaseCharacterController who)
     {
         if (who.isDead || who.Get<Shape>() is not { } body) return float.PositiveInfinity;
         var (room, at) = (body.Bounds, Object.WorldPosition);
         var nearest = Vector2.Clamp(at, new(room.X, room.Y), new(room.Right, room.Bottom));
-        return Vector2.Distance(nearest, at) <= reach.Radius + Nearly ? MathF.Abs(room.Centre.X - at.X) : float.PositiveInfinity;
+        return Vector2.Distance(nearest, at) <= reach.Radius + TouchTolerance ? MathF.Abs(room.Centre.X - at.X) : float.PositiveInfinity;
     }
 
     /// <summary>Marks it as picked up, and plays its sound and effect.</summary>
@@ -168,14 +168,14 @@ public abstract class Pickup : Component, ITouchListener
     }
 
     /// <summary>Sets its lifetime. It blinks during the last seconds, then <paramref name="gone"/> is called.</summary>
-    protected void StayFor(float seconds, Action gone)
+    protected void SetLifetime(float seconds, Action gone)
     {
         this.StartDelayMethod(seconds - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(Look)));
         this.StartDelayMethod(seconds, gone);
     }
 
     /// <summary>Shows a puff where it disappears, unless it was picked up.</summary>
-    protected void Leave()
+    protected void ShowExpiry()
     {
         if (!isTaken) ExpiryEffect.Puff(Object.WorldPosition, Radius / 0.3f);
     }
@@ -186,11 +186,11 @@ public abstract class Pickup : Component, ITouchListener
         for (int i = 0; i < times; i++)
         {
             Look.Alpha = 0;
-            yield return Wait.Seconds(Blink);
+            yield return Wait.Seconds(BlinkInterval);
             Look.Alpha = 1;
-            yield return Wait.Seconds(Blink);
+            yield return Wait.Seconds(BlinkInterval);
         }
-        Leave();
+        ShowExpiry();
         gone();
     }
 

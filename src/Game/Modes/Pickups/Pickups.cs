@@ -23,15 +23,15 @@ static class Pickups
         templates.Register(Soul, () => Make<SoulInGame>("cinnabar", 0.6f, s => (s.audioCoin, s.Spark) = ("pickup_soul", "taken_vermilion"), "props/cinnabar"));
         templates.Register(Thing, () =>
             Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
-        foreach (var kind in CupKind.All)
+        foreach (var kind in PotionKind.All)
             templates.Register(Cup(kind), () =>
-                MakeCup(CupKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, CupKind.Of(kind).Word, CupKind.Of(kind).Sound)));
+                MakeCup(PotionKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, PotionKind.Of(kind).MessageKey, PotionKind.Of(kind).Sound)));
         templates.Register("Pickup/Motion", () =>
         {
-            var thing = new SceneObject("motion") { Tag = "Buff", Layer = Layers.Pickups };
+            var thing = new SceneObject("motion") { Tag = "Buff", Layer = CollisionLayers.Pickups };
             thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (0.5f, true));
             thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
-            new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Order, p.IsCentred) = (Bands.Effects, true));
+            new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Order, p.IsCentred) = (DrawLayers.Effects, true));
             thing.Add<ItemDropInGame>();
             return thing;
         });
@@ -53,10 +53,10 @@ static class Pickups
     /// <param name="reach">Radius in which a character touches it; larger than the drawing.</param>
     static SceneObject Make<T>(string name, float reach, Action<T> setUp, string drawing = "") where T : Pickup, new()
     {
-        var thing = new SceneObject(name) { Tag = "Buff", Layer = Layers.Pickups };
+        var thing = new SceneObject(name) { Tag = "Buff", Layer = CollisionLayers.Pickups };
         thing.Add<CircleShape>(s => (s.Radius, s.IsTrigger) = (reach, true));
         thing.Add<Body>();
-        new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects, true));
+        new SceneObject("look", thing) { Scale = new(Size) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects, true));
         thing.Add(setUp);
         return thing;
     }
@@ -66,7 +66,7 @@ static class Pickups
     {
         var pool = SmartPool.Instance;
         pool.Preload(Coin, 10);
-        foreach (var kind in CupKind.All) pool.Preload(Cup(kind), 2);
+        foreach (var kind in PotionKind.All) pool.Preload(Cup(kind), 2);
         pool.Preload(Thing, 2);
     }
 }

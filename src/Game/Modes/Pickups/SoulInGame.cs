@@ -7,9 +7,9 @@ namespace Krelo.Modes;
 /// <summary>A soul that floats up out of a defeated enemy.</summary>
 public sealed class SoulInGame : Pickup
 {
-    const float LockedFor = 0.4f, Appears = 0.2f, Rises = 0.5f, Goes = 0.4f;
+    const float LockedFor = 0.4f, AppearSeconds = 0.2f, RiseSeconds = 0.5f, FadeSeconds = 0.4f;
 
-    public int timeDestroy = Waits;
+    public int timeDestroy = Lifetime;
     public int valueSoul;
 
     public void ThrowSoul(int value)
@@ -18,16 +18,16 @@ public sealed class SoulInGame : Pickup
         Halt();                                            // it floats instead of falling
         Run(Rise());
         this.StartDelayMethod(LockedFor, CanGetSoul);
-        StayFor(timeDestroy, WaitDestroyGameObject);
+        SetLifetime(timeDestroy, WaitDestroyGameObject);
     }
 
     IEnumerator Rise()
     {
         Object.Scale = new(0.5f);
-        Tween.Scale(Object, 1, Appears);
-        yield return Wait.Seconds(Appears);
-        Tween.MoveY(Object, Ground + RandNumber.Random(2.5f, 3.5f), Rises);
-        yield return Wait.Seconds(Rises);
+        Tween.Scale(Object, 1, AppearSeconds);
+        yield return Wait.Seconds(AppearSeconds);
+        Tween.MoveY(Object, Ground + RandNumber.Random(2.5f, 3.5f), RiseSeconds);
+        yield return Wait.Seconds(RiseSeconds);
         Run(SoulIdle());
     }
 
@@ -59,10 +59,10 @@ public sealed class SoulInGame : Pickup
     {
         StopSequences();
         isTake = true;
-        Leave();
-        Tween.Fade(Look, 0, Goes);
-        Tween.Scale(Object, 1.4f, Goes);
-        this.StartDelayMethod(Goes, DestroySoul);
+        ShowExpiry();
+        Tween.Fade(Look, 0, FadeSeconds);
+        Tween.Scale(Object, 1.4f, FadeSeconds);
+        this.StartDelayMethod(FadeSeconds, DestroySoul);
     }
 
     public void DestroySoul() => Despawn();

@@ -54,7 +54,7 @@ public sealed class ManagerRaidMode : ManagerPVEMode
     void Count()
     {
         new FightEnd(TypeMode.RaidMode, isWinGame).Report();
-        AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{HandOver.idModeRaid}_{HandOver.idStageRaid}", isWinGame);
+        AnalyticManager.Instance.LogEventUserBehaviour("Raid_Result", $"{SceneData.idModeRaid}_{SceneData.idStageRaid}", isWinGame);
     }
 
     protected override void WinGame()

@@ -11,8 +11,8 @@ public class ManagerSpawnEnemyBase : Component
     /// <summary>The spawner of the current section.</summary>
     public static ManagerSpawnEnemyBase? controls
     {
-        get => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now;
-        protected set => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Now = value;
+        get => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Current;
+        protected set => Stage.Current.Service<Latest<ManagerSpawnEnemyBase>>().Current = value;
     }
 
     /// <summary>Spawn positions beyond the gates, and the gates of the section.</summary>
@@ -29,7 +29,7 @@ public class ManagerSpawnEnemyBase : Component
     public bool isFinish;
     /// <summary>The template of the trap that falls during the fight.</summary>
     public string objTrap = "";
-    [Offered] public float zTrap = -100;
+    [PublicApi] public float zTrap = -100;
     public float timeSpawnTrap = 20;
     /// <summary>Distance from the spawn positions that enemies with a random position keep.</summary>
     public float rangePadding = 10;

@@ -19,7 +19,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
         public int skipTime, skipGold, skipSoul, skipExp;
     }
 
-    public static Shortcut Skip => HandOver.skipSurvival;
+    public static Shortcut Skip => SceneData.skipSurvival;
 
     public int enemyOverNumber = 75;
     public float rateSpecialMonster = 0.03f;
@@ -35,7 +35,7 @@ public sealed partial class ManagerSurvivalMode : ManagerFieldMode
     protected override void LoadSceneData()
     {
         base.LoadSceneData();
-        bestTime = HandOver.bestTimeSurvival;
+        bestTime = SceneData.bestTimeSurvival;
         var rules = Data.dataSurvivalMechanic;
         (enemyOverNumber, rateSpecialMonster) = (rules.enemyOverNumber, rules.rateSpecialMonster);
     }

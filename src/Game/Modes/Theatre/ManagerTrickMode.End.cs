@@ -26,9 +26,9 @@ public sealed partial class ManagerTrickMode
             {
                 (record.skipRoundTrickMode, record.skipTimeTrickMode) = (Round, TotalTimePlay);
                 // this match may have started beyond the stored round and ended at once
-                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - HandOver.brought.Gold);
+                record.skipGoldTrickMode = Math.Max(record.skipGoldTrickMode, goldEndGame - SceneData.brought.Gold);
                 record.skipSoulTrickMode = Math.Max(record.skipSoulTrickMode, gemEndGame);
-                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - HandOver.brought.Exp);
+                record.skipExpTrickMode = Math.Max(record.skipExpTrickMode, expEndGame - SceneData.brought.Exp);
             }
             Hub.SaveDataPlayer();
         }

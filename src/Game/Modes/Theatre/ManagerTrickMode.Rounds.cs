@@ -11,7 +11,7 @@ public sealed partial class ManagerTrickMode
     static readonly int[] enemyF = [6, 14, 22, 30, 7, 15, 23, 31, 38, 46];
 
     /// <summary>Power of the hero relative to the power that his first round requires, so that it is neither deadly nor boring.</summary>
-    const float Ahead = 2.3f;
+    const float FirstRoundMargin = 2.3f;
     const int LastFirstRound = 100;
 
     public int mapId;
@@ -26,7 +26,7 @@ public sealed partial class ManagerTrickMode
     static int FirstRoundFor(int power)
     {
         int round = 1;
-        while (round < LastFirstRound && RequiredPower(round + 1) * Ahead <= power) round++;
+        while (round < LastFirstRound && RequiredPower(round + 1) * FirstRoundMargin <= power) round++;
         return round;
     }
 
@@ -68,7 +68,7 @@ public sealed partial class ManagerTrickMode
     public void PlayRound()
     {
         RandomMap();
-        HandOver.typeLevelMap = difficult;
+        SceneData.typeLevelMap = difficult;
         DataEnemyState = new();
         DataEnemyState.SetSpawnPointEnemy(StageOf(mapId, stageId).ListDataSpawnEnemy);
         Map.SpawnPoint.randomIdEnemy = Exchange(DataEnemyState.listIdEnemy);

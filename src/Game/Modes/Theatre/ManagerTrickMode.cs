@@ -12,7 +12,7 @@ namespace Krelo.Modes;
 public sealed partial class ManagerTrickMode : ManagerFieldMode
 {
     public const string Land = "lantern-theatre";
-    const float Width = 15.5f, Pause = 0.7f, Patience = 1.5f;
+    const float Width = 15.5f, Pause = 0.7f, HintDelay = 1.5f;
     /// <summary>Potions in the order of the drop table, whose last slot is the poisoned one.</summary>
     static readonly TypeBonusInMap[] cups = [TypeBonusInMap.Atk, TypeBonusInMap.Def, TypeBonusInMap.HP, TypeBonusInMap.Speed];
 
@@ -40,7 +40,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         var place = new SceneObject("set", map.Object) { Position = new(Width / 2, 0) };
         set = place.Add<TheatreSet>(s => s.Build());
         set.Ticked += () => Stage.Service<Sound>().PlayOnce("wheel_tick");
-        var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = Layers.Characters };
+        var box = new SceneObject("lever box", set.Lever.Object) { Tag = "Trap", Layer = CollisionLayers.Characters };
         // wide enough for the arrows of an archer who stands right before it
         box.Add<BoxShape>(s => (s.Size, s.Offset, s.IsTrigger) = (new(2.6f, 2), new(0, 1), true));
         lever = box.Add<TheatreLever>(l => l.Figure = set.Lever);
@@ -51,7 +51,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     protected override void InitBattleTime()
     {
         var record = Hub.currentDataPlayer;
-        bool goesOn = HandOver.isSkipTrickMode && record != null;
+        bool goesOn = SceneData.isSkipTrickMode && record != null;
         bestBefore = record?.roundBestTrickMode ?? 0;
         int power = Hub.GetBattlePoint(dataHero);
         (Round, TotalTimePlay) = goesOn ? (ShortcutFor(power, record!), record!.skipTimeTrickMode) : (FirstRoundFor(power), 0);
@@ -64,8 +64,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         AnalyticManager.Instance.LogScenceTitle("Game Trick Mode");
         Map.finishRound += FinishRound;
         lever.setupSpin += StartSpin;
-        AddCredited(TypeResourcesValue.Gold, HandOver.brought.Gold);
-        GrowEXPGet(HandOver.brought.Exp);
+        AddCredited(TypeResourcesValue.Gold, SceneData.brought.Gold);
+        GrowEXPGet(SceneData.brought.Exp);
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => DropSoul((EnemyController)enemy!));
         set.ShowRound(Round);
         controlUI.ShowDraw(TypeLevelMap.None, TypeLevelMap.None);
@@ -77,8 +77,8 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     {
         base.UpdateMode(time);
         waited = lever.singleTrigger && !isFinishGame ? waited + Time.Delta : 0;
-        set.PointAtLever(waited >= Patience);
-        if (waited >= Patience && mController.autoController.isAutoAttack) lever.Pull();
+        set.PointAtLever(waited >= HintDelay);
+        if (waited >= HintDelay && mController.autoController.isAutoAttack) lever.Pull();
     }
 
     // ---- wheels
@@ -86,7 +86,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
     void StartSpin()
     {
         set.ShowRound(0);
-        set.Cabinet.Set(0, "open");
+        set.Cabinet.Play(0, "open");
         ManagerStateCamera.Instance?.Share(set.Cabinet.Object);            // the hero may be too far away to see it
         Stage.Service<Sound>().PlayOnce("cabinet_open");
         After(Pause, SpinMap);
@@ -136,7 +136,7 @@ public sealed partial class ManagerTrickMode : ManagerFieldMode
         SoundManager.Instance.AudioFadeChange("trick_fight");
         set.HideWheel();
         ManagerStateCamera.Instance?.Share(null);
-        set.Cabinet.Set(0, "close");
+        set.Cabinet.Play(0, "close");
         set.Cabinet.Add(0, "idle_open", true);
         Stage.Service<Sound>().PlayOnce("cabinet_close");
         set.ShowRound(Round);

@@ -18,7 +18,7 @@ public sealed class TheatreLever : Component, ITouchListener
 
     protected override void OnCreate()
     {
-        Figure.Set(0, idleCloseAnim, true);
+        Figure.Play(0, idleCloseAnim, true);
         SetActive();
     }
 
@@ -28,7 +28,7 @@ public sealed class TheatreLever : Component, ITouchListener
     public void SetupSpin()
     {
         SetActive();
-        Figure.Set(0, closeAnim);
+        Figure.Play(0, closeAnim);
         Figure.Add(0, idleCloseAnim, true);
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
     }
@@ -39,7 +39,7 @@ public sealed class TheatreLever : Component, ITouchListener
         singleTrigger = false;
         var hero = Battle.Instance.GetPlayer();
         Figure.Object.IsFlipped = hero != null && hero.positionX < Object.WorldPosition.X;
-        Figure.Set(0, openAnim);
+        Figure.Play(0, openAnim);
         Figure.Add(0, idleOpenAnim, true);
         Stage.Service<Sound>().PlayOnce("lever_pull", Object.WorldPosition);
         Stage.Post(() => Get<BoxShape>()!.Enabled = false);

@@ -12,14 +12,14 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
 
     protected override TypeMode Mode => TypeMode.TryingHero;
     public override int GetDifficultId() => 0;
-    static bool IsTutorial => HandOver.isTutorialTryHero;
+    static bool IsTutorial => SceneData.isTutorialTryHero;
 
     public override DataLevelConfig? TutorialBoss => IsTutorial && Data.dataBossTutorials is [var levels, ..] ? levels : null;
 
     protected override void LoadSceneData()
     {
         Hub.isTryingHero = true;
-        var set = HandOver;
+        var set = SceneData;
         (typeMap, mapId, stageId) = (set.typeLevelMap, set.mapId, set.stageId);
         var maps = MapLevelManager.Instance;
         var level = IsTutorial ? maps.mapTryHeroTutorials[maps.LessonMap] : maps.GetDataStageRaw(mapId, stageId);
@@ -70,7 +70,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
             return;
         }
         Run(PlayEffectFinishTutorial());
-        (HandOver.finishTutorialTryHero, HandOver.isTutorialTryHero) = (true, false);
+        (SceneData.finishTutorialTryHero, SceneData.isTutorialTryHero) = (true, false);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventCompleteFirstTutorials);
     }
 
@@ -90,7 +90,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
     public void BuyHero()
     {
         if (isLockChange) return;
-        HandOver.buyTryHero = true;
+        SceneData.buyTryHero = true;
         BackMenu();
     }
 
@@ -100,7 +100,7 @@ public sealed class ManagerHeroTryingMode : ManagerStageMode
         UtilityGame.UnPauseGame();
         controlUI.TurnOnLoading();
         controlUI.CloseWinLoseDialog();
-        (HandOver.finishTryHero, HandOver.isTutorialTryHero) = (true, false);
+        (SceneData.finishTryHero, SceneData.isTutorialTryHero) = (true, false);
         Hub.isTryingHero = false;
         SceneManager.Instance.LoadScence(NameScene.SelectCharacter, true);
     }

@@ -151,7 +151,7 @@ public sealed partial class ServerModuleLadder : Component
             reply => callback?.Invoke(reply?.er ?? Disconnect, reply?.dt));
 
     /// <summary>Requests the rewards of all steps.</summary>
-    [Offered] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
+    [PublicApi] public void GetAllRewardedLadder(Action<int, AllRewardLadder?>? callback) =>
         Server.Send<AllRewardLadder>(Routes.RouterGetAllRewardLadder, null, reply =>
     {
         if (reply == null) Server.GetErrorCode(Disconnect);
@@ -159,7 +159,7 @@ public sealed partial class ServerModuleLadder : Component
     });
 
     /// <summary>The result is Success if the hero took part in the last season.</summary>
-    [Offered] public void CheckOnLadderBefore(string id, Action<int>? callback) =>
+    [PublicApi] public void CheckOnLadderBefore(string id, Action<int>? callback) =>
         Server.Send<DataResult>(Routes.RouterCheckOnLadderBefore, () => [("id", id.Replace("b", ""))], reply => callback?.Invoke(reply?.er ?? Disconnect));
 
     // ---- lists

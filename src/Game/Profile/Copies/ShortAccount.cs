@@ -13,8 +13,8 @@ public sealed partial class ShortDataAccount
     public ShortUserFirstPurchaseData fp = new();
     public ShortUserPlayGiftData pg = new();
     public ShortUserAdvancePackData ap = new();
-    [Offered] public int nq, iog, tog;
-    [Offered] public bool isp;
+    [PublicApi] public int nq, iog, tog;
+    [PublicApi] public bool isp;
 
     public ShortDataAccount() { }
 

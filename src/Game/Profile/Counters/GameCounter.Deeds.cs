@@ -120,7 +120,7 @@ public sealed partial class GameCounter
         SaveDailyCounterDataEventQuest();
     }
 
-    [Offered] public void AddDailyWinPVPBattleCounter(int value)
+    [PublicApi] public void AddDailyWinPVPBattleCounter(int value)
     {
         dailyCounterData.WinPVPBattleCount = ValueChecking.CheckedAdd(dailyCounterData.WinPVPBattleCount, value);
         AddDailyWinPVPBattleCounterQuestEvent(value);
@@ -153,11 +153,11 @@ public sealed partial class GameCounter
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, time, 0);
     }
 
-    [Offered] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
-    [Offered] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
-    [Offered] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) =>
+    [PublicApi] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
+    [PublicApi] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
+    [PublicApi] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) =>
         Look(map, resourceType, "Resource id not found, resource id");
-    [Offered] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) =>
+    [PublicApi] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) =>
         Look(map, typeCharacterItem, "Character type not found, Character type");
 
     static int Look<TKey>(Dictionary<TKey, int> map, TKey key, string otherwise) where TKey : notnull

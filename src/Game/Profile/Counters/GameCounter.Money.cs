@@ -38,7 +38,7 @@ public sealed partial class GameCounter
         Convert(spentMoneyCounter, ref Hub.dataPlayerCreated.accumulateSpendLocal, Steps.Select(step => (step.require, step.requireLocal)));
     }
 
-    [Offered] public void LoadSpentMoneyCounterDataEvent()
+    [PublicApi] public void LoadSpentMoneyCounterDataEvent()
     {
         spentMoneyCounterEvent = Load<SpentMoneyCounter>(KeyAllTimeAllSlotSpentMoneyCounterDataEvent) ?? new();
         Convert(spentMoneyCounterEvent, ref Hub.dataPlayerCreated.accumulateSpendLocalEvent,
@@ -78,7 +78,7 @@ public sealed partial class GameCounter
         SaveBuyItemPremiumUserData();
     }
 
-    [Offered] public void AddClaimRollPrize(int id)
+    [PublicApi] public void AddClaimRollPrize(int id)
     {
         Hub.dataAccount.dataEventWheel.listIdReward.Add(id);
         Hub.SaveDataPlayerCreated();

@@ -112,7 +112,7 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
     public void SaveAllTimeAllSlotData() => Settings.SetRecord(KeyAllTimeAllSlotCounterData, allTimeAllSlotCounterData);
     public void SaveSpentMoneyCounter() => Settings.SetRecord(KeyAllTimeAllSlotSpentMoneyCounterData, spentMoneyCounter);
     public void SaveBuyItemPremiumUserData() => Settings.SetRecord(KeyBuyItemPremiumUser, buyItemPremiumUserData);
-    [Offered] public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
+    [PublicApi] public void SaveEventWheelCounterData() => Settings.SetRecord(KeyEventWheelCounterData, eventWheelCounterData);
 
     /// <summary>To be called in each match, because every scene has its own event bus.</summary>
     public void RegisterListener()
@@ -196,15 +196,15 @@ public sealed partial class GameCounter : SingletonMonoDontDestroy<GameCounter>
 
     public string GetDailyCounterDataKey() => KeyDailyEachSlotCounterData;
     public string GetDailyCounterDataKey(int playerId) => $"player_{playerId}_DailyCounterData";
-    [Offered] public string GetDailyCounterDataKeyEventQuest(int playerId) => $"player_{playerId}_DailyCounterDataEvent";
+    [PublicApi] public string GetDailyCounterDataKeyEventQuest(int playerId) => $"player_{playerId}_DailyCounterDataEvent";
     public string GetAllTimeCounterDataKey(int playerId) => $"player_{playerId}_AllTimeCounterData";
-    [Offered] public string GetSpentMoneyCounterDataKey() => KeyAllTimeAllSlotSpentMoneyCounterData;
-    [Offered] public string GetSpentMoneyCounterEventDataKey() => KeyAllTimeAllSlotSpentMoneyCounterDataEvent;
+    [PublicApi] public string GetSpentMoneyCounterDataKey() => KeyAllTimeAllSlotSpentMoneyCounterData;
+    [PublicApi] public string GetSpentMoneyCounterEventDataKey() => KeyAllTimeAllSlotSpentMoneyCounterDataEvent;
     public string KeySaveKeys() => KeyDailyEachSlotCurrentDailyQuestKeys;
     public string KeySaveKeys(int playerId) => $"player_{playerId}_{KeyDailyEachSlotCurrentDailyQuestKeys}";
-    [Offered] public string SelectedPlayerIdName => $"player_{Hub.selectedSlotId}";
+    [PublicApi] public string SelectedPlayerIdName => $"player_{Hub.selectedSlotId}";
 
-    [Offered] public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
-    [Offered] public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
-    [Offered] public void LoadActiveSkillsId() => activeSkillsId = Hub.GetActiveSkillsId();
+    [PublicApi] public void DeleteKeyQuestDay(int slotId) => Settings.Remove($"player_{slotId}_QuestSaveDay");
+    [PublicApi] public void DeleteAchievement(int slotId) => Settings.Remove("player_0_AchievementData");
+    [PublicApi] public void LoadActiveSkillsId() => activeSkillsId = Hub.GetActiveSkillsId();
 }

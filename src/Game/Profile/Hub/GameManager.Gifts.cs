@@ -62,7 +62,7 @@ public sealed partial class GameManager
         Settings.SetInt(keyCountGriftVideo, 0);
     }
 
-    [Offered] public void ClaimGift()
+    [PublicApi] public void ClaimGift()
     {
         Settings.SetInt(keyCountGriftVideo, Settings.GetInt(keyCountGriftVideo) + 1);
         dataPlayerCreated.timeGift = new(Time.LocalNow);
@@ -73,7 +73,7 @@ public sealed partial class GameManager
     public TimeSpan getTimeCDGift() => dataPlayerCreated.timeGift is { IsKnown: true } last ? last.Passed(Time.LocalNow) : TimeSpan.FromDays(1);
 
     /// <summary>Time until the next gift, as hours and minutes.</summary>
-    [Offered] public TimeInGame CheckGift()
+    [PublicApi] public TimeInGame CheckGift()
     {
         long left = Data.maxTimeCDGift.GetSecondTime() - (long)getTimeCDGift().TotalSeconds;
         cdGift = left > 0 && left <= Data.maxTimeCDGift.GetSecondTime();
@@ -114,7 +114,7 @@ public sealed partial class GameManager
         _ => false,
     };
 
-    [Offered] public bool CheckOwnedSkins(int heroId, int skinId) => IsOwnedSkin(heroId, skinId);
+    [PublicApi] public bool CheckOwnedSkins(int heroId, int skinId) => IsOwnedSkin(heroId, skinId);
 
     public void SetEquipSkin(int idSkin)
     {

@@ -100,7 +100,7 @@ public sealed partial class GameManager
     }
 
     /// <summary>Takes a hero from the object pool. It is still hidden.</summary>
-    [Offered] public SceneObject InstanceHero(int heroId)
+    [PublicApi] public SceneObject InstanceHero(int heroId)
     {
         var hero = SmartPool.Instance.Spawn(ObjectDataManager.HeroPath(heroId));
         hero.Hide();

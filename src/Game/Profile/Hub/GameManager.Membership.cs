@@ -7,7 +7,7 @@ namespace Krelo.Profile;
 // Membership benefits for the money spent, and investments.
 public sealed partial class GameManager
 {
-    const float Moment = 0.3f;
+    const float RetryDelay = 0.3f;
 
     Sequence? telling;
 
@@ -114,7 +114,7 @@ public sealed partial class GameManager
 
     IEnumerator TellTier()
     {
-        do yield return Wait.Seconds(Moment);
+        do yield return Wait.Seconds(RetryDelay);
         while (!OpenNotiReachToVipMember((int)GameCounter.Instance.PendingTierAnnouncement));
         GameCounter.Instance.PendingTierAnnouncement = TypePremiumUser.None;
     }

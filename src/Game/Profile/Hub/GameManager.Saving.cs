@@ -61,7 +61,7 @@ public sealed partial class GameManager
     void Switch(string key, bool on) => Settings.SetInt(key, on ? UtilityGame.TRUE : UtilityGame.FALSE);
 
     public bool IsClaimGiftWithoutVideo { get; set; }
-    [Offered] public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
+    [PublicApi] public void SetClaimRewardWithoutVideo(bool on) => IsClaimGiftWithoutVideo = on;
 
     /// <summary>Whether the membership includes auto-play.</summary>
     public bool isActiveAutoMode;

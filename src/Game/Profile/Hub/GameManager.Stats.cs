@@ -98,9 +98,9 @@ public sealed partial class GameManager
         .Select(id => Wallet.GetResourceAccessory().Find(item => item.idOnInventory == id)).OfType<ItemDistinc>();
 
     /// <summary>The charms that the selected hero wears.</summary>
-    [Offered] public List<ItemDistinc> GetAccessoryEquipped() => [.. Worn(SlotAt(selectedSlotIndex))];
+    [PublicApi] public List<ItemDistinc> GetAccessoryEquipped() => [.. Worn(SlotAt(selectedSlotIndex))];
 
-    [Offered] public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
+    [PublicApi] public bool CheckEquippedAccessory(int id) => Worn(SlotAt(selectedSlotIndex)).Any(item => item.idItem == id);
 
     /// <summary>Pairs of a charm's id and its level.</summary>
     public List<int> GetAccessoryIdAndLevelEquipped(int indexSlot) => [.. Worn(SlotAt(indexSlot)).SelectMany(item => new[] { item.idItem, item.level })];

@@ -31,7 +31,7 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
     public int selectedSlotId, selectedHeroId, selectedSlotIndex;
 
     /// <summary>Missing amounts, for the offers that windows suggest.</summary>
-    [Offered] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
+    [PublicApi] public int deltaSoul, deltaStamina, deltaSkip, deltaCoin;
     public bool cdStamina;
     public bool isNeedWatchAds, isShowRate, isCheckedRetention, isFirstNoti;
     /// <summary>Whether a match showed an ad without being asked and paid for it. The next scene informs the player.</summary>

@@ -33,13 +33,13 @@ public sealed partial class Inventory
     };
 
     public bool isFullMaterial => Used(TypeResources.Materials) >= Player.totalSlotMaterialUnlock;
-    [Offered] public bool isFullRecipe => isFullMaterial;
+    [PublicApi] public bool isFullRecipe => isFullMaterial;
     public bool isFullAccessories => Used(TypeResources.Accessory) >= Player.totalSlotAccessoryUnlock;
     public bool isFullCard => Used(TypeResources.Cards) >= Player.totalSlotOtherUnlock;
-    [Offered] public bool isFullCrystals => isFullCard;
-    [Offered] public bool isFullKeyItem => isFullCard;
-    [Offered] public bool isFullFragmentAccessory => isFullCard;
-    [Offered] public bool isFullFragmentRarityAccessory => isFullCard;
+    [PublicApi] public bool isFullCrystals => isFullCard;
+    [PublicApi] public bool isFullKeyItem => isFullCard;
+    [PublicApi] public bool isFullFragmentAccessory => isFullCard;
+    [PublicApi] public bool isFullFragmentRarityAccessory => isFullCard;
 
     public bool IsFullSlot(TypeResources type) => type switch
     {

@@ -6,7 +6,7 @@ namespace Krelo.Profile;
 public sealed class LevelChangeEventArgs(int newLevel, int oldLevel) : EventArgs
 {
     public int NewLevel { get; } = newLevel;
-    [Offered] public int OldLevel { get; } = oldLevel;
+    [PublicApi] public int OldLevel { get; } = oldLevel;
 }
 
 /// <summary>A level with an upper limit. It starts at 0; the displayed level is one higher.</summary>

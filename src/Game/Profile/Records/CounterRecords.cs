@@ -21,7 +21,7 @@ public sealed partial class AllTimeCounterData
     public int totalPlayedTimeMinutes;
     public TimeInGame? createTime = new(Engine.Time.LocalNow);
     public int highestElo;
-    [Offered] public int passSurvivalBattleCount, winSurvivalBattleCount;
+    [PublicApi] public int passSurvivalBattleCount, winSurvivalBattleCount;
     /// <summary>Ids of the one-time drop groups that have dropped, for each stage (map × 15 + stage).</summary>
     public List<List<int>> allGroupDroppedItemMap = [];
     public long score;
@@ -33,7 +33,7 @@ public sealed partial class AllTimeCounterData
     public int LosePVEBattleCount => passBattleCount - winBattleCount;
     public int PassPVPBattleCount { get => passPVPBattleCount; set => passPVPBattleCount = value; }
     public int WinPVPBattleCount { get => winPVPBattleCount; set => winPVPBattleCount = value; }
-    [Offered] public int LosePVPBattleCount => passPVPBattleCount - winPVPBattleCount;
+    [PublicApi] public int LosePVPBattleCount => passPVPBattleCount - winPVPBattleCount;
     public int PassPVPBattleInBetCount { get => passPVPBattleInBetCount; set => passPVPBattleInBetCount = value; }
     public int WinPVPBattleInBetCount { get => winPVPBattleInBetCount; set => winPVPBattleInBetCount = value; }
     public int LosePVPBattleInBetCount => passPVPBattleInBetCount - winPVPBattleInBetCount;
@@ -60,7 +60,7 @@ public sealed partial class AllTimeCounterData
         killedEnemies.Add(new(enemyId, killedEnemyNumber));
     }
 
-    [Offered] public int GetKilledEnemy(string enemyId) => killedEnemies.Find(killed => killed.enemyId == enemyId)?.number ?? 0;
+    [PublicApi] public int GetKilledEnemy(string enemyId) => killedEnemies.Find(killed => killed.enemyId == enemyId)?.number ?? 0;
     public int GetAllKilledEnemies() => (int)Math.Min(killedEnemies.Sum(killed => (long)killed.number), int.MaxValue);
     public int GetTotalKilledEnemyType() => killedEnemies.Count;
 }
@@ -86,7 +86,7 @@ public sealed class DailyCounterData
     public int BestSurvivalTime { get => bestSurvivalTime; set => bestSurvivalTime = value; }
     public int WinPVPBattleCount { get => winPVPBattleCount; set => winPVPBattleCount = value; }
     public int WatchAdsCount { get => watchAdsCount; set => watchAdsCount = value; }
-    [Offered] public int WatchAdsRewardMainCount { get => watchAdsRewardMainCount; set => watchAdsRewardMainCount = value; }
+    [PublicApi] public int WatchAdsRewardMainCount { get => watchAdsRewardMainCount; set => watchAdsRewardMainCount = value; }
 
     /// <summary>Resets only the survival time; the other counters continue.</summary>
     public void Reset() => bestSurvivalTime = 0;
@@ -145,5 +145,5 @@ public sealed class EventWheelCounterData
     public int roll;
     public List<int> listId = [];
 
-    [Offered] public void ResetAll() => (claimedFreeTurn, roll, listId) = (false, 0, []);
+    [PublicApi] public void ResetAll() => (claimedFreeTurn, roll, listId) = (false, 0, []);
 }

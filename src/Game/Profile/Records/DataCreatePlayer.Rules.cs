@@ -37,7 +37,7 @@ public sealed partial class DataCreatePlayer
     public int SlotOtherPurchase { get =>
         slotOtherPurchase = Math.Max(slotInventoryPurchase, slotOtherPurchase); set => slotOtherPurchase = Math.Max(slotInventoryPurchase, value); }
 
-    [Offered] public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
+    [PublicApi] public int totalSlotInventoryUnlock => slotInventoryUnlockFree + slotInventoryPurchase;
     public int totalSlotAccessoryUnlock => slotInventoryUnlockFree + SlotAccessoryPurchase + slotVipUnlock;
     public int totalSlotMaterialUnlock => slotInventoryUnlockFree + SlotMaterialPurchase + slotVipUnlock;
     public int totalSlotOtherUnlock => slotInventoryUnlockFree + SlotOtherPurchase + slotVipUnlock;
@@ -188,7 +188,7 @@ public sealed partial class DataCreatePlayer
 
     // ---- the pumpkin shop
 
-    [Offered] public void AddPumpkinShopItemBuyTime(int pumkinShopItemId)
+    [PublicApi] public void AddPumpkinShopItemBuyTime(int pumkinShopItemId)
     {
         if (pumkinShopItemId < 0) return;
         Fill(listHaloweenPumkinShopItemBuyTimes, pumkinShopItemId + 1, 0)[pumkinShopItemId]++;
@@ -199,7 +199,7 @@ public sealed partial class DataCreatePlayer
     public bool IsBuyWithPumpkin(int pumkinShopItemId) => GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) > 0;
 
     /// <summary>Checks only the purchase limit. The shop of the Halloween event also checks whether the player owns the item.</summary>
-    [Offered] public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
+    [PublicApi] public bool IsCanBuyPumpkinShopItem(int pumkinShopItemId) => !IsBuyWithPumpkin(pumkinShopItemId)
         || GetCurrentBuyTimePumpkinShopItem(pumkinShopItemId) < (Data.listPumkinShopData.Find(item => item.id == pumkinShopItemId)?.maxBuyTime ?? 0);
 
     public void Save() => GameManager.Instance.SaveDataPlayerCreated();

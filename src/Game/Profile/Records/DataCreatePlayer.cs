@@ -39,7 +39,7 @@ public sealed partial class DataCreatePlayer
     public TimeInGame? lastTimeClaimPlayGift;
     public TimeInGame timeGiftDailyRewardVip = TimeInGame.Never;
     public TimeInGame? lastTimeLogin;
-    [Offered] public TimeInGame? lastWeekLogin;
+    [PublicApi] public TimeInGame? lastWeekLogin;
     public bool isLoggedGoogle;
     public string? idGoogle, nameGoogle, emailGoogle, urlAvatar;
     public bool isLoggedFacebook;
@@ -65,7 +65,7 @@ public sealed partial class DataCreatePlayer
     public List<int> chestFreeOnday = [];
     public int timeAutoTotal;
     public bool isConvertDataPVE;
-    [Offered] public bool isRestoreEnable = true;
+    [PublicApi] public bool isRestoreEnable = true;
     public int premiumuserLastTraking;
     public int currentFistGift;
     public List<int> winLadder = [];
@@ -112,7 +112,7 @@ public sealed partial class DataDailyLocal
 {
     public const string Key = "DATA_DAILY";
 
-    [Offered] public bool wasNotiFirstPurchase;
+    [PublicApi] public bool wasNotiFirstPurchase;
     /// <summary>Whether today was counted as a day of the login event.</summary>
     public bool wasLoginCounted;
 

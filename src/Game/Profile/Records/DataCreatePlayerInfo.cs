@@ -54,5 +54,5 @@ public sealed partial class DataItemEUEquip
     public int id;
     public int level;
 
-    [Offered] public void SetInfoItem(EquipmentType typeItem, int heroId, int level) => (this.typeItem, id, this.level) = (typeItem, heroId, level);
+    [PublicApi] public void SetInfoItem(EquipmentType typeItem, int heroId, int level) => (this.typeItem, id, this.level) = (typeItem, heroId, level);
 }

@@ -53,7 +53,7 @@ public sealed partial class DataPlayer
     public int activeSkinId = -1;
     public List<int> claimedGrowUpPackageId = [], claimedGrowUpPackageSkipId = [];
     public bool isBoughtGrowUpPackage, isBoughtGrowUpPackageSkip;
-    [Offered] public bool isClickedGrowUpTab;
+    [PublicApi] public bool isClickedGrowUpTab;
     public int _bonusLevelUp;
     [NonSerialized] public Action<string> onNameChange = _ => { };
 
@@ -157,7 +157,7 @@ public sealed class DataPowerUp
     public DataPowerUp(int value) => total = value;
 
     /// <summary>The displayed effect: "Health Points" and 20 become "+20% health".</summary>
-    [Offered] public static string GetNamePower(string name, int value) =>
+    [PublicApi] public static string GetNamePower(string name, int value) =>
         UtilityGame.Format("+" + Localize.GetLocalizedString("bonus_" + name.ToLowerInvariant().Trim().Replace(' ', '_')), value);
 }
 

@@ -31,7 +31,7 @@ public sealed partial class MapDataLevel
 
     public MapDataState? GetStageById(TypeLevelMap mapLevel, int stageId) => GetDataMap(mapLevel).Find(stage => stage.mapLevel == stageId);
 
-    [Offered] public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
+    [PublicApi] public bool CheckCompelte(TypeLevelMap typeMap, int level) => GetStageById(typeMap, level)?.complete ?? false;
 
     /// <summary>Stores the result of a match. The highest number of stars is kept; the other values are replaced. Times are in seconds.</summary>
     public void UpdateDataState(TypeLevelMap typeMap, int stageId, int star, int clearTime, int bestTime, int gold, int exp)

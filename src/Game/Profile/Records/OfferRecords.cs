@@ -114,7 +114,7 @@ public sealed partial class UserLimitedOffer
         return None;
     }
 
-    [Offered] public void StartPackImidiateNow(DateTime dateTimeNow, int oldPack)
+    [PublicApi] public void StartPackImidiateNow(DateTime dateTimeNow, int oldPack)
     {
         if (Rows is [var first, ..]) NextPack(dateTimeNow, LastBought?.idPackNextBuy ?? first.idPackNextNotBuy);
     }

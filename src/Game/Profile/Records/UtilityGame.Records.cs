@@ -60,5 +60,5 @@ public static partial class UtilityGame
     }
 
     /// <summary>Parses the name of an item kind, ignoring case.</summary>
-    [Offered] public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
+    [PublicApi] public static TypeResources GetTypeResource(string type) => XMathf.ParseEnum<TypeResources>(type);
 }

@@ -26,7 +26,7 @@ public sealed class ResourceCollection
 /// <summary>Event arguments of a changed price.</summary>
 public sealed class ResourceChangeEventArgs(int idResources, int value) : EventArgs
 {
-    [Offered] public int IdResources { get; set; } = idResources;
+    [PublicApi] public int IdResources { get; set; } = idResources;
     public int Value { get; set; } = value;
 }
 

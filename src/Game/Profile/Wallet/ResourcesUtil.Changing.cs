@@ -112,7 +112,7 @@ public sealed partial class ResourcesUtil
     }
 
     /// <summary>Removes the given entries from the inventory and saves once.</summary>
-    [Offered] public void GiveItem(List<ItemAccessories> items)
+    [PublicApi] public void GiveItem(List<ItemAccessories> items)
     {
         for (int i = 0; i < items.Count; i++) SubResource(items[i].type, items[i].idOnInventory, items[i].count, i == items.Count - 1);
     }

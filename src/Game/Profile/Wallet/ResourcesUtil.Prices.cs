@@ -21,7 +21,7 @@ public sealed partial class ResourcesUtil
     public void BuyItembyIngameMoneySuccess(ItemBlackMarket data, Item price) => Trade(() => IAPSuccess(data, false), price);
     public void BuyItembyIngameMoneySuccess(ItemShopAccessoriesData data, Item price) => Trade(() => IAPSuccess(data, false), price);
 
-    [Offered] public void BuyResourceByIngameMoney(Item reward, Item price)
+    [PublicApi] public void BuyResourceByIngameMoney(Item reward, Item price)
     {
         Trade(() => Need(AddResource(reward, false), $"{reward}"), price);
         this.PostEvent(EventID.BuyMoneySuccess, reward);
@@ -69,7 +69,7 @@ public sealed partial class ResourcesUtil
 
     public void ReceiveRemoveAds(bool isSpendMoney) => Spend(isSpendMoney, 0.99f);
 
-    [Offered] public void ReceiveHero(int idHero, bool isSpendMoney)
+    [PublicApi] public void ReceiveHero(int idHero, bool isSpendMoney)
     {
         Hub.BuyHeroComplete(idHero);
         Spend(isSpendMoney, ObjectDataHelper.GetHeroDataIAP(idHero)?.PriceCsv ?? 0);
@@ -119,9 +119,9 @@ public sealed partial class ResourcesUtil
     // ---- parsing of package texts
 
     /// <summary>The selected hero's costumes in a text such as "0:1:2~1:4".</summary>
-    [Offered] public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
+    [PublicApi] public List<int> GetSkin(string data) => Entries(data).FirstOrDefault(entry => entry[0] == Hub.selectedHeroId)?.Skip(1).ToList() ?? [];
 
-    [Offered] public List<int[]> GetBooster(string data) => ConvertBoosters(data);
+    [PublicApi] public List<int[]> GetBooster(string data) => ConvertBoosters(data);
 
     public List<int[]> ConvertBoosters(string data) => [.. Entries(data).Select(entry =>
     {

@@ -65,7 +65,7 @@ public sealed class ControlUINamePVP : AnimatorPanel
         else if (code == ErrorCode.Change_Name)
         {
             Popups.CloseWaiting();
-            if (!IsGone) view.ShowError(UtilityGame.NameExisted);
+            if (!IsDestroyed) view.ShowError(UtilityGame.NameExisted);
         }
         else if (code != ErrorCode.Disconnect) ServerManager.Instance!.GetErrorCode((int)code);      // a lost connection was reported already
     }
@@ -74,7 +74,7 @@ public sealed class ControlUINamePVP : AnimatorPanel
     public void UpdateDataEndBattleToServer() => ServerManager.Instance?.SendEndBattle(DuelReport.Create(), (er, _) =>
     {
         Popups.controlUIWaiting.canCloseWaiting = true;
-        if (IsGone)
+        if (IsDestroyed)
         {
             Popups.CloseWaiting();
             return;

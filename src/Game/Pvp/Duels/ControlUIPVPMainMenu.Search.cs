@@ -106,7 +106,7 @@ public sealed partial class ControlUIPVPMainMenu
     /// <summary>Shows the rival and opens the gate. If none was found, the previous view appears.</summary>
     void Meet(FindMatchingData? rival)
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         OnSearchingSuccess(rival);
         controlVs.ForgetFindNext();
         OpenGate(typePopup == TypePVPPopup.Vs ? view.Versus.Enter : null);

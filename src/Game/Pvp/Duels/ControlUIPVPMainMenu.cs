@@ -97,7 +97,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
 
     void BeginWeek(int week) => Server.GetLastRank(Record.GetPVPId(), (er, rank) =>
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         if (er == (int)ErrorCode.Success)
         {
             // all changes are saved together, so that a reward can't be paid twice
@@ -136,7 +136,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     {
         Popups.controlUIWaiting.canCloseWaiting = true;
         Popups.CloseWaiting();
-        if (IsGone) return;
+        if (IsDestroyed) return;
         if (data != null)
         {
             UpdateLeaderboard(data);

@@ -90,7 +90,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
 
     void ILocalized.OnLocalize()
     {
-        if (!view.IsActing) return;
+        if (!view.IsActive) return;
         Show();
         UpdateUIBet();
     }
@@ -135,10 +135,10 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
 
     void ShowPrices()
     {
-        view.Fight.Costs(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP,
+        view.Fight.SetPrice(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP,
             Has(TypeResourcesValue.Stamina, ControlUIPVPMainMenu.StaminaNeedPlayPVP));
-        if (SoulFindNext == 0) view.Next.IsFree();
-        else view.Next.Costs(TypeResourcesValue.Soul, SoulFindNext, Has(TypeResourcesValue.Soul, SoulFindNext));
+        if (SoulFindNext == 0) view.Next.SetFree();
+        else view.Next.SetPrice(TypeResourcesValue.Soul, SoulFindNext, Has(TypeResourcesValue.Soul, SoulFindNext));
     }
 
     // ---- searching for another rival
@@ -146,7 +146,7 @@ public sealed partial class ControlUIVsPVP : Component, ILocalized
     /// <summary>Updates the price of another rival. The first ones of a day are free, then each costs more, up to the last price of the list.</summary>
     public void UpdateFindNextSoul() => ServerManager.Instance?.GetTime(time =>
     {
-        if (IsGone) return;
+        if (IsDestroyed) return;
         timeServer = time;
         if (time == "") return;
         // server times begin with year, month and day

@@ -7,7 +7,7 @@ namespace Krelo.Pvp;
 public sealed class DuelComparison : Widget
 {
     public const float Step = 41;
-    const float High = 32, SignWidth = 128, Air = 14;
+    const float High = 32, SignWidth = 128, Padding = 14;
 
     readonly List<(TextBlock Mine, TextBlock Name, TextBlock Theirs, float X)> lines = [];
     Sprite? sign;
@@ -20,7 +20,7 @@ public sealed class DuelComparison : Widget
     {
         this.lines.Clear();
         var setter = Stage.Service<Typesetter>();
-        float room = (Width - SignWidth) / 2 - Air;
+        float room = (Width - SignWidth) / 2 - Padding;
         for (int i = 0; i < lines.Length; i++)
         {
             var (name, mine, theirs, better) = lines[i];
@@ -43,7 +43,7 @@ public sealed class DuelComparison : Widget
             painter.Draw(sign, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
             name.Draw(painter, Matrix3x2.CreateTranslation(left + 8, 0) * corner, Tint);
             mine.Draw(painter, corner, Tint);
-            theirs.Draw(painter, Matrix3x2.CreateTranslation(left + SignWidth + Air, 0) * corner, Tint);
+            theirs.Draw(painter, Matrix3x2.CreateTranslation(left + SignWidth + Padding, 0) * corner, Tint);
         }
     }
 }

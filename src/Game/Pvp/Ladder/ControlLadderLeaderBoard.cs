@@ -43,7 +43,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     {
         if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server) return;
         isAsking = true;
-        View.ShowFarEnd(UtilityGame.Waiting, isComing: true);
+        View.ShowServerStatus(UtilityGame.Waiting, isComing: true);
         server.ModuleLadder.GetLeaderBoardLadder(FillData);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenLeaderBoardLadder, Hero.lastSeasonLadder);
     }
@@ -51,10 +51,10 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     public void FillData(int code, DataLeaderBoardTabResult? data)
     {
         isAsking = false;
-        if (IsGone) return;
+        if (IsDestroyed) return;
         if (data == null)
         {
-            if (!IsActing) return;                         // the page was closed meanwhile
+            if (!IsActive) return;                         // the page was closed meanwhile
             Ladder.OpenMain();
             ServerManager.Instance?.GetErrorCode(code);
             return;

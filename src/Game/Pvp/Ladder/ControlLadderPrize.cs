@@ -14,7 +14,7 @@ public sealed class ControlLadderPrize : Component, ILocalized
 
     public void FillData()
     {
-        if (!IsActing) return;
+        if (!IsActive) return;
         var table = ObjectDataManager.Instance.generalGameData.listRankLadder;
         Get<LadderStepsView>()!.Show([.. table.Select((step, i) => (LadderSteps.NameOf(i), "+" + UtilityGame.FormatNumber(step.rankReward))).Reverse()],
             table.Count - 1 - Ladder.MyRank);

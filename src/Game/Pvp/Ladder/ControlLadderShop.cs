@@ -31,7 +31,7 @@ public sealed class ControlLadderShop : Component, ILocalized
 
     public void FillData()
     {
-        if (!IsActing) return;
+        if (!IsActive) return;
         shown = [.. Enumerable.Range(0, Table.Count).Where(i => IsKnown(Table[i].reward))];
         Get<LadderShopView>()!.Show([.. shown.Select(Offer)]);
     }

@@ -33,7 +33,7 @@ public sealed class ControlShowInfoGroup : Component
     {
         (data, beaten, madeUp, this.passed, selectedDataIndex) = (group, [.. group.ldid], [.. group.lbid], Math.Clamp(passed, 0, 1), 0);
         Show();
-        View.Members.GoTo(0);
+        View.Members.ScrollTo(0);
     }
 
     public void SelectedRow(int viewIndex, int dataIndex) => View.Members.Chosen = selectedDataIndex = dataIndex;

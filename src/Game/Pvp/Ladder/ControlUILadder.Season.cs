@@ -45,7 +45,7 @@ public sealed partial class ControlUILadder
         bool isKnown = cooldownTimeStart >= 1 || cooldownTimeEnd >= 1 && Hero.lastSeasonLadder == currentSession;
         if (isKnown) AskGroup();
         else if (Server is { } server) server.GetTimeEndLadder(GetTimeEnd);
-        else Leave(ErrorCode.Disconnect);
+        else CloseWithError(ErrorCode.Disconnect);
         FillTurn();
         OpenMain();
     }
@@ -60,7 +60,7 @@ public sealed partial class ControlUILadder
     }
 
     /// <summary>Closes the Ladder, and shows why it can't be opened.</summary>
-    void Leave(ErrorCode code, string? why = null)
+    void CloseWithError(ErrorCode code, string? why = null)
     {
         isReady = false;
         Controller?.CloseToNonePopup();
@@ -79,7 +79,7 @@ public sealed partial class ControlUILadder
         if (IsLate()) return;
         if (season == null)
         {
-            Leave((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
+            CloseWithError((ErrorCode)code, code == (int)ErrorCode.Maintain ? UtilityGame.ServerMaintain : UtilityGame.DisconnectServer);
             return;
         }
         var (start, end, now) = (UtilityGame.ConvertStringTime(season.ts!), UtilityGame.ConvertStringTime(season.te!),
@@ -180,7 +180,7 @@ public sealed partial class ControlUILadder
         if (IsLate()) return;
         if (code == (int)ErrorCode.Disconnect || code == (int)ErrorCode.Success && reward == null)
         {
-            Leave(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
+            CloseWithError(ErrorCode.Disconnect, UtilityGame.DisconnectServer);
             return;
         }
         if (!isDue && (ErrorCode)code is ErrorCode.Success or ErrorCode.Server_User_Not_Exist or ErrorCode.Normal_Error)
@@ -188,7 +188,7 @@ public sealed partial class ControlUILadder
             Join(Hero, season);
             Hub.SaveDataPlayer();
         }
-        if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) Tell(FireBaseManager.Instance.EventJoinLadderSeason, season);
+        if (code is (int)ErrorCode.Success or (int)ErrorCode.Server_User_Not_Exist) LogEvent(FireBaseManager.Instance.EventJoinLadderSeason, season);
         AskGroup();
     }
 
@@ -218,7 +218,7 @@ public sealed partial class ControlUILadder
     {
         var show = unseenReward;
         unseenReward = null;
-        if (!IsGone) show?.Invoke();
+        if (!IsDestroyed) show?.Invoke();
     }
 
     // ---- group
@@ -226,13 +226,13 @@ public sealed partial class ControlUILadder
     void AskGroup()
     {
         if (Server is { } server) server.GetGroupData(Hero.GetPVPId(), currentSession, FillDataGroup);
-        else Leave(ErrorCode.Disconnect);
+        else CloseWithError(ErrorCode.Disconnect);
     }
 
     /// <summary>Returns true if the player has left the Ladder, and closes the waiting popup then.</summary>
     bool IsLate()
     {
-        if (!IsGone && Controller?.currentWindow == windowType) return false;
+        if (!IsDestroyed && Controller?.currentWindow == windowType) return false;
         Popups.CloseWaiting();
         return true;
     }
@@ -251,8 +251,8 @@ public sealed partial class ControlUILadder
         }
         else if (code == (int)ErrorCode.Server_User_Not_Exist && attempts++ < Attempts) SendHero();
         else if (code == (int)ErrorCode.Maintain && cooldownTimeStart >= 1)
-            Leave(ErrorCode.Maintain, $"{Text("new_season_start_in")} {getHoursString(cooldownTimeStart)}");
-        else Leave((ErrorCode)code);
+            CloseWithError(ErrorCode.Maintain, $"{Text("new_season_start_in")} {getHoursString(cooldownTimeStart)}");
+        else CloseWithError((ErrorCode)code);
     }
 
     /// <summary>Sends the hero to a server that doesn't know him, then requests the group again.</summary>
@@ -263,7 +263,7 @@ public sealed partial class ControlUILadder
         sender.UpdatePlayerData(code =>
         {
             if (code == (int)ErrorCode.Success) AskGroup();
-            else if (!IsLate()) Leave((ErrorCode)code);
+            else if (!IsLate()) CloseWithError((ErrorCode)code);
         });
     }
 }

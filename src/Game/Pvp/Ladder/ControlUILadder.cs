@@ -65,8 +65,8 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     public void OpenMain() => view.Show(LadderPage.Group);
     public void OpenLeaderBoardLadder() => view.Show(LadderPage.Leaders);
-    [Offered] public void OpenRewardLadderInfo() => view.Show(LadderPage.Steps);
-    [Offered] public void OpenShopLadder() => view.Show(LadderPage.Shop);
+    [PublicApi] public void OpenRewardLadderInfo() => view.Show(LadderPage.Steps);
+    [PublicApi] public void OpenShopLadder() => view.Show(LadderPage.Shop);
 
     void ILocalized.OnLocalize()
     {
@@ -112,7 +112,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
         {
             if (code != (int)ErrorCode.Success) return;
             server.CountWin(member.dtl.id);
-            if (!IsGone) AskGroup();
+            if (!IsDestroyed) AskGroup();
         });
     }
 
@@ -125,13 +125,13 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
             Popups.controlUiBuyTurn.Open(TypeResources.Resources, (int)TypeResourcesValue.Soul, LadderTurns.Price, 1, most, count =>
             {
                 LadderTurns.Add(Hero, count);
-                if (!IsGone) FillTurn();
-                Tell(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
+                if (!IsDestroyed) FillTurn();
+                LogEvent(FireBaseManager.Instance.EventBuyTurnLadder, Hero.lastSeasonLadder, count);
             }, lasts: () => SeasonLeft);
         else Popups.OpenNotification(WhyNoTurns!);
     }
 
-    static void Tell(string what, params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(what, values);
+    static void LogEvent(string what, params object[] values) => AnalyticManager.Instance.LogEventUserBehaviour(what, values);
 
     // ---- fight
 
@@ -164,7 +164,7 @@ public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILoca
 
     public void OpenNotice()
     {
-        Popups.UpdateInfo(UtilityGame.LadderRuleTitle, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.Rises, LadderPole.Keeps), LineSpacing);
+        Popups.UpdateInfo(UtilityGame.LadderRuleTitle, UtilityGame.Format(UtilityGame.LadderRule, LadderPole.WinsToRise, LadderPole.WinsToKeep), LineSpacing);
         Popups.OpenInfo();
     }
 }

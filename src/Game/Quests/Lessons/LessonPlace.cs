@@ -32,7 +32,7 @@ public static class LessonPlace
         if (thing.Get<Widget>() is { Alpha: > 0 } widget)
         {
             if (widget is Label { Text: not "" } label) yield return TutorialOverlayView.PlaceOf(label, label.TextArea);
-            else if (widget is Button { Shape: not ButtonShape.Bare } or TextInput) yield return TutorialOverlayView.PlaceOf(widget, widget.Area);
+            else if (widget is Button { Shape: not ButtonShape.Invisible } or TextInput) yield return TutorialOverlayView.PlaceOf(widget, widget.Area);
         }
         foreach (var child in thing.Children)
             foreach (var place in ReadableBelow(child)) yield return place;
@@ -64,7 +64,7 @@ public static class LessonPlace
         var far = point.Target.Split('+') is [_, var end] && first.Object.Parent is { } row && LastOf(row, end) is { } last
             ? TutorialOverlayView.PlaceOf(last.Get<Widget>()!)
             : place;
-        return Box.Between(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right),
+        return Box.FromEdges(MathF.Min(place.X, far.X), MathF.Min(place.Y, far.Y), MathF.Max(place.Right, far.Right),
             MathF.Max(place.Bottom, far.Bottom) + (point.HasNumbersBelow ? NumbersBelow : 0));
     }
 
@@ -94,7 +94,7 @@ public static class LessonPlace
     }
 
     /// <summary>Text field that belongs to a step.</summary>
-    public static TextInput? TextFieldOf(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetBelow<TextInput>();
+    public static TextInput? TextFieldOf(TutorialPoint point) => Find(point.Target)?.Object.Parent?.GetInDescendants<TextInput>();
 
     /// <summary>The enemy nearest to the hero; null if there is none.</summary>
     internal static BaseCharacterController? NearestEnemy

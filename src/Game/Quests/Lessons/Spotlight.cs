@@ -44,7 +44,7 @@ public sealed class Spotlight : Widget
         if (Dim > 0) PaintShade(painter, corner);
         if (Ringed <= 0) return;
         ring ??= Ring(hole.Size, Corner);
-        var room = hole.Grow(RingAway);
+        var room = hole.Inflate(RingAway);
         if (Ringed >= 1) painter.DrawInto(ring, room, corner, Tint);
         else painter.DrawWedge(ring, room, Ringed, backwards: false, corner, Tint);
     }
@@ -58,7 +58,7 @@ public sealed class Spotlight : Widget
         Span<float> toY = [MathF.Min(0, hole.Y - Reach), hole.Y - Wash, hole.Bottom + Wash, MathF.Max(Height, hole.Bottom + Reach)];
         for (int y = 0; y < 3; y++)
             for (int x = 0; x < 3; x++)
-                painter.Draw(shade, Box.Between(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), Box.Between(toX[x], toY[y], toX[x + 1], toY[y + 1]), corner,
+                painter.Draw(shade, Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), Box.FromEdges(toX[x], toY[y], toX[x + 1], toY[y + 1]), corner,
                     Colour.White.Fade(Dim));
     }
 

@@ -9,8 +9,8 @@ namespace Krelo.Quests;
 /// <summary>Starts tutorials. Checks periodically whether one is due: its screen is open, its condition is met, and the player doesn't know it yet.</summary>
 sealed class TutorialScheduler : Component
 {
-    const float Look = 0.3f;
-    const int Grown = 20, LastOfCharms = 19, LastForCharms = 30, Crowd = 8;
+    const float CheckInterval = 0.3f;
+    const int ExperiencedLevel = 20, LastOfCharms = 19, LastForCharms = 30, EnemiesToMeet = 8;
     const string Street = "mainMenu", Skills = "Tutorial Upgrade Skill", Gear = "Tutorial Upgrade Item";
 
     /// <param name="Where">A scene or a window of the main menu. The main menu without a window is the scene "mainMenu".</param>
@@ -25,7 +25,7 @@ sealed class TutorialScheduler : Component
     }
 
     Dictionary<string, TutorialController>? lessons;
-    float untilLook = Look;
+    float untilLook = CheckInterval;
 
     bool isWaiting = true;
     /// <summary>Tutorial that was started during this visit to the main menu. Others there wait for the next visit.</summary>
@@ -49,10 +49,10 @@ sealed class TutorialScheduler : Component
     /// <summary>The first game ever, or one whose first tutorial was interrupted by closing the game.</summary>
     static bool IsNew => Hub.isFirstGame || Stage.Current.Service<Settings>().Has(UtilityGame.FirstTime);
 
-    static bool KnowsSkill() => Level > Grown || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
+    static bool KnowsSkill() => Level > ExperiencedLevel || Hero?.skillData.Exists(skill => skill.level >= 1) == true;
 
     static bool HasBetterGear() =>
-        Level > Grown || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
+        Level > ExperiencedLevel || Hero is { } hero && hero.itemWeapon.level + hero.itemArmor.level + hero.itemRing.level + hero.itemVong.level > 0;
 
     /// <summary>A newly unlocked feature is being shown in the main menu.</summary>
     static bool HasNews => PanelController.Instance is { HasNews: true };
@@ -66,26 +66,26 @@ sealed class TutorialScheduler : Component
         new("Tutorial Select Character", "SelectCharacter", () => IsNew, () => Hub.dataPlayerCreated.listPlayerCreated.Count > 0),
         new("Tutorial Win Game", "gameplayPVEMode", () => !Hub.isTryingHero && !Hub.HasLevelBonus, () => Level > 2 || Deeds.WinPVEBattleCount > 1),
         new("Tutorial Gift Bonus", "gameplayPVEMode", () => !Hub.isTryingHero, () => Level > 2),
-        new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > Grown || HasWon) { Repeats = true },
+        new("Tutorial First Game Main Menu", Street, () => IsNew, () => Level > ExperiencedLevel || HasWon) { Repeats = true },
         new(Skills, Street, () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill),
         new(Skills, nameof(TypeWindowInMainMenu.Skill), () => LessonNeeds.Instance.CanLearnFirstSkill, KnowsSkill) { From = 1 },
         new(Gear, Street, () => Level >= 1 && LessonNeeds.Instance.CanUpdateEquipment, HasBetterGear),
         new("Tutorial Daily Quest", Street, () => QuestManager.Instance.IsCanRewardDailyQuest,
             () => Hub.dataAccount.questData.allQuestState.Exists(quest => quest.wasClaim)),
         new("Tutorial Achievement", Street, () => AchievementManager.Instance.IsCanReward && !QuestManager.Instance.IsCanRewardDailyQuest,
-            () => Level > Grown || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
+            () => Level > ExperiencedLevel || Hub.dataAccount.achievementData.achievementClaimed.Count > 0),
         new("Tutorial Click Ads", Street, () => !HasNews && Hub.isNeedWatchAds && !Hub.cdGift && LessonNeeds.Instance.IsShortOfGold,
             () => GameCounter.Instance.dailyCounterData.WatchAdsCount > 0),
         new("Tutorial Accessory", Street,
             () => ModeManager.Instance.CanUnlockAccessory && Level >= ModeManager.Instance.RequireLevelToUnlockAccessory && Level < LastForCharms,
             () => WearsCharm),
-        new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= Crowd, () => false),
+        new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= EnemiesToMeet, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode),
-            () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > Grown || Hero?.isPlayedServival == true),
+            () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > ExperiencedLevel || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0,
-            () => Level > Grown || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
+            () => Level > ExperiencedLevel || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards,
-            () => Level > Grown || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
+            () => Level > ExperiencedLevel || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
         new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () =>
             MapLevelManager.Instance.GetMapStar(MapLevelManager.Instance.mapIdSelected, MapLevelManager.Instance.stageIdSelected, TypeLevelMap.Normal) >= 3,
             () => Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Skip) != ObjectDataManager.Instance.dataCreatePlayer.skip),
@@ -117,7 +117,7 @@ sealed class TutorialScheduler : Component
     protected override void OnUpdate()
     {
         if ((untilLook -= Time.RealDelta) > 0) return;
-        untilLook = Look;
+        untilLook = CheckInterval;
         Teach();
     }
 

@@ -10,7 +10,7 @@ namespace Krelo.Shop;
 public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
 {
     public const string KeySaveRewarded = UserAdsRewardData.KeySaveRewarded;
-    const float Applause = 0.2f;
+    const float RewardDelay = 0.2f;
     const int Minute = 60;
 
     public sealed class SaveDataRewarded { public List<Item> valueRewarded = []; }
@@ -109,7 +109,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     public void WatchNextVideo()
     {
         if (!HasNext || Wait > 0) return;
-        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, Ended, Pay);
+        if (AdsManager.Instance.HaveAds()) AdsManager.Instance.ShowAds(AdsPlacement.ADS_MAIN, true, Ended, GrantReward);
         else PopupManager.Instance.OpenNotification(UtilityGame.NotificationDontHaveAds);
     }
 
@@ -131,7 +131,7 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     }
 
     /// <summary>Pays the reward of the current video and saves it. Called when the video has been watched to the end.</summary>
-    void Pay()
+    void GrantReward()
     {
         if (!HasNext) return;
         int film = Mine.countVideoMainInDay, times = Math.Max(1, Hub.dataPlayerCreated.MultiRewardVideo);
@@ -150,13 +150,13 @@ public sealed class ControlUIAdsReward : AnimatorPanel, ILocalized
     /// <summary>Shows the reward after the video player has closed. Pays it first if that hasn't happened yet.</summary>
     public void FinishClaim()
     {
-        if (handed == null) Pay();
+        if (handed == null) GrantReward();
         if (handed is not { } gift) return;
         handed = null;
         FadeOldVideo();
         this.PostEvent(EventID.UpdateNotiEvent);
         if (gift.allItem.Count > 0)
-            Hub.StartDelayMethod(Applause, () =>
+            Hub.StartDelayMethod(RewardDelay, () =>
                 this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(gift, true, Text("reward"), UtilityGame.NotificationRecieved, true)));
     }
 }
@@ -168,7 +168,7 @@ sealed class VideoMenuModule : MenuModule
 
     public override void Enter()
     {
-        card = Street.AddCard(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
+        card = Menu.AddCard(TypeWindowInMainMenu.AdsRewardMain, "places/film", "film");
         card.IsShown = true;
         CountToTimeController.EverySecond(null, UpdateDots);
     }
@@ -176,6 +176,6 @@ sealed class VideoMenuModule : MenuModule
     public override void UpdateDots()
     {
         int wait = ControlUIAdsReward.Wait;
-        card.News = ControlUIAdsReward.HasNext && wait == 0 && AdsManager.Instance.HaveAds() ? -1 : 0;
+        card.DotCount = ControlUIAdsReward.HasNext && wait == 0 && AdsManager.Instance.HaveAds() ? -1 : 0;
     }
 }

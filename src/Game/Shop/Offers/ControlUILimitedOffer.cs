@@ -14,7 +14,7 @@ public sealed class ControlUILimitedOffer : AnimatorPanel, ILocalized
         view = Object.Add<LimitedOfferView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.Bought += index => IAPManager.Instance.BuyIAP(rows[index]);
-        view.Looked += index => ItemGiftCode.Tell(rows[index].reward);
+        view.Looked += index => ItemGiftCode.ShowDetails(rows[index].reward);
     }
 
     public override void OpenPanelOnly()

@@ -12,7 +12,7 @@ sealed class OfferMenuModule : MenuModule
     public const string NoFilms = "items/charms/tea-cosy";
 
     /// <summary>Seconds after entering the menu in which no window opens by itself.</summary>
-    const float Arriving = 4;
+    const float QuietSeconds = 4;
 
     double came;
     IMenuCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
@@ -24,11 +24,11 @@ sealed class OfferMenuModule : MenuModule
     public override void Enter()
     {
         came = Stage.Current.Clock.RealNow;
-        first = Street.AddCard(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
-        starter = Street.AddCard(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
-        advance = Street.AddCard(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
-        limited = Street.AddCard(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
-        noFilms = Street.AddCard(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
+        first = Menu.AddCard(TypeWindowInMainMenu.FirstPurchase, "items/shop/first-coin", "first_purchase");
+        starter = Menu.AddCard(TypeWindowInMainMenu.StarterPackage, "items/shop/starter_0", "card_starter");
+        advance = Menu.AddCard(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
+        limited = Menu.AddCard(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
+        noFilms = Menu.AddCard(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
         Hear(EventID.BuySuccessRemoveAds, _ => UpdateDots());
         Hear(EventID.SpendMoney, _ => UpdateDots());
         Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
@@ -48,7 +48,7 @@ sealed class OfferMenuModule : MenuModule
 
     public override void UpdateDots()
     {
-        bool sells = Street.HasCome(TypeWindowInMainMenu.FirstPurchase);
+        bool sells = Menu.HasCome(TypeWindowInMainMenu.FirstPurchase);
         Set(first, sells && FirstCoinOffer.IsOffered());
         Set(noFilms, sells && Modes.ManagerModeBase.IsCanShowAds);              // without ads between the matches there is nothing to remove
         Tick();
@@ -78,7 +78,7 @@ sealed class OfferMenuModule : MenuModule
     void Show<T>(IMenuCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,
         TimeSpan> tell) where T : AnimatorPanel
     {
-        if (!Street.HasCome(type)) return;
+        if (!Menu.HasCome(type)) return;
         Set(card, left != null);
         if (PanelController.Instance is not { } menu) return;
         if (left is not { } time)
@@ -86,10 +86,10 @@ sealed class OfferMenuModule : MenuModule
             if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // the offer has expired
             return;
         }
-        card.Say(UtilityGame.TimeSpanToString(time));
-        if (Street.IsBare && Stage.Current.Clock.RealNow - came > Arriving && !IsGiftWaiting && !Street.HasPresent && showsItself())
+        card.ShowStatus(UtilityGame.TimeSpanToString(time));
+        if (Menu.CanOpenAutomatically && Stage.Current.Clock.RealNow - came > QuietSeconds && !IsGiftWaiting && !Menu.HasPresent && showsItself())
         {
-            Street.Interrupt();
+            Menu.Interrupt();
             menu.OpenPopupAndCloseParent(type);
         }
         else if (menu.GetControllerUI(type) is T { IsOpened: true } window)

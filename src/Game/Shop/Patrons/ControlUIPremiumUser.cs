@@ -29,9 +29,9 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         view.Window.BackButton.Clicked += Close;
         view.Buy.Clicked += Buy;
         view.Turned += _ => ShowDay();
-        view.Daily.Picked += index => ItemGiftCode.Tell(Tiers[Tier].listItem[index]);
+        view.Daily.Picked += index => ItemGiftCode.ShowDetails(Tiers[Tier].listItem[index]);
         CountToTimeController.EverySecond(this, () => { if (IsOpened) ShowDay(); });
-        this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.Costs(ShopGoods.In(Tiers[Tier].pricePackage)); });
+        this.RegisterListener(EventID.ChangeSoul, (_, _) => { if (IsOpened) view.Buy.SetPrice(ShopGoods.In(Tiers[Tier].pricePackage)); });
     }
 
     public override void OpenPanelOnly()

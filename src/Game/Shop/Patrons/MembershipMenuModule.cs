@@ -29,5 +29,5 @@ sealed class MembershipMenuModule : MenuModule
 
     public override void TimeKnown(DateTime now) => Hub.TrySetPremiumUser();       // the daily gift depends on the server time
 
-    public override void UpdateDots() => Street.Dot(TypeWindowInMainMenu.PremiumUser, Hub is { isFirstGame: true, isNewPremiumUser: true } ? -1 : 0);
+    public override void UpdateDots() => Menu.Dot(TypeWindowInMainMenu.PremiumUser, Hub is { isFirstGame: true, isNewPremiumUser: true } ? -1 : 0);
 }

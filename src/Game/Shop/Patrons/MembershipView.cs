@@ -38,35 +38,35 @@ public sealed class MembershipView : Component
         Window = Object.Add<MenuWindow>(w => w.Build("premium_user", Pigment.Plum));
         var sheet = Window.Sheet;
         var (wide, high) = (sheet.Frame.Width, sheet.Frame.Height);
-        var page = sheet.Put<Group>("page", new(0, 0, wide, high - 176), g => g.KeepsTo = Edges.Middle);
+        var page = sheet.Put<Group>("page", new(0, 0, wide, high - 176), g => g.Anchors = Edges.Middle);
         wash = page.Put<Picture>("wash", new(40, 60, 340, 340), p => p.Fit = PictureFit.Native);
         picture = page.Put<Picture>("picture", new(90, 100, 240, 240));
         name = page.Put<Label>("name", new(420, 30, 400, 46), l => l.Style = new(36, Face.Display, ShrinkToFit: true));
         words = page.Put<Label>("words", new(420, 76, 400, 48), l =>
             l.Style = new(17, Colour: Pigment.Umber, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true));
-        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v => (v.Step, v.Rest, v.Room) = (Row, ScrollRest.Rows, 0));
+        list = page.Put<ScrollView>("rights", new(420, 132, RightsWide, 9 * Row), v => (v.RowStep, v.Snap, v.Overflow) = (Row, ScrollSnap.Rows, 0));
         list.Put<Group>("rows", new(0, 0, RightsWide, Row), g => g.Pivot = default);
         page.Put<ScrollBar>("bar", new(832, 132, 14, 9 * Row), b => b.View = list);
         PutDaily(page);
         board = sheet.Put<PickBoard>("board", new(-2, high - 176, wide + 8, 180), b =>
-            (b.Side, b.HasNames, b.Keeper, b.KeepsTo) = (100, true, 240, Edges.Bottom | Edges.Sides));
+            (b.Side, b.HasNames, b.Keeper, b.Anchors) = (100, true, 240, Edges.Bottom | Edges.Sides));
         board.Build();
         board.Picked += Turn;
-        Goat = sheet.Put<SpeakingFigure>("goat", new(wide - 232, high - 268, 216, 216), r => r.KeepsTo = Edges.LowerRight);
+        Goat = sheet.Put<SpeakingFigure>("goat", new(wide - 232, high - 268, 216, 216), r => r.Anchors = Edges.LowerRight);
     }
 
     void PutDaily(Widget page)
     {
         var card = page.Put<Picture>("daily", new(868, 32, 328, 312), p => p.Sprite = Paper.Strip(328, 312));
-        card.Put<Label>("title", new(20, 16, 288, 32), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true)).Says("patron_daily");
+        card.Put<Label>("title", new(20, 16, 288, 32), l => l.Style = new(24, Face.Display, Align: Align.Centre, ShrinkToFit: true)).SetTextKey("patron_daily");
         card.Put<Label>("text", new(14, 46, 300, 36),
-            l => l.Style = new(16, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).Says("patron_daily_text");
+            l => l.Style = new(16, Colour: Pigment.Umber, Align: Align.Centre, Wrap: true, ShrinkToFit: true)).SetTextKey("patron_daily_text");
         Daily = card.Put<RewardRow>("things", new(14, 84, 300, 140), r => (r.CellSize, r.Gap, r.HasNames) = (96, 20, true));
         Buy = card.Put<PriceButton>("buy", new(64, 236, 200, 60));
         need = card.Put<Label>("need", new(20, 226, 288, 80), l => l.Style = new(18, Align: Align.Centre, Wrap: true, ShrinkToFit: true));
         again = card.Put<Group>("again", new(0, 226, 328, 86));
         again.Put<Label>("text", new(20, 4, 288, 28),
-            l => l.Style = new(18, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true)).Says("patron_again");
+            l => l.Style = new(18, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true)).SetTextKey("patron_again");
         next = again.Put<CountdownSign>("next", new(104, 38, 120, 30), n => n.IsOnPaper = true);
     }
 
@@ -89,7 +89,7 @@ public sealed class MembershipView : Component
         board.Choose(to);
         Fill(tier.Rights, isOpen);
         Daily.Fill(tier.Daily);
-        Buy.Costs(tier.Price);
+        Buy.SetPrice(tier.Price);
         Buy.Object.Show(isOpen);
         need.Object.Show(!isOpen);
         need.Text = tier.Missing;
@@ -130,6 +130,6 @@ public sealed class MembershipView : Component
             if (i < lines.Count) rights[i].Text.Text = lines[i];
         }
         rows.Size = new(RightsWide, lines.Count * Row);
-        list.ToStart();
+        list.ScrollToStart();
     }
 }

@@ -5,7 +5,7 @@ namespace Krelo.Shop;
 /// <summary>Popup in the main menu that announces a new premium tier.</summary>
 public sealed class PatronRisePopup : SharedPopup
 {
-    const int Most = 4;
+    const int MaxBenefits = 4;
 
     PatronRiseView view = null!;
 
@@ -32,7 +32,7 @@ public sealed class PatronRisePopup : SharedPopup
     {
         var before = tier == TypePremiumUser.Gold ? [] : MembershipBenefits.Of(tier - 1);
         view.Show(MembershipBenefits.Picture(tier), UtilityGame.GetLocalizeMember(tier), Text(Profile.GameManager.KeyOfRise(tier)!),
-            [.. MembershipBenefits.Of(tier).Except(before).Take(Most)]);
+            [.. MembershipBenefits.Of(tier).Except(before).Take(MaxBenefits)]);
         Manager.Open(this);
     }
 }

@@ -14,7 +14,7 @@ sealed class SavingsMenuModule : MenuModule
 
     public override void Enter()
     {
-        card = Street.AddCard(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
+        card = Menu.AddCard(TypeWindowInMainMenu.InvestmentDailyMultiPackage, "items/shop/investment_0", "shop_investments");
         told = default;
         Hub.RemoveAllCompletedInvestment();
         CountToTimeController.EverySecond(null, OpenOnce);
@@ -28,16 +28,16 @@ sealed class SavingsMenuModule : MenuModule
     {
         bool any = Hub.dataPlayerCreated.listInvestmentPlayerPrefData.Exists(mine => !mine.IsComplete && mine.Data != null);
         if (card.IsShown != any) card.IsShown = any;
-        card.News = Hub.IsHaveInvestmentCanClaim() ? -1 : 0;
+        card.DotCount = Hub.IsHaveInvestmentCanClaim() ? -1 : 0;
     }
 
     void OpenOnce()
     {
-        if (UtilityGame.serverNow is not { } now || told == now.Date || !Street.IsBare) return;
+        if (UtilityGame.serverNow is not { } now || told == now.Date || !Menu.CanOpenAutomatically) return;
         told = now.Date;
         UpdateDots();
         if (!Hub.IsHaveInvestmentCanClaim()) return;
-        Street.Interrupt();
+        Menu.Interrupt();
         PanelController.Instance?.OpenPopupAndKeepParent(TypeWindowInMainMenu.InvestmentDailyMultiPackage);
     }
 

@@ -27,7 +27,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         view.Shelves.Bought += Buy;
         view.Shelves.Looked += Look;
         view.Packages.Buy.Clicked += () => Till.BuyIAP(ShopGoods.Boxes[view.Packages.Shown]);
-        view.Packages.Looked += thing => ItemGiftCode.Tell(ShopGoods.Boxes[view.Packages.Shown].allItem[thing]);
+        view.Packages.Looked += thing => ItemGiftCode.ShowDetails(ShopGoods.Boxes[view.Packages.Shown].allItem[thing]);
         view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
         view.Savings.Picked += Choose;
         view.Savings.About.Clicked += Explain;
@@ -108,7 +108,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         isStale = false;
         var page = typeShopSelect;
         if (isNew) view.Turn(page);
-        view.Pocket.Renew(anew: true);
+        view.Pocket.Refresh(anew: true);
         switch (page)
         {
             case TypeTabShop.Package:
@@ -139,10 +139,10 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 
     protected override void OnLateUpdate()
     {
-        if (IsOpened) view.Pocket.Renew();
+        if (IsOpened) view.Pocket.Refresh();
         if (!isStale || !IsOpened) return;
         if (view.Shelves.Object.IsShown) Show(false);
-        else if (typeShopSelect == TypeTabShop.Package) view.Packages.Renew(Parcels);
+        else if (typeShopSelect == TypeTabShop.Package) view.Packages.Refresh(Parcels);
         isStale = false;
     }
 
@@ -178,7 +178,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
 
     void Look(int index)
     {
-        if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.Tell(new(Bits[index].type, Bits[index].idItem, Bits[index].count));
+        if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.ShowDetails(new(Bits[index].type, Bits[index].idItem, Bits[index].count));
     }
 
     void Choose(int saving)

@@ -7,7 +7,7 @@ namespace Krelo.Shop;
 public sealed class SpeakingFigure : Widget
 {
     /// <summary>Margins and maximum size of the text. Its height is limited to two lines, since goods are displayed above.</summary>
-    const float Air = 14, Widest = 196, Highest = 42;
+    const float Padding = 14, MaxTextWidth = 196, MaxTextHeight = 42;
     static readonly TextStyle style = new(16, Align: Align.Bottom, Wrap: true);
 
     Figure? figure;
@@ -36,7 +36,7 @@ public sealed class SpeakingFigure : Widget
         _ = Figure;
         this.words = words;
         (text, paper) = (null, null);
-        if (IsActing) Tween.Punch(Figure.Object, 0.04f, 0.2f);
+        if (IsActive) Tween.Punch(Figure.Object, 0.04f, 0.2f);
     }
 
     protected override void OnResized()
@@ -49,12 +49,12 @@ public sealed class SpeakingFigure : Widget
         if (words == "") return;
         if (text == null)
         {
-            float room = MathF.Min(Widest, Width - 2 * Air);
-            text = Stage.Service<Typesetter>().Set(words, style, new(room, Highest));
-            paper = Paper.Speech(room + 2 * Air, MathF.Ceiling(text.Size.Y) + Air + 4, LooksLeft ? 0.42f : 0.58f);
+            float room = MathF.Min(MaxTextWidth, Width - 2 * Padding);
+            text = Stage.Service<Typesetter>().Set(words, style, new(room, MaxTextHeight));
+            paper = Paper.Speech(room + 2 * Padding, MathF.Ceiling(text.Size.Y) + Padding + 4, LooksLeft ? 0.42f : 0.58f);
         }
         var corner = Matrix3x2.CreateTranslation(Area.Centre.X - paper!.Size.X / 2, Area.Bottom - Lift - paper.Size.Y) * place;
         painter.Draw(paper, corner, Tint);
-        text.Draw(painter, Matrix3x2.CreateTranslation(Air, paper.Size.Y - Air / 2 - 2 - Highest) * corner, Tint);
+        text.Draw(painter, Matrix3x2.CreateTranslation(Padding, paper.Size.Y - Padding / 2 - 2 - MaxTextHeight) * corner, Tint);
     }
 }

@@ -24,7 +24,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
         view.More.Clicked += () => Choose(valueBuy + 1);
         view.Buy.Clicked += Buy;
         view.Window.CloseButton.Clicked += Close;
-        view.Window.Backed += Close;
+        view.Window.BackPressed += Close;
     }
 
     public void Init(int map, Action? onBuy)
@@ -54,7 +54,7 @@ public sealed class ControlUIBuyTurnRaid : AnimatorPanel, IRaidTurns, ILocalized
 
     void Show()
     {
-        (view.Fewer.IsGrey, view.More.IsGrey, view.Buy.IsGrey) = (valueBuy <= minBuy, valueBuy >= maxBuy, maxBuy == 0);
+        (view.Fewer.IsDisabled, view.More.IsDisabled, view.Buy.IsDisabled) = (valueBuy <= minBuy, valueBuy >= maxBuy, maxBuy == 0);
         view.Show(TypeResourcesValue.Soul, valueBuy, maxBuy - valueBuy, Total, Wallet.GetResourceSoul() >= Total);
     }
 

@@ -13,7 +13,7 @@ public sealed class IAPDataInGame
 
     /// <summary>Row of the tables; null if there is none.</summary>
     public object? Offer { get; private set; }
-    [Offered] public bool IsNone => Offer == null;
+    [PublicApi] public bool IsNone => Offer == null;
 
     public void SetNull() => Offer = null;
     public void AddItemCurrent(object offer) => Offer = offer;

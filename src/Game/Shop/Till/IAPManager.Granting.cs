@@ -29,7 +29,7 @@ public sealed partial class IAPManager
         {
             if (!BuyItemsCompleted(payment.Product)) return false;
             Remember(payment);
-            if (store?.Find(payment.Product) is { } product) PurchaseLog.Tell(payment, product, IsoCurrencyCode, isRestore);
+            if (store?.Find(payment.Product) is { } product) PurchaseLog.LogPurchase(payment, product, IsoCurrencyCode, isRestore);
             return Settings.Flush();
         }
         finally { isRestore = false; }

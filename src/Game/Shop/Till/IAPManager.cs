@@ -36,7 +36,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
 
     public void InitializePurchasing()
     {
-        if (IsInitialized() || Stage.Known<IStoreFront>() is not { } front) return;
+        if (IsInitialized() || Stage.ServiceOrNull<IStoreFront>() is not { } front) return;
         var sold = IAPDataInGame.All.SelectMany(offer =>
             IAPDataInGame.IdsOf(offer).Select(id => new Product(id, offer is not PurchaseHeroData, (decimal)IAPDataInGame.PriceOf(offer))))
             .Concat(Tiers.Select(tier => new Product(tier.keyIap, true, (decimal)tier.require)))

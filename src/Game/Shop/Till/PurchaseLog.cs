@@ -25,7 +25,7 @@ static class PurchaseLog
     /// <summary>Provider id of all platforms except Android.</summary>
     const int Provider = 1;
 
-    public static void Tell(Payment payment, Product product, string currency, bool isRestore)
+    public static void LogPurchase(Payment payment, Product product, string currency, bool isRestore)
     {
         try
         {

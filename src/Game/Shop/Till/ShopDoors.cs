@@ -9,8 +9,8 @@ namespace Krelo.Shop;
 sealed class ShopStore : Store
 {
     /// <summary>Null until the manager has been created.</summary>
-    static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Now;
-    static PocketMoneyStore? Counter => Stage.Current.Known<IStoreFront>() as PocketMoneyStore;
+    static IAPManager? Manager => Stage.Current.Service<Latest<IAPManager>>().Current;
+    static PocketMoneyStore? Counter => Stage.Current.ServiceOrNull<IStoreFront>() as PocketMoneyStore;
 
     public override decimal GetPriceById(string id) => Manager?.GetPriceById(id) ?? 0;
     public override string GetPriceStringById(string id) => Manager?.GetPriceStringById(id) ?? "";

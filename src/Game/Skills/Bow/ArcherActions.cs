@@ -23,7 +23,7 @@ public sealed class ArcherSkillMove(InputHandler input, ArcherController archer)
             archer.spineController.Idle();
             return;
         }
-        archer.GoAhead(archer.MoveDir.X);
+        archer.MoveForward(archer.MoveDir.X);
         archer.spineController.Run();
     }
 }

@@ -283,7 +283,7 @@ public sealed class ArcherController : ShooterController
     {
         if (!slideCombo.Object.IsShown) return;
         slideCombo.Object.Hide();
-        Disarm();
+        DeactivateHitAreas();
         typeShoot = ArcherSkillType.Normal;
         ((ArcherSpineController)spineController).PlaySkillSlideComboEnd();
     }

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>Shoots seven arrows in seven directions, in quick succession.</summary>
 public sealed class MultiShotController : Component
 {
-    const float First = 0.54f, Each = 0.02f, Height = 1.25f, Far = 12;
+    const float FirstShot = 0.54f, ShotInterval = 0.02f, Height = 1.25f, Far = 12;
 
     /// <summary>Names of the seven shots, in their order.</summary>
     static readonly string[] events =
@@ -32,7 +32,7 @@ public sealed class MultiShotController : Component
     {
         age += Time.Delta * controller.skeletonAnimation.Rate;
         Object.WorldPosition = controller.Object.WorldPosition;
-        while (next < events.Length && age >= First + next * Each) HandleEvent(events[next++]);
+        while (next < events.Length && age >= FirstShot + next * ShotInterval) HandleEvent(events[next++]);
         if (next == events.Length) SmartPool.Instance.Despawn(Object);
     }
 

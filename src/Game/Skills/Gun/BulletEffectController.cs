@@ -94,7 +94,7 @@ public sealed class BulletEffectController : WeaponEffectController
         PlayAudioFile(s_flame_thrower, true);
     }
 
-    [Offered] public void StopFlameThrowerEffect()
+    [PublicApi] public void StopFlameThrowerEffect()
     {
         FinishAllSound();
         CloseBoxes();

@@ -26,7 +26,7 @@ public sealed class GunnerSkillMove(InputHandler input, GunnerController gunner)
             gunner.spineController.Idle();
             return;
         }
-        gunner.GoAhead(gunner.MoveDir.X);
+        gunner.MoveForward(gunner.MoveDir.X);
         gunner.spineController.Run();
     }
 }

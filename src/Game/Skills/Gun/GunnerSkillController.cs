@@ -100,7 +100,7 @@ public sealed class GunnerSkillController : ClassSkillController
     {
         gunner.typeShoot = GunnerController.AttackType.Laser;
         control.inputHandler.indexAnimAttack = 0;
-        control.Disarm();
+        control.DeactivateHitAreas();
         spine.SetAnimIdle();
         spine.SetAnimChangeGunNormalToLaser();
         yield return Wait.Seconds(item.SkillBase!.Time);

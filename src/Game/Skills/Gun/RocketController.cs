@@ -109,7 +109,7 @@ public sealed class RocketController : Component
         now = Leg.Idle;
         (Object.WorldPosition, Object.Angle) = (Object.WorldPosition - new Vector2(0, Sinks), 0);
         shootEffect.PlayMegaBombEffect();
-        Battle.Instance.EarthQuake();
+        Battle.Instance.ShakeCamera();
     }
 
     /// <summary>Moves along a smooth curve through all points, pointing ahead. Returns true at the end.</summary>

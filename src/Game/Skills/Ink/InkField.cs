@@ -22,7 +22,7 @@ public abstract class InkField : Component, ITouchListener
         return (MageController)caster;
     }
 
-    protected void Arm(float damage)
+    protected void SetDamage(float damage)
     {
         (shooterDamageController.typePlayer, shooterDamageController.characterController) = (TypeCharacter.Actor, characterController);
         shooterDamageController.SetDamage(damage, 1, 1, true, false, 1, false);
@@ -55,7 +55,7 @@ public abstract class InkField : Component, ITouchListener
         if (!MayHurt) return;
         for (int i = enemies.Count - 1; i >= 0; i--)
         {
-            if (i >= enemies.Count || enemies[i] is not { IsGone: false, isDead: false, CanHurt: true } somebody) continue;
+            if (i >= enemies.Count || enemies[i] is not { IsDestroyed: false, isDead: false, CanHurt: true } somebody) continue;
             somebody.TakeDamageCharacter(shooterDamageController.GetDamage()!);
             Effects.Show(((MageController)characterController).EffectForCostume("hit_small_murex"),
                 somebody.Get<Shape>()?.Bounds.Centre ?? somebody.Object.WorldPosition);

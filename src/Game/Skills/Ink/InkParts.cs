@@ -33,21 +33,21 @@ public static class InkParts
         {
             var (thing, field) = Field<SkillBlackHole>("inkwell", new(7, 3), new(0, 1.5f));
             field.well = new SceneObject("well", thing) { Position = new(0, 0.05f) };
-            field.well.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/inkwell-hole", Bands.Shadows + 2, true));
+            field.well.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/inkwell-hole", DrawLayers.Shadows + 2, true));
             return Own((thing, field));
         });
         templates.Register(Spill, () =>
         {
             var (thing, field) = Field<SkillChaos>("spill", new(0.1f, 0.1f), default);
             field.wave = Strikes(field, thing, new(2.6f, 2.2f), new(0, 1.1f));
-            field.wave.Add<Prop>(p => (p.Drawing, p.Order) = ("props/ink-wave", Bands.Effects - 1));
+            field.wave.Add<Prop>(p => (p.Drawing, p.Order) = ("props/ink-wave", DrawLayers.Effects - 1));
             return thing;
         });
     }
 
     static (SceneObject, T) Field<T>(string name, Vector2 size, Vector2 offset) where T : InkField, new()
     {
-        var thing = new SceneObject(name) { Layer = Layers.Attacks };
+        var thing = new SceneObject(name) { Layer = CollisionLayers.Attacks };
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
         thing.Add<Gilding>();
         return (thing, thing.Add<T>());
@@ -63,10 +63,10 @@ public static class InkParts
     /// <summary>Adds an area that hits everyone in it once.</summary>
     static SceneObject Strikes(InkField field, SceneObject owner, Vector2 size, Vector2 offset)
     {
-        var area = new SceneObject("area", owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var area = new SceneObject("area", owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         area.Hide();
         area.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
-        area.Add<BlowArea>();
+        area.Add<HitArea>();
         field.shooterDamageController = area.Add<ShooterDamageController>(d => d.isWide = true);
         return area;
     }
@@ -74,10 +74,10 @@ public static class InkParts
     static SceneObject MakeBolt(string end, string trail)
     {
         var thing = new SceneObject("bolt");
-        var bullet = new SceneObject("ink", thing) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var bullet = new SceneObject("ink", thing) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         bullet.Add<CircleShape>(s => (s.IsTrigger, s.Radius) = (true, 0.26f));
-        bullet.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/ink-bolt", Bands.Effects - 1, true));
-        bullet.Add<BlowArea>();
+        bullet.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/ink-bolt", DrawLayers.Effects - 1, true));
+        bullet.Add<HitArea>();
         var box = bullet.Add<ShooterDamageController>();
         var bolt = thing.Add<MageBulletController>(b => (b.bullet, b.damageController, b.effectExpo, b.trail, b.sound) = (bullet, box, end, trail, "ink_hit"));
         bullet.Add<BulletTouch>(t => t.bolt = bolt);
@@ -86,9 +86,9 @@ public static class InkParts
 
     static SceneObject MakeCandle()
     {
-        var thing = new SceneObject("angry candle") { Layer = Layers.Attacks };
+        var thing = new SceneObject("angry candle") { Layer = CollisionLayers.Attacks };
         var reach = thing.Add<CircleShape>(s => s.IsTrigger = true);
-        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", Bands.Effects - 1, true));
+        var look = new SceneObject("look", thing).Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = ("props/angry-candle", DrawLayers.Effects - 1, true));
         thing.Add<Gilding>();
         thing.Add<SkillFireSpirit>(c =>
             (c.circleCollider2D, c.look, c.mageBullet, c.mageBulletGod, c.effectShoot) = (reach, look, Bolt, GodlyBolt, "candle_spit"));

@@ -14,7 +14,7 @@ public sealed class MageBulletController : Component
     static readonly (Vector2 A, Vector2 B)[] splines = [(new(0.2f, 0.26f), new(0.7f, 0.2f)), (new(0.3f, -0.1f), new(0.6f, 0.22f)),
         (new(0.15f, 0.12f), new(0.8f, -0.08f)), (new(0.25f, 0.4f), new(0.85f, 0.16f))];
 
-    const float Turns = 0.2f, Arrives = 0.1f, Rests = 0.2f;
+    const float TurnSpeed = 0.2f, ArrivalDistance = 0.1f, DespawnDelay = 0.2f;
 
     /// <summary>In units per second.</summary>
     public float speedCurve = 13, speedTarget = 11;
@@ -34,11 +34,11 @@ public sealed class MageBulletController : Component
     PlayerController mageController = null!;
     Action? onDeSpawn;
     Vector2 from, to;
-    BlowArea blow = null!;
+    HitArea blow = null!;
     EffectPlay tail;
     float rest;
 
-    protected override void OnCreate() => blow = bullet.Get<BlowArea>()!;
+    protected override void OnCreate() => blow = bullet.Get<HitArea>()!;
 
     protected override void OnDisable()
     {
@@ -71,7 +71,7 @@ public sealed class MageBulletController : Component
     {
         if (isDeSpawn)
         {
-            if ((rest += Time.Delta) >= Rests) SmartPool.Instance.Despawn(Object);
+            if ((rest += Time.Delta) >= DespawnDelay) SmartPool.Instance.Despawn(Object);
             return;
         }
         if (target is { isDead: false }) to = Middle(target);
@@ -103,11 +103,11 @@ public sealed class MageBulletController : Component
         currentDistance = way.Length();
         maxDistance = MathF.Max(maxDistance, currentDistance);
         float wanted = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI), off = MathF.IEEERemainder(wanted - bullet.Angle, 360);
-        bullet.Angle += off * Turns;
+        bullet.Angle += off * TurnSpeed;
         float angle = bullet.Angle * (MathF.PI / 180);
         bullet.WorldPosition += new Vector2(MathF.Cos(angle), MathF.Sin(angle))
             * MathF.Min(currentDistance, speedTarget * (0.6f + 0.8f * (1 - currentDistance / maxDistance)) * Time.Delta);
-        if (currentDistance < Arrives) DeSpawn();
+        if (currentDistance < ArrivalDistance) DeSpawn();
     }
 
     void Point(Vector2 way)

@@ -13,7 +13,7 @@ public sealed class MageController : PlayerController
 {
     /// <summary>The costume in which all her effects are golden.</summary>
     public const int idSkinGod = 7;
-    [Offered] public const string skinGod = "skin_god", skinDefault = "set_0";
+    [PublicApi] public const string skinGod = "skin_god", skinDefault = "set_0";
 
     const int Preloaded = 10;
 
@@ -32,8 +32,8 @@ public sealed class MageController : PlayerController
     public string effectAttackA = "", effectAttackB = "", effectAttackC = "", effectAttackD = "";
 
     public MageSkillController mageSkillController => (MageSkillController)skillController;
-    [Offered] public MageSpineController mageSpineController => (MageSpineController)spineController;
-    [Offered] public MageSoundController? mageSoundController => soundController as MageSoundController;
+    [PublicApi] public MageSpineController mageSpineController => (MageSpineController)spineController;
+    [PublicApi] public MageSoundController? mageSoundController => soundController as MageSoundController;
     float Side => flipChar ? -1 : 1;
 
     public bool IsSkinGod => SkinController.SkinId == idSkinGod;
@@ -52,7 +52,7 @@ public sealed class MageController : PlayerController
     /// <summary>Makes a created object golden if her costume is.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
     {
-        if (thing.GetBelow<IGodly>(true) is { } look) look.IsGodly = mage.IsSkinGod;
+        if (thing.GetInDescendants<IGodly>(true) is { } look) look.IsGodly = mage.IsSkinGod;
     }
 
     /// <summary>Whether the enemy can be aimed at. Those in the ground can't.</summary>
@@ -62,12 +62,12 @@ public sealed class MageController : PlayerController
     {
         base.OnStart();
         SmartPool.Instance.Preload(IsSkinGod ? mageBulletGod : mageBullet, Preloaded);
-        skeletonAnimation.Passed += HandleEvent;
+        skeletonAnimation.ClipEvent += HandleEvent;
     }
 
     protected override void OnDestroy()
     {
-        skeletonAnimation.Passed -= HandleEvent;
+        skeletonAnimation.ClipEvent -= HandleEvent;
         base.OnDestroy();
     }
 
@@ -175,14 +175,14 @@ public sealed class MageController : PlayerController
         Begin(HeroState.Trance);
         spineController.SetAnimation(1, skill.NameAnimCharStart, false);
         spineController.AddAnimation(1, skill.NameAnimCharLoop, true, 0);
-        yield return Wait.Seconds(Holds);
+        yield return Wait.Seconds(HoldSeconds);
         if (HeroState != HeroState.Trance) yield break;
         End(HeroState.Trance, HeroState.Skill);
         spineController.SetAnimation(1, skill.NameAnimCharEnd, false);
     }
 
     /// <summary>Seconds for which the skill holds her; the wind itself lasts longer.</summary>
-    const float Holds = 0.9f;
+    const float HoldSeconds = 0.9f;
 }
 
 /// <summary>An object with a second, golden look.</summary>
@@ -194,13 +194,13 @@ public interface IGodly
 /// <summary>Tints all drawings of an object gold.</summary>
 public sealed class Gilding : Component, IGodly
 {
-    const float Thick = 0.62f;
+    const float GoldAmount = 0.62f;
 
     public bool IsGodly
     {
         set
         {
-            foreach (var look in Object.GetAllBelow<Prop>(true)) (look.Soaked, look.SoakedIn) = (value ? Thick : 0, Pigment.Gold);
+            foreach (var look in Object.GetAllInDescendants<Prop>(true)) (look.FillAmount, look.FillColour) = (value ? GoldAmount : 0, Pigment.Gold);
         }
     }
 }

@@ -9,5 +9,5 @@ public sealed class MageSpineView : PlayerSpineView;
 public sealed class MageSpineController(PlayerController hero, SpineView? view) : PlayerSpineController(hero, view)
 {
     public MageController mage => (MageController)control;
-    [Offered] public MageSpineView mageView => (MageSpineView)view!;
+    [PublicApi] public MageSpineView mageView => (MageSpineView)view!;
 }

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>An inkwell in the ground that pulls in enemies and coins, and hurts the enemies.</summary>
 public sealed class SkillBlackHole : InkField
 {
-    const float Opens = 0.5f, Shuts = 1, Reach = 10, Near = 0.08f;
+    const float OpenSeconds = 0.5f, CloseSeconds = 1, CoinReach = 10, Near = 0.08f;
 
     /// <summary>Its visible part.</summary>
     public SceneObject well = null!;
@@ -22,8 +22,8 @@ public sealed class SkillBlackHole : InkField
     public override void Init(BaseCharacterController characterController)
     {
         var hole = ObjectDataManager.Instance.statsSkillBlackHole;
-        var mage = Begin(characterController, hole.duration + Shuts, hole.timeCoolDownGiveDamage);
-        Arm(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
+        var mage = Begin(characterController, hole.duration + CloseSeconds, hole.timeCoolDownGiveDamage);
+        SetDamage(mage.mageSkillController.damageSkillBlackHole.MagicDamage);
         (speedPull, duration, age, isPlaying, isOpen) = (hole.speedPull, hole.duration, 0, false, true);
         well.Scale = default;
         swirl = Effects.Show(mage.EffectForCostume("inkwell_murex"), default, on: Object);
@@ -44,9 +44,9 @@ public sealed class SkillBlackHole : InkField
     protected override void OnLateUpdate()
     {
         age += Time.Delta;
-        isPlaying = age > Opens;
+        isPlaying = age > OpenSeconds;
         if (age > duration && isOpen) Shut();
-        float open = Ease.OutBack.At(MathF.Min(1, age / Opens)) * Math.Clamp((duration + Shuts - age) / 0.4f, 0, 1);
+        float open = Ease.OutBack.At(MathF.Min(1, age / OpenSeconds)) * Math.Clamp((duration + CloseSeconds - age) / 0.4f, 0, 1);
         well.Scale = new(open * (1 + 0.04f * MathF.Sin(age * 9)), open);
         if (isPlaying) Pull();
     }
@@ -70,7 +70,7 @@ public sealed class SkillBlackHole : InkField
             Draw(somebody.Object, step);
         }
         foreach (var coin in Battle.Instance.listCoinInGame)
-            if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < Reach) Draw(coin, step);
+            if (MathF.Abs(coin.WorldPosition.X - Object.WorldPosition.X) < CoinReach) Draw(coin, step);
     }
 
     void Draw(SceneObject thing, float step)

@@ -7,17 +7,17 @@ namespace Krelo.Skills;
 /// <summary>Hurts and stuns all enemies near Murex. Huge ones aren't stunned.</summary>
 public sealed class SkillEarthSpirit : InkField
 {
-    const float Lasts = 0.16f, Stays = 0.8f;
+    const float HitSeconds = 0.16f, Duration = 0.8f;
 
     public SceneObject area = null!;
     float age;
 
     public override void Init(BaseCharacterController characterController)
     {
-        var mage = Begin(characterController, Stays, 0);
-        Arm(mage.mageSkillController.damageSkillEarthSpirit.MagicDamage);
+        var mage = Begin(characterController, Duration, 0);
+        SetDamage(mage.mageSkillController.damageSkillEarthSpirit.MagicDamage);
         age = 0;
-        area.Get<BlowArea>()!.Launch(0.05f, 0.2f);
+        area.Get<HitArea>()!.Launch(0.05f, 0.2f);
         area.Show();
         Effects.Show(mage.EffectForCostume("sit_murex"), Object.WorldPosition);
         Stage.Service<Sound>().Play("sit_down", at: Object.WorldPosition);
@@ -25,7 +25,7 @@ public sealed class SkillEarthSpirit : InkField
 
     protected override void OnUpdate()
     {
-        if ((age += Time.Delta) > Lasts) area.Hide();
+        if ((age += Time.Delta) > HitSeconds) area.Hide();
         base.OnUpdate();
     }
 

@@ -8,7 +8,7 @@ namespace Krelo.Skills;
 /// <summary>A candle that stays where it was lit and fires bolts of ink at several enemies.</summary>
 public sealed class SkillFireSpirit : Component, ITouchListener
 {
-    const float Vanishes = 0.5f, Floats = 0.12f;
+    const float FadeSeconds = 0.5f, FloatHeight = 0.12f;
 
     public CircleShape circleCollider2D = null!;
     /// <summary>Its visible part.</summary>
@@ -35,7 +35,7 @@ public sealed class SkillFireSpirit : Component, ITouchListener
         waiting.Clear();
         look.Object.Position = default;
         (look.Object.Scale, look.Alpha) = (default, 1);
-        look.Order = Battle.Instance.IsFightingMode ? Bands.Heroes - 1 : Bands.Effects - 1;        // doesn't cover the opponent in a duel
+        look.Order = Battle.Instance.IsFightingMode ? DrawLayers.Heroes - 1 : DrawLayers.Effects - 1;        // doesn't cover the opponent in a duel
         flame = Effects.Show(mageController.EffectForCostume("candle_flame"), new(0, 0.62f), on: Object);
         Stage.Service<Sound>().Play("match", at: Object.WorldPosition);
     }
@@ -56,15 +56,15 @@ public sealed class SkillFireSpirit : Component, ITouchListener
     protected override void OnUpdate()
     {
         age += Time.Delta;
-        look.Object.Position = new(0, Floats * MathF.Sin(age * 3.2f));
+        look.Object.Position = new(0, FloatHeight * MathF.Sin(age * 3.2f));
         look.Object.Scale = new(Ease.OutBack.At(MathF.Min(1, age / 0.25f)));
         if (age >= timeLife && canShot)
         {
             canShot = false;
             flame.Stop();
         }
-        look.Alpha = Math.Clamp((timeLife + Vanishes - age) / Vanishes, 0, 1);
-        if (age >= timeLife + Vanishes) SmartPool.Instance.Despawn(Object);
+        look.Alpha = Math.Clamp((timeLife + FadeSeconds - age) / FadeSeconds, 0, 1);
+        if (age >= timeLife + FadeSeconds) SmartPool.Instance.Despawn(Object);
         for (int i = 0; i < waiting.Count; i++)
         {
             waiting[i] = (waiting[i].Target, waiting[i].In - Time.Delta);

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>An area of wind. It speeds up Murex, and slows down and hurts the enemies inside.</summary>
 public sealed class SkillWind : InkField
 {
-    const float Leaves = 0.5f;
+    const float FadeSeconds = 0.5f;
 
     Bonus bonusSpeedEnemy = new(0, 0);
 
@@ -15,7 +15,7 @@ public sealed class SkillWind : InkField
     {
         var wind = ObjectDataManager.Instance.statsSkillWindSpirit;
         var mage = Begin(characterController, wind.duration, wind.timeCoolDownGiveDamage);
-        Arm(mage.mageSkillController.damageSkillWindSpirit.MagicDamage);
+        SetDamage(mage.mageSkillController.damageSkillWindSpirit.MagicDamage);
         var faster = new Bonus(0, wind.bonusMoveSpeed);
         mage.stat.moveSpeed.AddBonus(faster);
         mage.stat.moveSpeed.DelayRemoveBonus(wind.timeBonusSpeed, faster);
@@ -24,7 +24,7 @@ public sealed class SkillWind : InkField
         howl = Stage.Service<Sound>().Play("wind_loop", at: Object.WorldPosition, loop: true, owner: this);
         gusts = Effects.Show(mage.EffectForCostume("draught_murex"), default, flipped: Object.IsFlipped, on: Object);
         Effects.Show(mage.EffectForCostume("swift_murex"), default, on: mage.Object);
-        After(wind.duration - Leaves, Calm);
+        After(wind.duration - FadeSeconds, Calm);
     }
 
     EffectPlay gusts;
@@ -49,6 +49,6 @@ public sealed class SkillWind : InkField
 
     protected override void Leave(BaseCharacterController somebody)
     {
-        if (somebody is { IsGone: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
+        if (somebody is { IsDestroyed: false, stat.moveSpeed: { } speed } && speed.IsContain(bonusSpeedEnemy)) speed.RemoveBonus(bonusSpeedEnemy);
     }
 }

@@ -89,8 +89,8 @@ public sealed class SkillPlayer
 
     // ---- availability
 
-    [Offered] public bool CheckLevelUpdateByGold() => IsHeroReady;
-    [Offered] public bool CheckLevelUpdateBySoul() => IsHeroReady;
+    [PublicApi] public bool CheckLevelUpdateByGold() => IsHeroReady;
+    [PublicApi] public bool CheckLevelUpdateBySoul() => IsHeroReady;
 
     bool IsHeroReady => GetDataSkillCurrentLevel() is { } row && Hub.HeroLv.UILevel >= row.nextlv;
 
@@ -117,10 +117,10 @@ public sealed class SkillPlayer
     }
 
     /// <summary>Number of the chosen branch after this node; the first if none is chosen.</summary>
-    [Offered] public int GetIndexSelectLineSkill() => Math.Max(0, Array.IndexOf(Data.connectSkillIndex, _indexSelectLineSkill));
+    [PublicApi] public int GetIndexSelectLineSkill() => Math.Max(0, Array.IndexOf(Data.connectSkillIndex, _indexSelectLineSkill));
 
-    [Offered] public string GetIconSkill() => SkillBase.SpriteName;
-    [Offered] public string? GetAudioClip() => (SkillBase as SkillActive)?.Audio;
+    [PublicApi] public string GetIconSkill() => SkillBase.SpriteName;
+    [PublicApi] public string? GetAudioClip() => (SkillBase as SkillActive)?.Audio;
 
     // ---- learning
 

@@ -6,7 +6,7 @@ namespace Krelo.Skills;
 static class CastHit
 {
     /// <summary>The hit of a hero is worked out now, however late it lands; for an enemy, each touch rolls a new one.</summary>
-    public static void Arm(DamageController area, BaseCharacterController caster)
+    public static void SetHit(DamageController area, BaseCharacterController caster)
     {
         (area.typePlayer, area.characterController) = (caster.typePlayer, caster);
         area.Object.Tag = caster is PlayerController ? PlayerController.TagPlayerAttack : PlayerController.TagEnemyAttack;
@@ -17,6 +17,6 @@ static class CastHit
             return;
         }
         area.damage = shot ??= new(area);
-        shot.Arm(hero.attackMagic, 1, true, false, 1, hero.isDamageFall);
+        shot.SetHit(hero.attackMagic, 1, true, false, 1, hero.isDamageFall);
     }
 }

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>An object that falls from the sky, hurts what it touches, and ends on the ground.</summary>
 public sealed class ItemRainDrop : Component, ITouchListener
 {
-    const float Lives = 30, Lowest = -1, HurtsOn = 0.1f;
+    const float MaxLifetime = 30, Lowest = -1, HurtsOn = 0.1f;
 
     public DamageController damgeControler = null!;
     /// <summary>Its drawing while it falls.</summary>
@@ -36,7 +36,7 @@ public sealed class ItemRainDrop : Component, ITouchListener
     /// <param name="totalChild">Number of objects among which the damage of an enemy's hit is divided.</param>
     public void InitSkill(bool isUseDamgeChild, int totalChild)
     {
-        CastHit.Arm(damgeControler, characterController!);
+        CastHit.SetHit(damgeControler, characterController!);
         if (isUseDamgeChild) (damgeControler.isChilds, damgeControler.reduceDamge, damgeControler.isSkill) = (true, totalChild, true);
     }
 
@@ -45,7 +45,7 @@ public sealed class ItemRainDrop : Component, ITouchListener
 
     protected override void OnUpdate()
     {
-        if ((age += Time.Delta) >= Lives || isTake && (lying += Time.Delta) >= HurtsOn) SmartPool.Instance.Despawn(Object);
+        if ((age += Time.Delta) >= MaxLifetime || isTake && (lying += Time.Delta) >= HurtsOn) SmartPool.Instance.Despawn(Object);
         else if (!isTake)
         {
             Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;

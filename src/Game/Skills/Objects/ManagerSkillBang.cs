@@ -9,7 +9,7 @@ namespace Krelo.Skills;
 public sealed class ManagerSkillBang : Component
 {
     /// <summary>Greatest lean in degrees, and distance between the caster and a row, so that nothing lands on the caster.</summary>
-    const float Steepest = 50, Clear = 1.2f;
+    const float MaxLean = 50, Clear = 1.2f;
 
     public SkillObjectController skillObject = null!;
     /// <summary>Templates of the two kinds.</summary>
@@ -81,6 +81,6 @@ public sealed class ManagerSkillBang : Component
         if (way == default) return 0;
         float angle = MathF.Atan2(way.Y, way.X) * (180 / MathF.PI) + 90;
         if (angle > 180) angle -= 360;
-        return Math.Clamp(angle, -Steepest, Steepest);
+        return Math.Clamp(angle, -MaxLean, MaxLean);
     }
 }

@@ -8,7 +8,7 @@ namespace Krelo.Skills;
 /// <summary>A paper dragon on the tip of the caster's weapon, which breathes fire.</summary>
 public sealed class ParadeDragon : Component
 {
-    const float Marches = 0.46f, Breathes = 0.42f, Cools = 0.2f, Sway = 7;
+    const float MarchSeconds = 0.46f, BreathSeconds = 0.42f, CoolSeconds = 0.2f, SwayDegrees = 7;
 
     public SkillObjectController skillObject = null!;
     public FireDragonDamageController breath = null!;
@@ -24,13 +24,13 @@ public sealed class ParadeDragon : Component
 
     IEnumerator March()
     {
-        yield return Wait.Seconds(Marches);
+        yield return Wait.Seconds(MarchSeconds);
         Effects.Show("dragon_fire", mouth, flipped: Object.IsFlipped, on: Object);
         Stage.Service<Sound>().Play("flame_burst", at: Object.WorldPosition);
         breath.Object.Show();
-        yield return Wait.Seconds(Breathes);
+        yield return Wait.Seconds(BreathSeconds);
         breath.Object.Hide();
-        yield return Wait.Seconds(Cools);
+        yield return Wait.Seconds(CoolSeconds);
         Effects.Show("dust", Object.WorldPosition);
         SmartPool.Instance.Despawn(Object);
     }
@@ -39,8 +39,8 @@ public sealed class ParadeDragon : Component
 
     void Follow()
     {
-        if (skillObject.characterController is not { IsGone: false } caster) return;
+        if (skillObject.characterController is not { IsDestroyed: false } caster) return;
         Object.WorldPosition = caster.skeletonAnimation.Mark("tip");
-        Object.Angle = (float)Math.Sin(Stage.Clock.Now * 9) * Sway;
+        Object.Angle = (float)Math.Sin(Stage.Clock.Now * 9) * SwayDegrees;
     }
 }

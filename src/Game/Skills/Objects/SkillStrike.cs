@@ -8,7 +8,7 @@ namespace Krelo.Skills;
 /// <summary>Strikes several places one after the other, for example by lightning.</summary>
 public sealed class SkillStrike : Component
 {
-    const float Lasts = 0.06f;
+    const float HitSeconds = 0.06f;
 
     public SkillObjectController skillObject = null!;
     public string effect = "", sound = "";
@@ -20,7 +20,7 @@ public sealed class SkillStrike : Component
 
     public void Begin()
     {
-        if (area) CastHit.Arm(area, skillObject.characterController!);
+        if (area) CastHit.SetHit(area, skillObject.characterController!);
         Run(Strike());
     }
 
@@ -35,7 +35,7 @@ public sealed class SkillStrike : Component
             {
                 area.Object.Position = place;
                 area.Object.Show();
-                yield return Wait.Seconds(Lasts);
+                yield return Wait.Seconds(HitSeconds);
                 area.Object.Hide();
             }
             yield return Wait.Seconds(pause);

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 public sealed class Blast
 {
     readonly SceneObject thing;
-    readonly BlowArea blow;
+    readonly HitArea blow;
     float left, pause;
     bool isOpen;
 
@@ -22,10 +22,10 @@ public sealed class Blast
 
     public Blast(SceneObject owner, string name, System.Numerics.Vector2 size, System.Numerics.Vector2 offset)
     {
-        thing = new SceneObject(name, owner) { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        thing = new SceneObject(name, owner) { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         thing.Hide();
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size, s.Offset) = (true, size, offset));
-        blow = thing.Add<BlowArea>();
+        blow = thing.Add<HitArea>();
         Damage = thing.Add<ShooterDamageController>();
     }
 

@@ -17,14 +17,14 @@ public abstract class BulletMovement : Component, IWeaponMovement, ITouchListene
 
     protected Vector2 targetPos;
     protected Body rigitBody = null!;
-    BlowArea? blow;
+    HitArea? blow;
     EffectPlay tail;
     float age;
     bool isOver;
 
     public event Action? OnFinishedMove;
 
-    protected override void OnCreate() => (rigitBody, blow) = (Get<Body>()!, Get<BlowArea>());
+    protected override void OnCreate() => (rigitBody, blow) = (Get<Body>()!, Get<HitArea>());
 
     protected override void OnEnable()
     {

@@ -7,7 +7,7 @@ namespace Krelo.Skills;
 /// <summary>Base of the heroes with ranged weapons. A shot begins at the tip of the weapon and is aimed at the nearest enemy ahead.</summary>
 public abstract class ShooterController : PlayerController
 {
-    const float Sight = 11, Steep = 0.34f, SteepInAir = 1.3f;
+    const float AimDistance = 11, Steep = 0.34f, SteepInAir = 1.3f;
 
     // ---- set by the template
 
@@ -43,13 +43,13 @@ public abstract class ShooterController : PlayerController
             slope = Math.Clamp(way.Y / MathF.Max(0.5f, MathF.Abs(way.X)), -steep, steep);
         }
         posToShoot!.WorldPosition = posToShotNormal.WorldPosition = from;
-        targetPosition.WorldPosition = from + new Vector2(Side, slope) * Sight;
+        targetPosition.WorldPosition = from + new Vector2(Side, slope) * AimDistance;
     }
 
     BaseCharacterController? Nearest(Vector2 from)
     {
         BaseCharacterController? nearest = null;
-        float best = Sight;
+        float best = AimDistance;
         foreach (var enemy in isEnemy ? Battle.Instance.listPlayers : Battle.Instance.listEnemies)
         {
             if (!enemy || enemy.isDead || !enemy.CanHurt) continue;

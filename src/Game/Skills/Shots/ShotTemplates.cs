@@ -10,11 +10,11 @@ static class ShotTemplates
     /// <summary>Builds a projectile with a drawing, a hit area and a trail.</summary>
     public static SceneObject Shot<T>(string drawing, Vector2 size, float speed, float life, string trail, Action<T> setUp) where T : BulletMovement, new()
     {
-        var thing = new SceneObject("shot") { Layer = Layers.Attacks, Tag = PlayerController.TagPlayerAttack };
+        var thing = new SceneObject("shot") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagPlayerAttack };
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
         thing.Add<Body>(b => (b.GravityScale, b.FixedRotation) = (0, true));
-        if (drawing != "") thing.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, Bands.Effects - 1, true));
-        thing.Add<BlowArea>();
+        if (drawing != "") thing.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
+        thing.Add<HitArea>();
         var box = typeof(T) == typeof(JetRocketMovement) ? null : thing.Add<ShooterDamageController>();
         thing.Add<T>(shot =>
         {

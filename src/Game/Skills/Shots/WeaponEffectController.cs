@@ -16,7 +16,7 @@ public abstract class WeaponEffectController : Component
     bool isPlaying;
 
     /// <summary>Shortest duration in seconds: some areas hit later than their flash is visible.</summary>
-    const float Least = 0.3f;
+    const float MinSeconds = 0.3f;
 
     public abstract void PlayExplodeBullet();
     public abstract void PlayExplodeBulletLanding();
@@ -66,7 +66,7 @@ public abstract class WeaponEffectController : Component
     {
         if (held) Object.WorldPosition = held.WorldPosition;
         foreach (var box in boxes) box.Advance(Time.Delta);
-        if (!isPlaying || (age += Time.Delta) < Least || play.IsShown) return;
+        if (!isPlaying || (age += Time.Delta) < MinSeconds || play.IsShown) return;
         isPlaying = false;
         EndAnimation();
     }

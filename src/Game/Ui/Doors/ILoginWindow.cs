@@ -4,5 +4,5 @@ namespace Krelo.Ui;
 public interface ILoginWindow
 {
     /// <summary>Action that required the login. It runs after a successful login and is discarded if the window is closed.</summary>
-    Action? Then { get; set; }
+    Action? AfterLogin { get; set; }
 }

@@ -18,7 +18,7 @@ public sealed class SelectionList : Widget
 
     public float RowHeight { get; set; } = 44;
     /// <summary>Distance from one row to the next.</summary>
-    public float Step { get; set; } = 52;
+    public float RowStep { get; set; } = 52;
     public int Chosen { get; private set; } = -1;
     public IReadOnlyList<Button> Rows => rows;
 
@@ -28,11 +28,11 @@ public sealed class SelectionList : Widget
     public Button Add()
     {
         int index = rows.Count;
-        var row = this.Put<Button>("row" + index, new(0, index * Step, Width, RowHeight), b =>
-            (b.Shape, b.KeepsTo) = (ButtonShape.Bare, Edges.Sides | Edges.Top));
+        var row = this.Put<Button>("row" + index, new(0, index * RowStep, Width, RowHeight), b =>
+            (b.Shape, b.Anchors) = (ButtonShape.Invisible, Edges.Sides | Edges.Top));
         row.Clicked += () => Picked?.Invoke(index);
         rows.Add(row);
-        Height = index * Step + RowHeight;
+        Height = index * RowStep + RowHeight;
         return row;
     }
 
@@ -40,11 +40,11 @@ public sealed class SelectionList : Widget
     public void Choose(int index)
     {
         if (index == Chosen) return;
-        from = Chosen < 0 || index < 0 ? index * Step : Mark;
+        from = Chosen < 0 || index < 0 ? index * RowStep : Mark;
         (Chosen, since) = (index, Stage.Clock.RealNow);
     }
 
-    float Mark => from + (Chosen * Step - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
+    float Mark => from + (Chosen * RowStep - from) * Ease.OutQuad.At((float)(Stage.Clock.RealNow - since) / MoveTime);
 
     protected override void OnResized() => (open, closed, gold) = (null, null, null);
 
@@ -55,8 +55,8 @@ public sealed class SelectionList : Widget
         {
             var row = rows[i];
             if (!row.Object.IsShown) continue;
-            var strip = row.IsGrey ? closed ??= Paper.Strip(Width, RowHeight, open: false) : open ??= Paper.Strip(Width, RowHeight);
-            painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * Step) * corner, row.IsHovered && !row.IsGrey ? Tint * Warmed : Tint);
+            var strip = row.IsDisabled ? closed ??= Paper.Strip(Width, RowHeight, open: false) : open ??= Paper.Strip(Width, RowHeight);
+            painter.Draw(strip, Matrix3x2.CreateTranslation(0, i * RowStep) * corner, row.IsHovered && !row.IsDisabled ? Tint * Warmed : Tint);
         }
         if (Chosen >= 0) painter.Draw(gold ??= Paper.Strip(Width, RowHeight, chosen: true), Matrix3x2.CreateTranslation(0, Mark) * corner, Tint);
     }

@@ -34,7 +34,7 @@ public abstract class AnimatorPanel : MainMenuBasePanel
     public override void CloseNotPlayAnimation() => panel.Window.CloseAtOnce();
 
     /// <summary>Frees the memory of a rarely used window.</summary>
-    [Offered] public void ClearObject()
+    [PublicApi] public void ClearObject()
     {
         if (isCanDestroyOnClose) Object.Destroy();
     }

@@ -53,8 +53,8 @@ public abstract class MainMenuBasePanel : Component
         Controller?.OpenAgain(origin);
     }
 
-    [Offered] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
-    [Offered] public void ClosePanelWithoutOpenParent() => ClosePanelOnly();
+    [PublicApi] public void OpenPanelWithoutCloseParent() => OpenPanelOnly();
+    [PublicApi] public void ClosePanelWithoutOpenParent() => ClosePanelOnly();
 
     // ---- overridden by the kinds of windows
 

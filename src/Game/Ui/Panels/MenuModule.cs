@@ -5,7 +5,7 @@ namespace Krelo.Ui;
 public abstract class MenuModule
 {
     /// <summary>The open main menu. Set before any method is called, and new with each visit to the menu.</summary>
-    public IMainMenu Street { get; set; } = null!;
+    public IMainMenu Menu { get; set; } = null!;
 
     /// <summary>Called when the menu was built: add cards and event listeners here.</summary>
     public virtual void Enter() { }
@@ -22,12 +22,12 @@ public interface IMainMenu
 {
     /// <summary>Whether a window may open automatically: no window or tutorial is open or due, no building is being revealed, and the first stages are
     /// won.</summary>
-    bool IsBare { get; }
+    bool CanOpenAutomatically { get; }
     /// <summary>Whether the feature behind a window has appeared in the menu. For new players, features appear one after another.</summary>
     bool HasCome(TypeWindowInMainMenu who) => true;
     /// <summary>Whether a gift is ready to be claimed in the menu.</summary>
     bool HasPresent => false;
-    /// <summary>To be called before a window opens automatically. Only one may do so in each visit; <see cref="IsBare"/> is false afterwards.</summary>
+    /// <summary>To be called before a window opens automatically. Only one may do so in each visit; <see cref="CanOpenAutomatically"/> is false afterwards.</summary>
     void Interrupt() { }
     /// <summary>Adds a card, initially hidden. A click opens its window.</summary>
     /// <param name="picture">A drawing such as "items/shop/first-coin", or a hero's portrait such as "hero1".</param>
@@ -47,10 +47,10 @@ public interface IMenuCard
     string Picture { get; set; }
     bool IsShown { get; set; }
     /// <summary>Count on the notification dot. A negative count shows "!", 0 removes the dot.</summary>
-    int News { set; }
+    int DotCount { set; }
     /// <summary>Shows a text, such as the remaining time, instead of the name; null shows the name again.</summary>
     /// <param name="isReady">Whether the gift can be claimed now.</param>
-    void Say(string? text, bool isReady = false);
+    void ShowStatus(string? text, bool isReady = false);
 }
 
 /// <summary>All modules with a part in the main menu. Each folder registers its own at startup.</summary>

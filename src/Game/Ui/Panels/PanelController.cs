@@ -37,7 +37,7 @@ public sealed class PanelController : Component
     /// <summary>Raised when the back step leaves the main menu.</summary>
     public event Action? Left;
     /// <summary>Raised when a window is requested, so that unused ones can be freed.</summary>
-    public event Action<MainMenuBasePanel>? Used;
+    public event Action<MainMenuBasePanel>? WindowRequested;
 
     protected override void OnCreate()
     {
@@ -58,7 +58,7 @@ public sealed class PanelController : Component
     {
         if (type == TypeWindowInMainMenu.None) return null;
         var panel = GetControllerUI(type) ?? LoadFromResources(type);
-        if (panel != null) Used?.Invoke(panel);
+        if (panel != null) WindowRequested?.Invoke(panel);
         return panel;
     }
 
@@ -66,8 +66,8 @@ public sealed class PanelController : Component
     public T? GetPanelControl<T>(TypeWindowInMainMenu type) where T : class => GetPanelPopup(type) as T;
 
     /// <summary>A window that exists already; otherwise null.</summary>
-    public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) => allController.GetValueOrDefault(type) is { IsGone: false } panel ? panel : null;
-    [Offered] public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
+    public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) => allController.GetValueOrDefault(type) is { IsDestroyed: false } panel ? panel : null;
+    [PublicApi] public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
 
     MainMenuBasePanel? LoadFromResources(TypeWindowInMainMenu type)
     {
@@ -173,7 +173,7 @@ public sealed class PanelController : Component
     void CloseAllOpen()
     {
         foreach (var panel in allController.Values.ToArray())
-            if (panel is { IsGone: false, IsOpened: true }) panel.CloseNotPlayAnimation();
+            if (panel is { IsDestroyed: false, IsOpened: true }) panel.CloseNotPlayAnimation();
     }
 
     /// <summary>Closes the current window and returns to the one from which it was opened.</summary>
@@ -209,7 +209,7 @@ public sealed class PanelController : Component
         currentWindow = originWindow = TypeWindowInMainMenu.None;
     }
 
-    [Offered] public void CloseToPopup(TypeWindowInMainMenu type)
+    [PublicApi] public void CloseToPopup(TypeWindowInMainMenu type)
     {
         CloseToNonePopup();
         OpenPopupOnly(type);

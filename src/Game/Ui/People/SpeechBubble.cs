@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 /// <summary>A speech bubble above a character. It disappears after a moment.</summary>
 public sealed class SpeechBubble : Widget
 {
-    const float Most = 280, Air = 18;
+    const float MaxWidth = 280, Padding = 18;
 
     Sprite? label;
     TextBlock? block;
@@ -21,19 +21,19 @@ public sealed class SpeechBubble : Widget
     public void Say(string words, float delay = 0)
     {
         (text, label, block) = (words, null, null);
-        Size = new(MathF.Ceiling(Block.Size.X) + 2 * Air, MathF.Ceiling(Block.Size.Y) + 16);
+        Size = new(MathF.Ceiling(Block.Size.X) + 2 * Padding, MathF.Ceiling(Block.Size.Y) + 16);
         Object.Show(text != "");
         Tween.Stop(Object);
         this.HopIn(delay).Then(() => Tween.Fade(this, 0, 0.3f).Delay(1.4f + words.Length * 0.05f));
     }
 
-    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, new(18, Face.Display, Align: Align.Top, Wrap: true), new(Most, 0));
+    TextBlock Block => block ??= Stage.Service<Typesetter>().Set(text, new(18, Face.Display, Align: Align.Top, Wrap: true), new(MaxWidth, 0));
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
         if (text == "") return;
         var corner = Matrix3x2.CreateTranslation(Area.X, Area.Y) * place;
         painter.Draw(label ??= Paper.Speech(Width, Height, Tail), corner, Tint);
-        Block.Draw(painter, Matrix3x2.CreateTranslation(Air - Block.Corner.X, 8) * corner, Tint);
+        Block.Draw(painter, Matrix3x2.CreateTranslation(Padding - Block.Corner.X, 8) * corner, Tint);
     }
 }

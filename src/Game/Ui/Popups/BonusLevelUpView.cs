@@ -57,10 +57,10 @@ public sealed class BonusLevelUpView : PopupView
 
     public void Show(Action<Figure> dress, (int Before, int After) level, HeroStrength was, HeroStrength now, (int Stamina, int Soul) gift)
     {
-        Say(() =>
+        SetTexts(() =>
         {
             Window.Title.Text = Localize.GetLocalizedString("youve_grown");
-            Ok.Write(Localize.GetLocalizedString("mind_the_lamp"));
+            Ok.SetText(Localize.GetLocalizedString("mind_the_lamp"));
             for (int i = 0; i < lines.Length; i++) lines[i].Name.Text = Localize.GetLocalizedString(stats[i]);
         });
         dress(hero);
@@ -69,7 +69,7 @@ public sealed class BonusLevelUpView : PopupView
         float at = SheetMotion.OpenTime + 0.14f;
         splash.Object.Scale = new(0.6f);
         Tween.Scale(splash.Object, 1, 0.16f).Delay(SheetMotion.OpenTime).RealTime();
-        hero.Set(0, "win", false);
+        hero.Play(0, "win", false);
         hero.Add(0, "idle", true);
         after.StampIn(at);
         for (int i = 0; i < lines.Length; i++)
@@ -92,6 +92,6 @@ public sealed class BonusLevelUpView : PopupView
             cell.Count = UtilityGame.ConvertKMT(count);
             cell.HopIn(at += 0.08f);
         }
-        Fit(tea > 0 || cinnabar > 0 ? 416 : 320);
+        Resize(tea > 0 || cinnabar > 0 ? 416 : 320);
     }
 }

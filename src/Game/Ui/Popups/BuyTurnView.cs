@@ -26,17 +26,17 @@ public sealed class BuyTurnView : PopupView
         Fewer = Step("fewer", 124, "minus");
         More = Step("more", 372, "plus");
         field = Window.Put<Picture>("field", new(212, 116, 136, 64), p =>
-            (p.Sprite, p.KeepsTo) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
+            (p.Sprite, p.Anchors) = (Paper.Plate(136, 64, Pigment.White, 16, 5, 3.4f), Edges.Bottom));
         Count = field.Put<Label>("count", new(8, 0, 120, 64), l => l.Style = new(40, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-        price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.KeepsTo = Edges.Bottom);
-        left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
-        end = Window.Put<CountdownSign>("end", new(140, 58, 280, 34), c => (c.IsOnPaper, c.KeepsTo) = (true, Edges.Bottom));
+        price = Window.Put<PriceTag>("price", new(148, 200, 116, 36), p => p.Anchors = Edges.Bottom);
+        left = Window.Put<Label>("left", new(280, 200, 200, 36), l => (l.Style, l.Anchors) = (new(17, Colour: Pigment.Umber, ShrinkToFit: true), Edges.Bottom));
+        end = Window.Put<CountdownSign>("end", new(140, 58, 280, 34), c => (c.IsOnPaper, c.Anchors) = (true, Edges.Bottom));
         Buy = PutButton(PutRow("buttons"), Pigment.Vermilion);
         Window.FirstFocus = Buy;
     }
 
     Button Step(string name, float x, string icon) => Window.Put<Button>(name, new(x, 116, 64, 64), b =>
-        (b.Colour, b.Icon, b.Repeats, b.KeepsTo) = (Pigment.Indigo, icon, 8, Edges.Bottom));
+        (b.Colour, b.Icon, b.RepeatRate, b.Anchors) = (Pigment.Indigo, icon, 8, Edges.Bottom));
 
     /// <param name="words">Localization key of the price text, for a turn or a token.</param>
     /// <param name="lasts">Time until the bought turns expire; null if that is the end of the day or never.</param>
@@ -45,9 +45,9 @@ public sealed class BuyTurnView : PopupView
         Window.Title.Text = Localize.GetLocalizedString("a_few_more");
         text.Text = UtilityGame.Format(Localize.GetLocalizedString(words), UtilityGame.FormatNumber(each), UtilityGame.GetSymbolItem(coin));
         end.Object.Show(lasts != null);
-        end.Before = Localize.GetLocalizedString("unused_turns_end_in");
+        end.Caption = Localize.GetLocalizedString("unused_turns_end_in");
         ShowEnd(lasts ?? TimeSpan.Zero);
-        Fit(MathF.Max(320, 268 + text.FitHeight()) + (lasts != null ? 44 : 0));
+        Resize(MathF.Max(320, 268 + text.FitHeight()) + (lasts != null ? 44 : 0));
     }
 
     public void ShowEnd(TimeSpan left) => end.Left = left;
@@ -60,8 +60,8 @@ public sealed class BuyTurnView : PopupView
         left.Object.Show(counts);
         left.Text = UtilityGame.Format(Localize.GetLocalizedString(end.Object.IsShown ? "more_now" : "more_today"), more);
         price.Frame = price.Frame with { X = counts ? 148 : (Window.Width - price.Width) / 2 };
-        Buy.Icon = PriceTag.Word(coin);
-        Buy.Write(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));
+        Buy.Icon = PriceTag.IconOf(coin);
+        Buy.SetText(UtilityGame.Format(Localize.GetLocalizedString("buy_some"), UtilityGame.FormatNumber(count)));
     }
 
     public void Pop()

@@ -7,7 +7,7 @@ public sealed class ControlUIBonusLevelUp : SharedPopup
 {
     BonusLevelUpView view = null!;
 
-    [Offered] public UIAniamtionOnOff panelAnim => panel;
+    [PublicApi] public UIAniamtionOnOff panelAnim => panel;
 
     protected internal override void Build()
     {

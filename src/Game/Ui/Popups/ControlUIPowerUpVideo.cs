@@ -9,7 +9,7 @@ public sealed class ControlUIPowerUpVideo : SharedPopup
     Action? actionContinue, actionClose;
     Action<AdResult>? actionWatchVideo;
 
-    [Offered] public UIAniamtionOnOff panelPowerUpVideo => panel;
+    [PublicApi] public UIAniamtionOnOff panelPowerUpVideo => panel;
 
     protected internal override void Build()
     {

@@ -10,8 +10,8 @@ public sealed class ControlUISelectLanguage : SharedPopup
 
     LanguageView view = null!;
 
-    [Offered] public IReadOnlyList<FlagLanguageObj> languageFlags => view.Flags;
-    [Offered] public SceneObject hightLightObj => view.Highlight.Object;
+    [PublicApi] public IReadOnlyList<FlagLanguageObj> languageFlags => view.Flags;
+    [PublicApi] public SceneObject hightLightObj => view.Highlight.Object;
 
     protected internal override void Build()
     {

@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 public sealed class ControlUIShareScreenshot : SharedPopup
 {
     ShareView view = null!;
-    Photo? photo;
+    Screenshot? photo;
     string? file;
 
     protected internal override void Build()
@@ -17,11 +17,11 @@ public sealed class ControlUIShareScreenshot : SharedPopup
         view.Window.CloseButton.Clicked += Back;
     }
 
-    public void Show(Photo? taken)
+    public void Show(Screenshot? taken)
     {
         (photo, file) = (taken, null);
         view.Show(taken, PopupNeeds.Instance.ShareReward);
-        view.Keep.IsGrey = view.Share.IsGrey = taken == null;
+        view.Keep.IsDisabled = view.Share.IsDisabled = taken == null;
     }
 
     string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.LocalNow) : null;
@@ -30,7 +30,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     {
         bool saved = Save() != null;
         Stage.Service<WidgetInput>().ShowNote(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));
-        view.Keep.IsGrey = saved;
+        view.Keep.IsDisabled = saved;
     }
 
     void Share()

@@ -5,7 +5,7 @@ namespace Krelo.Ui;
 /// <summary>Blocks the game while it waits for the server. The timeout runs in real time, so that a paused game can't wait forever.</summary>
 public sealed class ControlUIWaiting : SharedPopup
 {
-    const double Least = 1, Most = 45;
+    const double MinSeconds = 1, Timeout = 45;
 
     readonly List<Action> callbacks = [];
     WaitingView view = null!;
@@ -16,8 +16,8 @@ public sealed class ControlUIWaiting : SharedPopup
     /// <summary>Whether the popup was open long enough to be read. Setting it to true skips this minimum time.</summary>
     public bool canCloseWaiting
     {
-        get => IsWaiting && Stage.Clock.RealNow >= shownAt + Least;
-        set => shownAt = Stage.Clock.RealNow - (value ? Least : 0);
+        get => IsWaiting && Stage.Clock.RealNow >= shownAt + MinSeconds;
+        set => shownAt = Stage.Clock.RealNow - (value ? MinSeconds : 0);
     }
 
     protected internal override void Build() => view = Object.Add<WaitingView>(v => v.Build());
@@ -29,7 +29,7 @@ public sealed class ControlUIWaiting : SharedPopup
         SetContent(text);
         asked++;
         if (!IsWaiting) shownAt = Stage.Clock.RealNow;
-        endsAt = Stage.Clock.RealNow + Most;
+        endsAt = Stage.Clock.RealNow + Timeout;
         IsWaiting = true;
         view.Window.Open();
     }

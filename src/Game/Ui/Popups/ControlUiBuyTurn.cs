@@ -14,8 +14,8 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
     public int idResources = (int)TypeResourcesValue.Soul;
     public Action<int>? actionBuySuccess;
 
-    [Offered] public Label numberBuy => view.Count;
-    [Offered] public UIAniamtionOnOff panelBuy => panel;
+    [PublicApi] public Label numberBuy => view.Count;
+    [PublicApi] public UIAniamtionOnOff panelBuy => panel;
     /// <summary>Total price. It may exceed the range of int.</summary>
     public long Total => (long)valueBuy * priceBuy;
 
@@ -75,8 +75,8 @@ public sealed class ControlUiBuyTurn : SharedPopup, ILocalized
 
     public void UpdateNumberBuy()
     {
-        view.Fewer.IsGrey = valueBuy <= minBuy;
-        view.More.IsGrey = valueBuy >= maxBuy;
+        view.Fewer.IsDisabled = valueBuy <= minBuy;
+        view.More.IsDisabled = valueBuy >= maxBuy;
         view.Show((TypeResourcesValue)idResources, valueBuy, maxBuy - valueBuy, Total, PopupNeeds.Instance.Owned(typePrice, idResources) >= Total);
     }
 

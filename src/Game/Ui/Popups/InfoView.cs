@@ -5,7 +5,7 @@ namespace Krelo.Ui;
 /// <summary>A heading and a scrollable list of points. The big version also shows a character who explains them.</summary>
 public sealed class InfoView : PopupView
 {
-    const float Gap = 12, MostHeight = 592, Left = 56, Top = 46;
+    const float Gap = 12, MaxHeight = 592, Left = 56, Top = 46;
 
     readonly List<(Label Text, Picture Dab)> points = [];
     Label lead = null!;
@@ -25,7 +25,7 @@ public sealed class InfoView : PopupView
         dab = Paper.Splash(5, 9, 9, Pigment.Vermilion);
         if (isBig)
         {
-            var place = Window.Put<Group>("speaker", new(684, 334, 0, 0), g => g.KeepsTo = Edges.LowerRight);
+            var place = Window.Put<Group>("speaker", new(684, 334, 0, 0), g => g.Anchors = Edges.LowerRight);
             place.Object.IsFlipped = true;
             place.Object.Add<Shadow>(s => s.Width = 120);
             place.Object.Add<Figure>(f => (f.Name, f.Size) = ("half-a-mayor", 0.89f));
@@ -39,7 +39,7 @@ public sealed class InfoView : PopupView
     public void Show(string title, string description, int spacing)
     {
         Window.Title.Text = title;
-        Say(() => Ok.Write(Localize.GetLocalizedString("i_see")));
+        SetTexts(() => Ok.SetText(Localize.GetLocalizedString("i_see")));
         var lines = description.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
         bool hasLead = lines.Length > 1;
         lead.Text = hasLead ? lines[0] : "";
@@ -59,10 +59,10 @@ public sealed class InfoView : PopupView
             y += text.FitHeight() + (spacing > 0 ? spacing : Gap);
         }
         view.Content.Size = new(view.Width, y);
-        Fit(MathF.Min(MostHeight, top + y + 56));
+        Resize(MathF.Min(MaxHeight, top + y + 56));
         view.Frame = new(Left, top, view.Width, Window.Height - top - 44);
         bar.Frame = new(Left - 32, top, 12, view.Height);
-        view.ToStart();
+        view.ScrollToStart();
     }
 
     (Label, Picture) NewPoint() =>

@@ -33,10 +33,10 @@ public sealed class LanguageView : PopupView
     static Sprite Ground() => Stage.Current.Service<Art>().Paint("core/chosen language", new(188, 112), canvas => new Cutout("on", 4)
         .Fill(Pigment.Gold, Brush.Sheet(0, 0, 188, 112, 18, 0.8f), 4).Flat("#fff0b4", Brush.Sheet(5, 5, 178, 102, 14, 0.6f)).Draw(canvas), 8);
 
-    public void Write() => Say(() =>
+    public void Write() => SetTexts(() =>
     {
         Window.Title.Text = Localize.GetLocalizedString("your_language");
-        Ok.Write(Localize.GetLocalizedString("this_one"));
+        Ok.SetText(Localize.GetLocalizedString("this_one"));
     });
 
     public void Mark(LanguageType language, bool glides)

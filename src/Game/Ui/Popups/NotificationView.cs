@@ -7,7 +7,7 @@ public sealed class NotificationView : PopupView
 {
     const float Width = 520, LongWidth = 640, Margin = 120, IconSide = 88;
     /// <summary>A text higher than this (four lines) gets a wider sheet.</summary>
-    const float MostHeight = 110;
+    const float MaxHeight = 110;
 
     Label text = null!;
     Picture icon = null!;
@@ -24,7 +24,7 @@ public sealed class NotificationView : PopupView
     {
         MakeSheet(Width, 160, Pigment.Vermilion);
         text = PutText(Width - Margin);
-        icon = Window.Put<Picture>("icon", new((Width - IconSide) / 2, 40, IconSide, IconSide), p => p.KeepsTo = Edges.Top);
+        icon = Window.Put<Picture>("icon", new((Width - IconSide) / 2, 40, IconSide, IconSide), p => p.Anchors = Edges.Top);
         visitor = Visitor("high-hen", 462);
         btnNormal = PutRow("ok");
         btnYesNo = PutRow("yes or no");
@@ -36,17 +36,17 @@ public sealed class NotificationView : PopupView
     }
 
     /// <param name="title">The title, or its localization key if <paramref name="isKey"/> is set.</param>
-    public void Show(string title, bool isKey, string words) => Say(() =>
+    public void Show(string title, bool isKey, string words) => SetTexts(() =>
     {
         Window.Title.Text = isKey ? Localize.GetLocalizedString(title) : title;
         text.Text = words;
         float above = icon.Name == "" ? 46 : 46 + IconSide, width = Width, height = FitText(width, above);
-        if (height > MostHeight) height = FitText(width = LongWidth, above);
-        Fit(width, height + above + 62);
-        Ok.Write(Localize.GetLocalizedString("all_right"));
-        Cancel.Write(Localize.GetLocalizedString("never_mind"));
-        foreach (var yes in Yes) yes.Write(Localize.GetLocalizedString("yes"));
-        foreach (var no in No) no.Write(Localize.GetLocalizedString("no"));
+        if (height > MaxHeight) height = FitText(width = LongWidth, above);
+        Resize(width, height + above + 62);
+        Ok.SetText(Localize.GetLocalizedString("all_right"));
+        Cancel.SetText(Localize.GetLocalizedString("never_mind"));
+        foreach (var yes in Yes) yes.SetText(Localize.GetLocalizedString("yes"));
+        foreach (var no in No) no.SetText(Localize.GetLocalizedString("no"));
     });
 
     float FitText(float width, float above)

@@ -31,11 +31,11 @@ public sealed partial class PopupManager
     /// <summary>A popup that is defined in a higher folder.</summary>
     public T Popup<T>() where T : SharedPopup, new() => (T)(others.GetValueOrDefault(typeof(T)) ?? (others[typeof(T)] = Make<T>(PopupType.None)));
 
-    [Offered] public UIAniamtionOnOff panelNotification => controlNotification.panel;
-    [Offered] public UIAniamtionOnOff panelInfo => controlInfo.panel;
-    [Offered] public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
-    [Offered] public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
-    [Offered] public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
+    [PublicApi] public UIAniamtionOnOff panelNotification => controlNotification.panel;
+    [PublicApi] public UIAniamtionOnOff panelInfo => controlInfo.panel;
+    [PublicApi] public UIAniamtionOnOff panelBigInfo => controlBigInfo.panel;
+    [PublicApi] public UIAniamtionOnOff panelBuyItems => controlBuyItems.panel;
+    [PublicApi] public UIAniamtionOnOff panelShareScreenshot => controlShareScreenshot.panel;
     public UIAniamtionOnOff panelSelectLanguage => controlUISelectLanguage.panel;
 
     // ---- messages and questions
@@ -66,11 +66,11 @@ public sealed partial class PopupManager
     // ---- explanations
 
     public void OpenInfo(Action? actionClose = null) => Open(controlInfo, actionClose);
-    [Offered] public void CloseInfo() => Close(info);
+    [PublicApi] public void CloseInfo() => Close(info);
     public void UpdateInfo(string title, string description, int spacing) => controlInfo.Init(title, description, spacing);
 
     public void OpenBigInfo(Action? actionClose = null) => Open(controlBigInfo, actionClose);
-    [Offered] public void CloseBigInfo() => Close(bigInfo);
+    [PublicApi] public void CloseBigInfo() => Close(bigInfo);
     public void UpdateBigInfo(string title, string description, int spacing) => controlBigInfo.Init(title, description, spacing);
 
     // ---- buying missing resources
@@ -142,15 +142,15 @@ public sealed partial class PopupManager
     // ---- screenshots
 
     /// <summary>Takes a screenshot and offers to save or share it.</summary>
-    [Offered] public void OpenShareScreenshotPopup()
+    [PublicApi] public void OpenShareScreenshotPopup()
     {
         if (screenshot is { IsOpen: true }) return;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.TakeScreenshot);
-        controlShareScreenshot.Show(Photo.Take(Stage));
+        controlShareScreenshot.Show(Screenshot.Capture(Stage));
         Open(controlShareScreenshot);
     }
 
-    [Offered] public void CloseShareScreenshotPopup() => Close(screenshot);
+    [PublicApi] public void CloseShareScreenshotPopup() => Close(screenshot);
 
     // ---- the language
 

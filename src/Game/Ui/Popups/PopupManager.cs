@@ -17,7 +17,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
     public PopupType currentPopup => open.Count > 0 ? open[^1].Kind : PopupType.None;
     public bool IsAllPopupClose => open.Count == 0;
     /// <summary>Whether a character is shown beside the topmost popup.</summary>
-    public bool HasCompany => open.Count > 0 && open[^1].Get<PopupView>() is { HasCompany: true };
+    public bool HasFigure => open.Count > 0 && open[^1].Get<PopupView>() is { HasFigure: true };
     public bool IsNotificationOpening => notification is { IsOpen: true };
 
     public void Init() { }
@@ -102,7 +102,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (open.Count > 0) open[^1].Back();
     }
 
-    [Offered] public void ClickButtonSound() => SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
+    [PublicApi] public void ClickButtonSound() => SoundManager.Instance.PlayAudioSE(TypeSoundSE.ClickButton);
 
     // ---- the back key
 

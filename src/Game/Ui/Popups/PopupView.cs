@@ -15,10 +15,10 @@ public abstract class PopupView : Component, ILocalized
 
     public Window Window { get; private set; } = null!;
     /// <summary>Whether a character is shown on the left of the sheet.</summary>
-    public bool HasCompany { get; private set; }
+    public bool HasFigure { get; private set; }
 
     /// <summary>Writes the texts and adapts the height. The function is called again when the language changes.</summary>
-    protected void Say(Action write)
+    protected void SetTexts(Action write)
     {
         words = write;
         write();
@@ -27,11 +27,11 @@ public abstract class PopupView : Component, ILocalized
     void ILocalized.OnLocalize() => words?.Invoke();
 
     /// <summary>Creates the empty sheet.</summary>
-    protected void MakeSheet(float width, float height, Colour title, float middle = Screen.LeastWidth / 2)
+    protected void MakeSheet(float width, float height, Colour title, float middle = Screen.MinWidth / 2)
     {
         Window = Object.Add<Window>(w => w.Frame = Place(width, height, middle));
         Window.Title.Colour = title;
-        HasCompany = middle > Screen.LeastWidth / 2;
+        HasFigure = middle > Screen.MinWidth / 2;
     }
 
     static Box Place(float width, float height, float middle)
@@ -41,9 +41,9 @@ public abstract class PopupView : Component, ILocalized
     }
 
     /// <summary>Sets the height of the sheet, rounded up. Anchored widgets move along.</summary>
-    protected void Fit(float height) => Fit(Window.Width, height);
+    protected void Resize(float height) => Resize(Window.Width, height);
 
-    protected void Fit(float width, float height)
+    protected void Resize(float width, float height)
     {
         var now = Window.Frame;
         var next = Place(width, height, now.X + now.Width / 2);
@@ -57,10 +57,10 @@ public abstract class PopupView : Component, ILocalized
 
     /// <summary>Adds a text that is aligned at its top.</summary>
     protected static Label PutText(Widget on, Box frame, TextStyle style, Edges edges = Edges.None) =>
-        on.Put<Label>("text", frame, l => (l.Style, l.KeepsTo, l.Pivot) = (style, edges, default));
+        on.Put<Label>("text", frame, l => (l.Style, l.Anchors, l.Pivot) = (style, edges, default));
 
     /// <summary>Adds a row of buttons on the lower edge. Popups with different sets of buttons have several rows.</summary>
-    protected Row PutRow(string name) => Window.Put<Row>(name, new(16, Window.Height - 28, Window.Width - 32, 56), r => r.KeepsTo = Edges.Sides | Edges.Bottom);
+    protected Row PutRow(string name) => Window.Put<Row>(name, new(16, Window.Height - 28, Window.Width - 32, 56), r => r.Anchors = Edges.Sides | Edges.Bottom);
 
     protected static Button PutButton(Row row, Colour colour, string? icon = null) =>
         row.Put<Button>("button", new(0, 0, 168, 56), b => (b.Colour, b.Icon) = (colour, icon));
@@ -68,7 +68,7 @@ public abstract class PopupView : Component, ILocalized
     /// <summary>Adds a character that sits on the upper edge of the sheet.</summary>
     protected Figure Visitor(string name, float x, float size = 0.5f)
     {
-        var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.KeepsTo = Edges.UpperRight);
+        var place = Window.Put<Group>("visitor", new(x, 7, 0, 0), g => g.Anchors = Edges.UpperRight);
         visitor = place.Object.Add<Figure>(f => (f.Name, f.Size) = (name, visitorSize = size / MatchSize));
         SeatVisitor();
         return visitor;

@@ -25,7 +25,7 @@ public sealed class PowerUpVideoView : PopupView
         {
             float x = 320 + (i - 1) * Next;
             cells[i] = Window.Put<Cell>("dumpling", new(x - 52, 112, 104, 104), c =>
-                (c.Picture, c.Rarity, c.HasStars, c.TakesFocus, c.TakesInput, c.KeepsTo) =
+                (c.Picture, c.Rarity, c.HasStars, c.TakesFocus, c.TakesInput, c.Anchors) =
                     ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, false, Edges.Bottom));
             names[i] = Put("name", x, 226, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
             gains[i] = Put("gain", x, 252, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
@@ -37,11 +37,11 @@ public sealed class PowerUpVideoView : PopupView
     }
 
     Label Put(string name, float middle, float y, TextStyle style) =>
-        Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.KeepsTo) = (style, Edges.Bottom));
+        Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.Anchors) = (style, Edges.Bottom));
 
     public void Show(HeroStrength before, HeroStrength after)
     {
-        Say(() => Tell(before, after));
+        SetTexts(() => Tell(before, after));
         for (int i = 0; i < cells.Length; i++) cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
     }
 
@@ -49,9 +49,9 @@ public sealed class PowerUpVideoView : PopupView
     {
         Window.Title.Text = Localize.GetLocalizedString("on_the_house");
         text.Text = Localize.GetLocalizedString("on_the_house_text");
-        Fit(MathF.Max(352, 326 + text.FitHeight()));
-        GoOn.Write(Localize.GetLocalizedString("not_hungry"));
-        Watch.Write(Localize.GetLocalizedString("watch"));
+        Resize(MathF.Max(352, 326 + text.FitHeight()));
+        GoOn.SetText(Localize.GetLocalizedString("not_hungry"));
+        Watch.SetText(Localize.GetLocalizedString("watch"));
         (int, int)[] change = [(before.Attack, after.Attack), (before.Health, after.Health), (before.Defence, after.Defence)];
         for (int i = 0; i < dumplings.Length; i++)
         {

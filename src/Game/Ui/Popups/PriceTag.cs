@@ -14,11 +14,11 @@ public sealed class PriceTag : Widget
     bool enough = true;
 
     /// <summary>Icon name of a currency on buttons and price tags.</summary>
-    public static string Word(TypeResourcesValue coin) => Currency.Of(coin) is { HasCoin: true } known ? known.Key : "soul";
+    public static string IconOf(TypeResourcesValue coin) => Currency.Of(coin) is { HasCoin: true } known ? known.Key : "soul";
 
     public void Show(TypeResourcesValue? coin, string price, bool enough)
     {
-        (text, word, this.enough) = (price, coin is { } known ? Word(known) : "", enough);
+        (text, word, this.enough) = (price, coin is { } known ? IconOf(known) : "", enough);
         OnResized();
     }
 
@@ -31,7 +31,7 @@ public sealed class PriceTag : Widget
         float left = word == "" ? 8 : 42;
         if (word != "") painter.DrawInto(coin ??= Paper.Icon(word, Coin), new(22 - Coin / 2, (Height - Coin) / 2, Coin, Coin), corner, Tint);
         block ??= Stage.Service<Typesetter>().Set(text,
-            new(20, Colour: enough ? Pigment.Ink : Pigment.TooDearText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
+            new(20, Colour: enough ? Pigment.Ink : Pigment.UnaffordableText, Align: word == "" ? Align.Centre : Align.Left, ShrinkToFit: true),
             new(Width - left - 8, Height));
         block.Draw(painter, Matrix3x2.CreateTranslation(left, 0) * corner, Tint);
     }

@@ -19,7 +19,7 @@ public sealed class QuickBuyView : PopupView
         MakeSheet(Wide, High, Pigment.Vermilion);
         Window.IsWary = true;
         text = PutText(640, TextTop);
-        page = Window.Put<Group>("page", new(-14, 76, Wide + 28, Board), g => g.KeepsTo = Edges.Sides | Edges.Bottom);
+        page = Window.Put<Group>("page", new(-14, 76, Wide + 28, Board), g => g.Anchors = Edges.Sides | Edges.Bottom);
         StallBoards.PutOn(page, 1);
         for (int i = 0; i < InSight; i++)
         {
@@ -30,16 +30,16 @@ public sealed class QuickBuyView : PopupView
         }
         Visitor("five-leg-goat", 770).IsFinished = true;
         Window.FirstFocus = Window.CloseButton;
-        Window.Backed += Window.CloseButton.Click;
+        Window.BackPressed += Window.CloseButton.Click;
     }
 
     /// <param name="read">Returns the title, the missing amount with its reason, and the packs. Called again when the language changes.</param>
-    public void Show(Func<(string Title, string Notice, IReadOnlyList<ShopOffer> Goods)> read) => Say(() =>
+    public void Show(Func<(string Title, string Notice, IReadOnlyList<ShopOffer> Goods)> read) => SetTexts(() =>
     {
         var (title, notice, goods) = read();
         (Window.Title.Text, text.Text) = (title, notice);
         page.Object.Show(goods.Count > 0);
-        Fit(goods.Count > 0 ? High - 26 + text.FitHeight() : text.FitHeight() + 2 * TextTop);
+        Resize(goods.Count > 0 ? High - 26 + text.FitHeight() : text.FitHeight() + 2 * TextTop);
         for (int i = 0; i < InSight; i++)
         {
             wares[i].Object.Show(i < goods.Count);

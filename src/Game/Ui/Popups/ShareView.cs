@@ -17,21 +17,21 @@ public sealed class ShareView : PopupView
     public void Build()
     {
         MakeSheet(640, 472, Pigment.Vermilion);
-        photo = Window.Put<Picture>("photo", new(86, 50, print.X, print.Y), p => (p.Fit, p.KeepsTo) = (PictureFit.Native, Edges.Top));
+        photo = Window.Put<Picture>("photo", new(86, 50, print.X, print.Y), p => (p.Fit, p.Anchors) = (PictureFit.Native, Edges.Top));
         photo.Object.Angle = -2;
         text = PutText(480, 348);
         earns = Window.Put<Label>("earns", new(80, 384, 480, 28), l =>
-            (l.Style, l.KeepsTo) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
+            (l.Style, l.Anchors) = (new(17, Colour: Pigment.Malachite.Shade(), Align: Align.Centre), Edges.Bottom));
         var row = PutRow("buttons");
         Keep = PutButton(row, Pigment.Indigo);
         Share = PutButton(row, Pigment.Vermilion, "three-friends");
         Window.FirstFocus = Share;
     }
 
-    public void Show(Photo? taken, int reward)
+    public void Show(Screenshot? taken, int reward)
     {
-        Say(() => Tell(reward));
-        photo.Sprite = taken?.Print(print.X, print.Y) ?? Photo.Blank(print.X, print.Y);
+        SetTexts(() => Tell(reward));
+        photo.Sprite = taken?.Print(print.X, print.Y) ?? Screenshot.Blank(print.X, print.Y);
         photo.SlideIn(new Vector2(0, -24), SheetMotion.OpenTime, 0.16f);
     }
 
@@ -41,8 +41,8 @@ public sealed class ShareView : PopupView
         text.Text = UtilityGame.NotiShareScreenshotMainmenu;
         earns.Object.Show(reward > 0);
         earns.Text = UtilityGame.Format(Localize.GetLocalizedString("first_photo_earns"), UtilityGame.SoulSymbol, reward);
-        Fit((reward > 0 ? 446 : 410) + text.FitHeight());
-        Keep.Write(Localize.GetLocalizedString("keep_it"));
-        Share.Write(Localize.GetLocalizedString("show_friends"));
+        Resize((reward > 0 ? 446 : 410) + text.FitHeight());
+        Keep.SetText(Localize.GetLocalizedString("keep_it"));
+        Share.SetText(Localize.GetLocalizedString("show_friends"));
     }
 }

@@ -6,7 +6,7 @@ namespace Krelo.Ui;
 /// <summary>Progress indicator with a text. It appears after a short delay, so that brief waits don't show it.</summary>
 public sealed class WaitingView : Component
 {
-    const float LeastWidth = 336, Ring = 76;
+    const float MinWidth = 336, Ring = 76;
 
     sealed class Sheet : Window
     {
@@ -30,16 +30,16 @@ public sealed class WaitingView : Component
     public void Build()
     {
         sheet = Object.Add<Sheet>(s => (s.Frame, s.Dim) = (new(456, 292, 368, 120), 0.3f));
-        ring = sheet.Put<Picture>("ring", new(34, 22, Ring, Ring), p => (p.Sprite, p.KeepsTo) = (Paper.Ring(Ring, 10, Pigment.Umber, 7), Edges.UpperLeft));
-        sheet.Put<Picture>("tea", new(47, 33, 50, 50), p => (p.Name, p.KeepsTo) = ("items/shop/stamina_0", Edges.UpperLeft));
-        text = sheet.Put<Label>("text", new(128, 44, 216, 34), l => (l.Style, l.KeepsTo, l.Pivot) = (new(26, Face.Display), Edges.UpperLeft, default));
+        ring = sheet.Put<Picture>("ring", new(34, 22, Ring, Ring), p => (p.Sprite, p.Anchors) = (Paper.Ring(Ring, 10, Pigment.Umber, 7), Edges.UpperLeft));
+        sheet.Put<Picture>("tea", new(47, 33, 50, 50), p => (p.Name, p.Anchors) = ("items/shop/stamina_0", Edges.UpperLeft));
+        text = sheet.Put<Label>("text", new(128, 44, 216, 34), l => (l.Style, l.Anchors, l.Pivot) = (new(26, Face.Display), Edges.UpperLeft, default));
     }
 
     public void Show(string words)
     {
         text.Text = words;
-        float width = MathF.Max(LeastWidth, MathF.Ceiling((text.FitWidth() + 152) / 8) * 8);
-        sheet.Frame = new((Screen.LeastWidth - width) / 2, 292, width, 120);
+        float width = MathF.Max(MinWidth, MathF.Ceiling((text.FitWidth() + 152) / 8) * 8);
+        sheet.Frame = new((Screen.MinWidth - width) / 2, 292, width, 120);
         if (!sheet.IsOpen) sheet.Since = Stage.Clock.RealNow;
     }
 

@@ -26,7 +26,7 @@ public sealed class BalanceBar : Widget
     public void Build()
     {
         Settings = this.Put<Button>("settings", new(Width - Cog, 0, Cog, Cog), b =>
-            (b.Shape, b.Colour, b.Icon, b.KeepsTo) = (ButtonShape.Round, Pigment.Night, "cog", Edges.UpperRight));
+            (b.Shape, b.Colour, b.Icon, b.Anchors) = (ButtonShape.Round, Pigment.Night, "cog", Edges.UpperRight));
         Choose(usual);
     }
 
@@ -41,7 +41,7 @@ public sealed class BalanceBar : Widget
         {
             var coin = coins[i];
             float width = coin is TypeResourcesValue.Gold or TypeResourcesValue.Stamina ? 140 : 124;
-            purses[coin] = this.Put<BalanceView>(coin.ToString(), new(right - width, 6, width, 40), p => (p.Coin, p.KeepsTo) = (coin, Edges.UpperRight));
+            purses[coin] = this.Put<BalanceView>(coin.ToString(), new(right - width, 6, width, 40), p => (p.Coin, p.Anchors) = (coin, Edges.UpperRight));
             if (Currency.Of(coin).IsSold) purses[coin].Clicked += () => MoreWanted?.Invoke(coin);
             right -= width + Gap;
         }

@@ -32,7 +32,7 @@ public sealed class BalanceView : Pressable
     protected override void OnResized() => (ground, number) = (null, null);
 
     static string Drawing(TypeResourcesValue coin) =>
-        Currency.Of(coin) is { HasCoin: false } known ? $"items/currency/{known.Drawing}_small" : "ui/coin_" + PriceTag.Word(coin);
+        Currency.Of(coin) is { HasCoin: false } known ? $"items/currency/{known.Drawing}_small" : "ui/coin_" + PriceTag.IconOf(coin);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {
@@ -40,14 +40,14 @@ public sealed class BalanceView : Pressable
         float top = (Height - High) / 2, t = Math.Clamp((float)(Stage.Clock.RealNow - since) / CountTime, 0, 1);
         if (noted != null)
         {
-            painter.Draw(strip ??= Paper.Purse(58, 20), Matrix3x2.CreateTranslation(Width / 2 - 22, top + High - 3) * corner, Tint);
+            painter.Draw(strip ??= Paper.BalancePlate(58, 20), Matrix3x2.CreateTranslation(Width / 2 - 22, top + High - 3) * corner, Tint);
             note ??= Stage.Service<Typesetter>().Set(noted, new(14, Colour: Pigment.White, Align: Align.Centre), new(58, 20));
             note.Draw(painter, Matrix3x2.CreateTranslation(Width / 2 - 22, top + High - 2) * corner, Tint);
         }
-        painter.Draw(ground ??= Paper.Purse(Width, High), Matrix3x2.CreateTranslation(0, top) * corner, Tint);
+        painter.Draw(ground ??= Paper.BalancePlate(Width, High), Matrix3x2.CreateTranslation(0, top) * corner, Tint);
         float side = Side * (1 + 0.25f * MathF.Sin(t * MathF.PI) * (to > from ? 1 : 0));
         painter.DrawInto(coin ??= Stage.Service<Art>().Get(Drawing(Coin)), new(10 - side / 2, Height / 2 - side / 2, side, side), corner, Tint);
-        float big = 20 + 4 * Lit;
+        float big = 20 + 4 * HighlightAmount;
         if (Currency.Of(Coin).IsSold) painter.DrawInto(plus ??= Paper.Plus(24), new(Width - 13 - big / 2, Height / 2 - big / 2, big, big), corner, Tint);
         long now = t >= 1 ? to : from + (long)((to - from) * (double)t);
         if (now != written || number == null)

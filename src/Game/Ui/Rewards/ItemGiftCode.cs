@@ -24,11 +24,11 @@ public class ItemGiftCode : Component
     public virtual void Clear() => ItemData = null;
     /// <summary>Called after the content of the cell has changed.</summary>
     public virtual void CallAfterSet() { }
-    public virtual void OnClick() => Tell(ItemData);
+    public virtual void OnClick() => ShowDetails(ItemData);
 
     // ---- filling
 
-    [Offered] public void SetItem(Item item)
+    [PublicApi] public void SetItem(Item item)
     {
         Clear();
         ItemData = item;
@@ -53,13 +53,13 @@ public class ItemGiftCode : Component
 
     /// <summary>Shows an item whose name is already localized.</summary>
     /// <param name="fragment">A drawing on top, which marks a fragment.</param>
-    [Offered] public void SetItemInventory(string picture, string name, int count, string? fragment = null) =>
-        Show(new(picture, UtilityGame.ConvertKMT(count), Name: name) { Over = fragment, OverSize = 0.8f });
+    [PublicApi] public void SetItemInventory(string picture, string name, int count, string? fragment = null) =>
+        Show(new(picture, UtilityGame.ConvertKMT(count), Name: name) { Overlay = fragment, OverlaySize = 0.8f });
 
     void Show(Reward reward)
     {
         if (isXValue && reward.Amount != "") reward = reward with { Amount = "x" };
-        if (!IsItemView && ItemData?.type == TypeResources.Recipes) reward = reward with { Over = null };
+        if (!IsItemView && ItemData?.type == TypeResources.Recipes) reward = reward with { Overlay = null };
         Cell.Reward = reward;
         Cell.Object.Show();
         CallAfterSet();
@@ -71,7 +71,7 @@ public class ItemGiftCode : Component
         UtilityGame.IsItemInventory(kind) || kind is TypeResources.Skin or TypeResources.Hero or TypeResources.ChestItem or TypeResources.RarityItem;
 
     /// <summary>Opens details about a reward: the effects of an item, a costume on its hero, or a hero's page in the album.</summary>
-    public static void Tell(Item? item)
+    public static void ShowDetails(Item? item)
     {
         if (item == null || PanelController.Instance is not { } menu) return;
         try

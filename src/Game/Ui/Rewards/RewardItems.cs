@@ -16,7 +16,7 @@ public sealed class RewardItems : AnimatorPanel
     /// <summary>Delays in seconds before the first reward of a wheel appears, and between two of them.</summary>
     public float startDelay = 0.5f, deltaDelay = 0.2f;
 
-    [Offered] public Button btnClaim => view.Claim;
+    [PublicApi] public Button btnClaim => view.Claim;
     /// <summary>Buttons for the next spin. The caller sets their prices.</summary>
     public PriceButton btnSpin1 => view.Once;
     public PriceButton btnSpin10 => view.TenTimes;
@@ -30,7 +30,7 @@ public sealed class RewardItems : AnimatorPanel
         view.Claim.Clicked += Receive;
         view.Once.Clicked += OnClickSpin1;
         view.TenTimes.Clicked += OnClickSpin10;
-        view.Picked += index => ItemGiftCode.Tell(gifts[index].Item);
+        view.Picked += index => ItemGiftCode.ShowDetails(gifts[index].Item);
     }
 
     /// <summary>Shows the rewards of an event as soon as no popup is open.</summary>
@@ -56,7 +56,7 @@ public sealed class RewardItems : AnimatorPanel
         if (randomPosItem) RandomPosItem();
         string title = data.title == "" ? Localize.GetLocalizedString("reward") : data.title;
         view.Show(title, data.descriptions == title ? "" : data.descriptions, [.. gifts.Select(gift => gift.Look)], spin1 != null, spin10 != null);
-        (btnSpin1.Word, btnSpin10.Word) = (Localize.GetLocalizedString("again"), Localize.GetLocalizedString("turn_ten"));
+        (btnSpin1.Caption, btnSpin10.Caption) = (Localize.GetLocalizedString("again"), Localize.GetLocalizedString("turn_ten"));
         if (Controller is not { } menu) return;
         if (data.isKeepParent) menu.OpenPopupAndKeepParent(windowType, ShowNext);
         else menu.OpenPopupAndCloseParent(windowType, ShowNext);

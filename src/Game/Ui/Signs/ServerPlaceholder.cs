@@ -7,10 +7,10 @@ namespace Krelo.Ui;
 /// after a failure.</summary>
 public sealed class ServerPlaceholder : Widget
 {
-    const float High = 132, CupY = 84, Reach = 150, Patience = 5;
+    const float High = 132, CupY = 84, Reach = 150, SlowAfter = 5;
 
     /// <summary>Minimum height of the widget.</summary>
-    public const float LeastHeight = High + 50;
+    public const float MinHeight = High + 50;
 
     Label text = null!, more = null!;
     SceneObject place = null!;
@@ -56,7 +56,7 @@ public sealed class ServerPlaceholder : Widget
         if (!isWaiting) return;
         float before = since;
         since += Time.RealDelta;
-        if (before < Patience && since >= Patience) more.Text = Localize.GetLocalizedString("far_end_is_far");
+        if (before < SlowAfter && since >= SlowAfter) more.Text = Localize.GetLocalizedString("far_end_is_far");
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 at)
@@ -64,7 +64,7 @@ public sealed class ServerPlaceholder : Widget
         if (place == null) return;
         var middle = Matrix3x2.CreateTranslation(0, Area.Y + (Height - High - 70) / 2 + CupY) * at;
         cup ??= Draw("cup", 84, 72, cut =>
-            cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", 6).Fill(Pigment.Umber.Lit(), "-36,-30! -30,0 -36,30! -44,0", 3, 0.8f)
+            cut.Fill(Pigment.White, "-36,-30! 26,-20! 30,0 26,20! -36,30! -42,0", 6).Fill(Pigment.Umber.Lighten(), "-36,-30! -30,0 -36,30! -44,0", 3, 0.8f)
             .Line(Pigment.Indigo, "-18,-25 -13,0 -18,25", 5, Taper.Blunt).Line(Pigment.Indigo, "-4,-22 1,0 -4,22", 3, Taper.Blunt));
         painter.Draw(cup, Matrix3x2.CreateTranslation(-Reach - 42, -36) * middle, Tint);
         if (isWaiting)

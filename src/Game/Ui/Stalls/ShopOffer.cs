@@ -17,7 +17,7 @@ public sealed record ShopOffer(string Picture, string Title, string Note, Price 
     /// <summary>Tooltip that explains its use.</summary>
     public string? Hint { get; init; }
     /// <summary>Drawing of the charm that a recipe makes.</summary>
-    public string? Over { get; init; }
+    public string? Overlay { get; init; }
     public bool IsSold { get; init; }
 }
 
@@ -43,7 +43,7 @@ public sealed class ShopOfferView : Widget
         name = Put(floor - side - 64 * large, 58 * large, new(side > 160 ? 38 : 22, Face.Display, Align: Align.Bottom, Wrap: true, ShrinkToFit: true), 2);
         note = Put(floor - side - 28 * large, 22 * large, new(16 * large, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
         thing = this.Put<Button>("thing", new(middle - side / 2, floor - side + 2, side, side), b =>
-            (b.Shape, b.Pivot, b.KeepsTo) = (ButtonShape.Bare, new(0.5f, 1), Edges.Bottom));
+            (b.Shape, b.Pivot, b.Anchors) = (ButtonShape.Invisible, new(0.5f, 1), Edges.Bottom));
         thing.Clicked += Look;
         picture = thing.Put<Picture>("picture", new(0, 0, side, side));
         over = thing.Put<Picture>("makes", new(side * 0.3f, side * 0.28f, side * 0.4f, side * 0.4f));
@@ -51,9 +51,9 @@ public sealed class ShopOfferView : Widget
         (badge,
             badgeText) = PutPlate(side > 160 ? new(middle - side / 2 - 16, floor - side - 8, 88, 46) : new(middle - side / 2 - 78, floor - side + 10, 80, 46),
             Pigment.Vermilion, Pigment.White, -7);
-        Buy = this.Put<PriceButton>("buy", new(middle - ButtonWidth / 2, floor + 7, ButtonWidth, ButtonHeight), b => b.KeepsTo = Edges.Bottom);
+        Buy = this.Put<PriceButton>("buy", new(middle - ButtonWidth / 2, floor + 7, ButtonWidth, ButtonHeight), b => b.Anchors = Edges.Bottom);
         tick = this.Put<Picture>("sold", new(middle - 20, floor + 8, 40, 40), p =>
-            (p.Sprite, p.KeepsTo, p.Object.Angle) = (Paper.Stamped(40, Pigment.White), Edges.Bottom, -8));
+            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Stamped(40, Pigment.White), Edges.Bottom, -8));
     }
 
     /// <summary>Opens details. An offer without any moves the focus to its price.</summary>
@@ -65,12 +65,12 @@ public sealed class ShopOfferView : Widget
     }
 
     Label Put(float y, float height, TextStyle style, float beside = Beside) =>
-        this.Put<Label>("text", new(beside, y, Width - 2 * beside, height), l => (l.Style, l.KeepsTo) = (style, Edges.Sides | Edges.Bottom));
+        this.Put<Label>("text", new(beside, y, Width - 2 * beside, height), l => (l.Style, l.Anchors) = (style, Edges.Sides | Edges.Bottom));
 
     (Picture, Label) PutPlate(Box place, Colour ground, Colour ink, float angle)
     {
         var plate = this.Put<Picture>("plate", place, p =>
-            (p.Sprite, p.KeepsTo, p.Object.Angle) = (Paper.Plate(place.Width, place.Height, ground, 10, 3, 3), Edges.Bottom, angle));
+            (p.Sprite, p.Anchors, p.Object.Angle) = (Paper.Plate(place.Width, place.Height, ground, 10, 3, 3), Edges.Bottom, angle));
         return (plate, plate.Put<Label>("text", new(4, 2, place.Width - 8, place.Height - 4), l =>
             l.Style = new(15, Colour: ink, Align: Align.Centre, Wrap: true, ShrinkToFit: true)));
     }
@@ -80,8 +80,8 @@ public sealed class ShopOfferView : Widget
         bool isNamed = ware.Note == "";                    // a name without an amount is close to its drawing and may have two lines
         thing.Hint = ware.Hint;
         (picture.Name, picture.IsGrey) = (ware.Picture, ware.IsSold);
-        over.Object.Show(ware.Over != null);
-        over.Name = ware.Over ?? "";
+        over.Object.Show(ware.Overlay != null);
+        over.Name = ware.Overlay ?? "";
         name.Text = isNamed ? ware.Title : "";
         title.Text = isNamed ? "" : ware.Bonus == "" ? ware.Title : $"{ware.Title} [0F6A60FF]{ware.Bonus}[-]";
         note.Text = ware.Note;
@@ -89,7 +89,7 @@ public sealed class ShopOfferView : Widget
         plateText.Text = ware.Plate;
         badge.Object.Show(ware.Badge != "");
         badgeText.Text = ware.Badge;
-        Buy.Costs(ware.Price);
+        Buy.SetPrice(ware.Price);
         Buy.Object.Show(!ware.IsSold);
         tick.Object.Show(ware.IsSold);
     }

@@ -27,21 +27,21 @@ public sealed class Portrait : Widget
     int hero;
     bool dull, tail;
 
-    public int Hero { get => hero; set { hero = value; Renew(); } }
+    public int Hero { get => hero; set { hero = value; Refresh(); } }
     /// <summary>Whether the background is grey, for a hero who isn't available yet.</summary>
-    public bool IsDull { get => dull; set { dull = value; Renew(); } }
+    public bool IsLocked { get => dull; set { dull = value; Refresh(); } }
 
     /// <summary>Background colour; null for the hero's own colour.</summary>
-    public Colour? Ground { get; set { field = value; Renew(); } }
+    public Colour? Ground { get; set { field = value; Refresh(); } }
 
-    protected override void OnResized() => Renew();
+    protected override void OnResized() => Refresh();
 
-    void Renew()
+    void Refresh()
     {
         sign = null;
-        var kind = HeroStage.KindOf(hero);
+        var kind = HeroPreview.KindOf(hero);
         (hat, tail, ground) = (kind?.Manner("hat") ?? 0, kind?.Manner("tail") > 0,
-            Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroStage.PigmentOf(hero)));
+            Ground ?? (Pigment.TryParse(kind?.Role("sign") ?? "", out var own) ? own : HeroPreview.ColourOf(hero)));
         Array.Clear(drawings);
         float r = Width / 2, scale = Scale;
         Vector2 Drawn(float x, float y) => (new Vector2(x * r, y * r) - Shift) / scale + face;

@@ -30,7 +30,7 @@ public sealed class Scenery : Widget
     /// <summary>Whether to use the evening version, if the land has one.</summary>
     public bool IsLate { get => late; set { late = value; Land = land; } }
     /// <summary>Horizontal scroll position, which moves the layers by different distances (parallax).</summary>
-    public float Along { get; set; }
+    public float ScrollPosition { get; set; }
     /// <summary>Draws only the foreground layer, in both lower corners.</summary>
     public bool IsFront { get; set; }
 
@@ -52,7 +52,7 @@ public sealed class Scenery : Widget
         {
             var sheet = Sheet(i);
             float grow = MathF.Max(Width / sheet.Size.X, i == 0 ? Height / sheet.Size.Y : 1), wide = sheet.Size.X * grow;
-            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - Along * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
+            float left = Math.Clamp(Width / 2 + Aside - wide / 2 - ScrollPosition * layers[i].Parallax, MathF.Min(0, Width - wide), 0);
             var where = Matrix3x2.CreateScale(grow) * Matrix3x2.CreateTranslation(left, i == 0 ? 0 : Height - sheet.Size.Y * grow) * corner;
             life?.Draw(painter, i, true, where, sheet.Size.X, -1, air, tint: Tint);
             painter.Draw(sheet, where, Tint);

@@ -56,8 +56,8 @@ public class HelpTests
     {
         using var evening = new Evening(1);
         var plan = new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(times == 0 ? 0 : 2, StagePlan.Places - 1));
-        if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.Kits[new(0, place)].First)];
-        var all = plan.Kits.Values.Select(kits => kits.Won).OrderBy(Evening.PowerOf).ToList();
+        if (times == 0) return [.. Enumerable.Range(0, StagePlan.Places).Select(place => plan.KitsByStage[new(0, place)].First)];
+        var all = plan.KitsByStage.Values.Select(kits => kits.Won).OrderBy(Evening.PowerOf).ToList();
         return [.. from place in Enumerable.Range(0, StagePlan.Places)
                    let asked = times * StagePower.Of(TypeLevelMap.Normal, place / Curve.Stages, place % Curve.Stages)
                    select all.Find(kit => Evening.PowerOf(kit) >= asked) ?? all[^1]];

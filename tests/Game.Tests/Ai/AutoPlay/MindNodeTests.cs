@@ -59,7 +59,7 @@ public class MindNodeTests : DuelRoom
         Assert.Equal((true, false), Ask(new IsHeroClass { heroClass = 1 }));
         Assert.Equal((false, true), Ask(new IsHeroClass { heroClass = 0 }));
         Assert.Equal((false, false), Ask(new IsAttack()));
-        other.Begin(HeroState.Blow);
+        other.Begin(HeroState.Attack);
         Assert.Equal(((false, true), (false, false), (true, true)), (Ask(new IsAttack()), Ask(new IsSkill()), Ask(new CanMove())));
         other.Begin(HeroState.SkillLoop);
         Assert.Equal(((false, true), (false, true)), (Ask(new IsSkill()), Ask(new IsSkillLoop())));

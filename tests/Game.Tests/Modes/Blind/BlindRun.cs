@@ -23,7 +23,7 @@ sealed class BlindRun : CampaignRoom
     /// <param name="row">The row of keys; null for the AI.</param>
     public float Play(string? row, int place, int hero)
     {
-        Enter(place, plan.Kits[new(0, place)].First, hero);
+        Enter(place, plan.KitsByStage[new(0, place)].First, hero);
         Action play = row switch
         {
             null => new SimpleFighter(stage, looks).Play,

@@ -65,7 +65,7 @@ sealed class StubbornHand(Stage stage, Random mood)
         {
             case 0: (int width, int height) = sizes[mood.Next(sizes.Length)]; screen.Resize(width, height); break;
             case 1: screen.RaiseMinimised(); break;
-            case 2: screen.TellReturned(); break;
+            case 2: screen.RaiseFocusRegained(); break;
             case 3: input.ReleaseAll(); break;
             default: input.Tap(Key.Escape); break;
         }

@@ -130,7 +130,7 @@ public class DuelHouseTests : DuelRoomsTest
         (Record.battleWin, Record.EloWeek) = (8, 1160);
         bool IsUnsent() => stage.Service<Settings>().Has(ServerManager.KeyUnsentDuel + Record.GetPVPId());
         client.ResendDuel();
-        Pass(1);
+        RunFor(1);
         Assert.True(IsUnsent());                           // not decided yet
         stage.Scenes.Load(nameof(NameScene.mainMenu));
         Until(() => Said != "" && !IsUnsent());
@@ -164,7 +164,7 @@ public class DuelHouseTests : DuelRoomsTest
         Find();
         Assert.True(Kept.isPlayingBattlePVP);
         stage.Service<Input>().Tap(Key.Escape);
-        Pass(0.3f);
+        RunFor(0.3f);
         Assert.Contains($"{Rules.eloQuit}", Said);
         Popups.controlNotification.ClickBtnYes();
         Until(() => House.typePopup == TypePVPPopup.Leaderboard && IsGateOpen);
@@ -257,14 +257,14 @@ public class DuelHouseTests : DuelRoomsTest
         Config.Instance.SetHosts("http://127.0.0.1:1");
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.PVPMainMenu);
         var view = House.Get<DuelLobbyView>()!;
-        Assert.Equal(UtilityGame.Waiting, view.Find.Why);
+        Assert.Equal(UtilityGame.Waiting, view.Find.DisabledReason);
         Until(() => Said != "");
-        Assert.Equal((true, UtilityGame.DisconnectServer), (view.Find.IsGrey, view.Find.Why));
+        Assert.Equal((true, UtilityGame.DisconnectServer), (view.Find.IsDisabled, view.Find.DisabledReason));
         Popups.CloseNotificationPopUp(true);
         House.BackWindow();
         Config.Instance.SetHosts(server.Address);
         Menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.PVPMainMenu);
-        Until(() => !view.Find.IsGrey);
+        Until(() => !view.Find.IsDisabled);
     }
 
     [Fact]

@@ -33,10 +33,10 @@ public abstract class DuelRoomsTest : ServerTest
         Record.namePVP = name;
         SceneManager.Instance.CurrentScene = NameScene.mainMenu;
         stage.Scenes.Load(nameof(NameScene.mainMenu));
-        Pass(0.5f);
+        RunFor(0.5f);
     }
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (float t = 0; t < seconds; t += Clock.Tick) stage.Update();
     }

@@ -23,7 +23,7 @@ public class SnapshotTests : DuelRoomsTest
         Record.itemWeapon.level = 60;                      // before the answer arrives
         Until(() => Sent != first);
         string second = Sent;
-        Pass(31);
+        RunFor(31);
         Until(() => Sent != second);
         Assert.False(ControlUpdatePlayerData.IsChange(Engine.Record.Read<ControlUpdatePlayerData.DataChange>(Sent)));
 
@@ -50,7 +50,7 @@ public class SnapshotTests : DuelRoomsTest
         if (!isOwner) Settings.SetText(UtilityGame.KeyIdUser, "somebody else");
         Keeper.CheckAndUpdatePlayerData();
         Answer<string>(client.GetTime);
-        Pass(1);
+        RunFor(1);
         Assert.Equal("", Sent);
     }
 

@@ -34,7 +34,7 @@ public class LadderPageTests : LadderTest
     public void Fight_without_turns_offers_to_buy_some()
     {
         Enter();
-        Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.Why);
+        Assert.Equal(Localize.GetLocalizedString("turns_for_everybody"), View<LadderGroupView>().Turns.DisabledReason);
         Hero.numTurnBattleLadder = 0;
         Wallet.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, 1000, true);
         long soul = Wallet.GetResourceSoul();
@@ -90,7 +90,7 @@ public class LadderPageTests : LadderTest
         Menu.BackGlobalWindow();                                                  // returns to the first page
         Assert.True(Ladder is { IsOpened: true, CanClose: true });
         Ladder.OpenLeaderBoardLadder();
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.Equal(2, line.Count(Lists));
         Menu.BackGlobalWindow();
         Menu.BackGlobalWindow();

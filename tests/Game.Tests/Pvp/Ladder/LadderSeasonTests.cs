@@ -77,7 +77,7 @@ public class LadderSeasonTests : LadderTest
         Assert.False(Ladder.IsOpened);
         Assert.Equal(TypeWindowInMainMenu.None, Menu.currentWindow);
         PopupManager.Instance.CloseNotificationPopUp();
-        Pass(0.5f);
+        RunFor(0.5f);
         Assert.False(Ladder.IsOpened);
 
         line.Says.Clear();
@@ -131,7 +131,7 @@ public class LadderSeasonTests : LadderTest
         now = new(2027, 3, 5, 23, 58, 0);
         Enter();
         Assert.InRange(Ladder.cooldownTimeEnd, 1, 120);
-        Pass(122);
+        RunFor(122);
         Assert.Equal((Localize.GetLocalizedString("season_has_ended"), false), (Told, Ladder.IsOpened));
         now = now.AddMinutes(3);
         PopupManager.Instance.CloseNotificationPopUp();
@@ -152,7 +152,7 @@ public class LadderSeasonTests : LadderTest
     {
         Enter();
         UtilityGame.currentTimeServerTimeZoneZero = new(2027, 3, 6, 8, 0, 0);
-        Pass(1.5f);
+        RunFor(1.5f);
         Assert.Equal((Localize.GetLocalizedString("season_has_ended"), -1), (Told, Ladder.cooldownTimeEnd));
     }
 

@@ -58,7 +58,7 @@ public abstract class LadderTest : ServerTest
         Until(() => (calm = stage.Service<Web>().PendingRequests == 0 && !PopupManager.Instance.controlUIWaiting.IsWaiting ? calm + 1 : 0) > 90, 60);
     }
 
-    protected void Pass(float seconds)
+    protected void RunFor(float seconds)
     {
         for (int i = 0; i < seconds * 60; i++) stage.Update();
     }

@@ -4,7 +4,7 @@ namespace Krelo.Ai;
 public sealed class AIStateController(PlayerAI ai, AIState startState)
 {
     /// <summary>No script has so many nested states; beyond that it must be running in a circle.</summary>
-    const int Deepest = 40;
+    const int MaxDepth = 40;
 
     public AIState currentState = startState;
     /// <summary>The states visited in the last update; null unless a tool wants to show them.</summary>
@@ -21,14 +21,14 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
         currentState.UpdateState(this);
     }
 
-    [Offered] public void TransitionToState(AIState nextState)
+    [PublicApi] public void TransitionToState(AIState nextState)
     {
         if (nextState.name == AIState.End || nextState == currentState) return;
         currentState = nextState;
         UpdateAI();
     }
 
-    [Offered] public void OnExitState() { }
+    [PublicApi] public void OnExitState() { }
 
     /// <summary>Called by actions and conditions when the object they need doesn't exist. The script stops at that point.</summary>
     public void StopState() => isLost = true;
@@ -45,7 +45,7 @@ public sealed class AIStateController(PlayerAI ai, AIState startState)
 
     internal bool Enter(AIState state)
     {
-        if (depth >= Deepest) return false;
+        if (depth >= MaxDepth) return false;
         depth++;
         Trace?.Add(state);
         return true;

@@ -34,7 +34,7 @@ public sealed class IsBusy : AIDecision
 {
     public float time;
 
-    public override bool Decide(AIStateController controller) => controller.AI.Busy > time;
+    public override bool Decide(AIStateController controller) => controller.AI.AttackingSeconds > time;
 }
 
 /// <summary>Whether the hero rests between two combos: for this time in seconds, and longer if the AI plays a less experienced opponent. <see cref="tires"/> is

@@ -54,7 +54,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         var price = offer.prices.allItem[place];
         if (!ItemExchange.IsOpen(offer) || !ItemExchange.IsPicked(price))
         {
-            ItemGiftCode.Tell(price);
+            ItemGiftCode.ShowDetails(price);
             return;
         }
         Hub.PostEvent(EventID.ChooseItem, new DataChooseItem
@@ -64,7 +64,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
             actionChoose = things =>
             {
                 Table.Choose(offer, place, things);
-                Renew();
+                Refresh();
             },
         });
     }
@@ -76,7 +76,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         if (Table.Missing(offer) != null)
         {
             PopupManager.Instance.OpenNotification(Text("you_dont_have_enough", Text("item_word")));
-            Renew();
+            Refresh();
             return;
         }
         int level = Table.HighestLevel(offer);
@@ -85,7 +85,7 @@ sealed class ControlTabLimitedEventExchange : EventTab<SwapPage>, ILimitedEvent
         PopupManager.Instance.OpenNotification(question, () =>
         {
             bool swapped = Table.Swap(offer);
-            Renew();
+            Refresh();
             if (swapped) EventRewards.GrantAndShow(offer.rewards.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimExchangeEvent + offer.id);
         }, true);
     }

@@ -10,12 +10,12 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
     EventLadderData[] shown = [];
 
     static UserDataEventLadder State => Account.dataEventLadder;
-    static List<int> Taken => State.allRewardLadderReceived;
+    static List<int> ClaimedIds => State.allRewardLadderReceived;
 
     public (string Icon, string Name) Sign => ("ladder", "ladder_event_title");
     public LimitedEventRecord Record => State;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLadder;
-    public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !Taken.Contains(goal.id));
+    public int Waiting => Tables.allDataEventLadder.Count(goal => goal.winRequired <= State.CurrentWinLadderWeek && !ClaimedIds.Contains(goal.id));
 
     /// <summary>Resets the progress. The first run takes over the counters of older versions, which had no separate runs.</summary>
     public void OnStarted(bool isFirst)
@@ -27,24 +27,24 @@ sealed class ControlTabLimitedEventLadder : EventTab<LadderGoalsPage>, ILimitedE
         State.allRewardLadderReceived = [.. Player.allRewardLadderReceived];
     }
 
-    protected override void Init(LadderGoalsPage page) => page.Goals.Taken += row => Claim(shown[row]);
+    protected override void Init(LadderGoalsPage page) => page.Goals.Claimed += row => Claim(shown[row]);
 
     protected override void InitData(LadderGoalsPage page)
     {
         int wins = State.CurrentWinLadderWeek, most = Tables.allDataEventLadder.Max(goal => goal.winRequired);
         page.ShowHero(Hub.selectedHeroId, Math.Min(1, wins / (float)most));
-        shown = [.. Tables.allDataEventLadder.OrderBy(goal => Taken.Contains(goal.id)).ThenBy(goal => goal.winRequired)];
+        shown = [.. Tables.allDataEventLadder.OrderBy(goal => ClaimedIds.Contains(goal.id)).ThenBy(goal => goal.winRequired)];
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show($"{Text("win")} {shown[i].winRequired}", wins, shown[i].winRequired, EventRewards.RewardsOf(shown[i].rewards),
-                Taken.Contains(shown[i].id) ? GoalState.Taken : wins >= shown[i].winRequired ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
+                ClaimedIds.Contains(shown[i].id) ? GoalState.Claimed : wins >= shown[i].winRequired ? GoalState.Ready : GoalState.NotReached, Text("not_yet"));
     }
 
     void Claim(EventLadderData goal)
     {
-        if (Taken.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
-        Taken.Add(goal.id);
-        Renew();
+        if (ClaimedIds.Contains(goal.id) || State.CurrentWinLadderWeek < goal.winRequired) return;
+        ClaimedIds.Add(goal.id);
+        Refresh();
         EventRewards.GrantAndShow(goal.rewards, Sign.Name, FireBaseManager.Instance.ParamClaimLadderEvent + goal.id);
     }
 }

@@ -38,7 +38,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
     {
         page.Picked += hero => SelectHero(page, hero);
         page.Measure.Clicked += ChallengesOnClick;
-        page.Marks.Taken += row => Claim(shown[row]);
+        page.Marks.Claimed += row => Claim(shown[row]);
         page.Understood.Clicked += () =>
         {
             Settings.SetInt(KeyRule, 1);
@@ -81,9 +81,9 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
 
     static GoalState StateOf(EventLevelChallengesRewardData mark, ChallengesEventSelected? record)
     {
-        if (record == null) return GoalState.Ahead;
-        if (record.rewarded.Contains(mark.id)) return GoalState.Taken;
-        return record.isEnd ? GoalState.Missed : LevelChallenges.IsReached(mark, record) ? GoalState.Ready : GoalState.Ahead;
+        if (record == null) return GoalState.NotReached;
+        if (record.rewarded.Contains(mark.id)) return GoalState.Claimed;
+        return record.isEnd ? GoalState.Missed : LevelChallenges.IsReached(mark, record) ? GoalState.Ready : GoalState.NotReached;
     }
 
     static string? WhyNot(int hero, ChallengesEventSelected? record) => LevelChallenges.CanChallenge(hero) ? null
@@ -111,7 +111,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         Account.dataEventLevelChallenges.ChallengesLevel(Hub.selectedHeroId, Hub.GetCurrDataPlayerCreated().indexCreate);
         Hub.SaveDataAccount();
         currentHeroIndex = Hub.selectedHeroId;
-        Renew();
+        Refresh();
     }
 
     void Claim(EventLevelChallengesRewardData mark)
@@ -120,7 +120,7 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         var gift = LevelChallenges.GiftOf(mark, now);
         now.rewarded.Add(mark.id);
         if (gift.allItem.Exists(item => item.type == TypeResources.Skin)) now.rewardedSkinIds.Add(mark.id);
-        Renew();
+        Refresh();
         EventRewards.GrantAndShow(gift, Sign.Name, FireBaseManager.Instance.ParamClaimEventLevelChallenges + mark.id);
     }
 }

@@ -8,12 +8,12 @@ namespace Krelo.Events;
 sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
 {
     static UserDataEventLogin State => Account.dataEventLogin;
-    static List<int> Taken => State.allRewardLoginReceived;
+    static List<int> ClaimedIds => State.allRewardLoginReceived;
 
     public (string Icon, string Name) Sign => ("house-door", "event_login_title");
     public LimitedEventRecord Record => State;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventLogin;
-    public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - Taken.Count;
+    public int Waiting => Math.Min(State.numberDayLogin, Tables.allDataEventLogin.Count) - ClaimedIds.Count;
 
     /// <summary>Resets the progress. If today's visit was already counted for an earlier run, it counts for this one too.</summary>
     public void OnStarted(bool isFirst) =>
@@ -29,9 +29,9 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     }
 
     static GoalState StateOf(int day) =>
-        Taken.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Taken : day < State.numberDayLogin ? GoalState.Ready : GoalState.Ahead;
+        ClaimedIds.Contains(Tables.allDataEventLogin[day].id) ? GoalState.Claimed : day < State.numberDayLogin ? GoalState.Ready : GoalState.NotReached;
 
-    protected override void Init(VisitsPage page) => page.Taken += Claim;
+    protected override void Init(VisitsPage page) => page.ClaimClicked += Claim;
 
     protected override void InitData(VisitsPage page)
     {
@@ -43,8 +43,8 @@ sealed class ControlTabLimitedEventLogin : EventTab<VisitsPage>, ILimitedEvent
     {
         if (StateOf(day) != GoalState.Ready) return;
         var row = Tables.allDataEventLogin[day];
-        Taken.Add(row.id);
-        Renew();
+        ClaimedIds.Add(row.id);
+        Refresh();
         EventRewards.GrantAndShow(row.rewardItems.ScaledToLevel(), Sign.Name, FireBaseManager.Instance.ParamClaimLoginEvent + row.id);
     }
 }

@@ -83,7 +83,7 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
 
     SaleDayState StateOf(int day)
     {
-        if (State.allRewardHasReceived.Contains(day)) return SaleDayState.Taken;
+        if (State.allRewardHasReceived.Contains(day)) return SaleDayState.Claimed;
         if (day < State.numberDaycomplete) return SaleDayState.Ready;
         if (day == currentDayReward) return SaleDayState.Today;
         return day > currentDayReward + DaysLeft ? SaleDayState.TooLate : SaleDayState.Later;
@@ -98,7 +98,7 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
     }
 
     /// <summary>Reward of a day. Costumes that the player already owns are replaced, unless the reward has been claimed.</summary>
-    ItemGroup GiftOf(int day) => StateOf(day) == SaleDayState.Taken ? Days[day].dataItem : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
+    ItemGroup GiftOf(int day) => StateOf(day) == SaleDayState.Claimed ? Days[day].dataItem : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
 
     /// <summary>The item that represents a day's reward.</summary>
     Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
@@ -113,7 +113,7 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
             SaleDayState.Later => Text("spend_continue_to_receive", chosen + 1),
             SaleDayState.Today => Text("wet_day_today"),
             SaleDayState.Ready => Text("wet_day_ready"),
-            SaleDayState.Taken => Text("wet_day_taken"),
+            SaleDayState.Claimed => Text("wet_day_taken"),
             _ => Text("wet_day_late"),
         });
     }
@@ -124,7 +124,7 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
         var gift = GiftOf(chosen);
         State.allRewardHasReceived.Add(Days[chosen].id);
         string claim = FireBaseManager.Instance.ParamClaimContinuousEvent + chosen;
-        Renew();
+        Refresh();
         EventRewards.GrantAndShow(gift, Sign.Name, claim);
     }
 }

@@ -11,13 +11,13 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     EventStageData[] shown = [];
 
     static UserDataEventStage State => Account.dataEventStage;
-    static List<int> Taken => State.allRewardStageReceived;
+    static List<int> ClaimedIds => State.allRewardStageReceived;
 
     public (string Icon, string Name) Sign => ("running-ninja", "event_stage_title");
     public LimitedEventRecord Record => State;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventStage;
     public LimitedEventTab? After => LimitedEventTab.EventLogin;
-    public int Waiting => State.allIdEventStageComplete.Count - Taken.Count;
+    public int Waiting => State.allIdEventStageComplete.Count - ClaimedIds.Count;
 
     public void OnStarted(bool isFirst) => (State.allIdEventStageComplete, State.allRewardStageReceived) = ([], []);
 
@@ -35,14 +35,14 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     }
 
     static GoalState StateOf(EventStageData goal) =>
-        Taken.Contains(goal.id) ? GoalState.Taken : State.allIdEventStageComplete.Contains(goal.id) ? GoalState.Ready : GoalState.Ahead;
+        ClaimedIds.Contains(goal.id) ? GoalState.Claimed : State.allIdEventStageComplete.Contains(goal.id) ? GoalState.Ready : GoalState.NotReached;
 
-    protected override void Init(StagesPage page) => page.Goals.Taken += row => Claim(shown[row]);
+    protected override void Init(StagesPage page) => page.Goals.Claimed += row => Claim(shown[row]);
 
     protected override void InitData(StagesPage page)
     {
-        shown = [.. Tables.allDataEventStage.OrderBy(goal => Taken.Contains(goal.id)).ThenBy(goal => goal.GetIdStage)];
-        var next = Array.Find(shown, goal => goal.typeMap != TypeLevelMap.None && StateOf(goal) == GoalState.Ahead);
+        shown = [.. Tables.allDataEventStage.OrderBy(goal => ClaimedIds.Contains(goal.id)).ThenBy(goal => goal.GetIdStage)];
+        var next = Array.Find(shown, goal => goal.typeMap != TypeLevelMap.None && StateOf(goal) == GoalState.NotReached);
         page.ShowRunner(Hub.selectedHeroId, MapLevelManager.Instance.listAllMap[next?.map ?? 0].land);
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++) rows[i].Show(NameOf(shown[i]), 0, 0, EventRewards.RewardsOf(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
@@ -55,8 +55,8 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
     void Claim(EventStageData goal)
     {
         if (StateOf(goal) != GoalState.Ready) return;
-        Taken.Add(goal.id);
-        Renew();
+        ClaimedIds.Add(goal.id);
+        Refresh();
         EventRewards.GrantAndShow(goal.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimStageEvent + goal.id);
     }
 }

@@ -10,12 +10,12 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     EventViralData[] today = [];
     GoalState[] states = [];
 
-    static List<int> Taken => Account.dataEventViral.allRewardViralReceived;
+    static List<int> ClaimedIds => Account.dataEventViral.allRewardViralReceived;
 
     public (string Icon, string Name) Sign => ("teapot", "viral_event_title");
     public LimitedEventRecord Record => Account.dataEventViral;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
-    public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !Taken.Contains(hour.idDefine));
+    public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !ClaimedIds.Contains(hour.idDefine));
 
     public void OnStarted(bool isFirst) { }                    // the progress is reset every day
     public void NewDay() => Account.dataEventViral.allRewardViralReceived = [];
@@ -24,12 +24,12 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     static IEnumerable<EventViralData> Hours(DateTime day) =>
         ObjectDataHelper.GetDataEventViralByDay(((int)day.DayOfWeek + 6) % 7).OrderBy(hour => hour.timeStart.GetTime());
 
-    protected override void Init(OpenHousePage page) => page.Taken += house => Claim(today[house]);
+    protected override void Init(OpenHousePage page) => page.ClaimClicked += house => Claim(today[house]);
 
     static GoalState StateOf(EventViralData hour)
     {
-        if (Taken.Contains(hour.idDefine)) return GoalState.Taken;
-        if (UtilityGame.serverNow is not { } now || now.TimeOfDay <= hour.timeStart.GetTime()) return GoalState.Ahead;
+        if (ClaimedIds.Contains(hour.idDefine)) return GoalState.Claimed;
+        if (UtilityGame.serverNow is not { } now || now.TimeOfDay <= hour.timeStart.GetTime()) return GoalState.NotReached;
         return now.TimeOfDay <= hour.timeEnd.GetTime() ? GoalState.Ready : GoalState.Missed;
     }
 
@@ -45,8 +45,8 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
             houses[i].Show(Text("play_game_viral", from, until), states[i] switch
             {
                 GoalState.Ready => Text("come_in"),
-                GoalState.Ahead => Text("come_later", from),
-                GoalState.Taken => Text("was_here"),
+                GoalState.NotReached => Text("come_later", from),
+                GoalState.Claimed => Text("was_here"),
                 _ => Text("missed_it"),
             }, EventRewards.RewardsOf(today[i].rewardItems), states[i]);
         }
@@ -60,14 +60,14 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     /// <summary>Refreshes the page when a period begins or ends.</summary>
     public override void Tick()
     {
-        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today))) Renew();
+        if (UtilityGame.serverNow is { } now && (!today.Select(StateOf).SequenceEqual(states) || !Hours(now).SequenceEqual(today))) Refresh();
     }
 
     void Claim(EventViralData hour)
     {
         if (StateOf(hour) != GoalState.Ready) return;
-        Taken.Add(hour.idDefine);
-        Renew();
+        ClaimedIds.Add(hour.idDefine);
+        Refresh();
         EventRewards.GrantAndShow(hour.rewardItems, Sign.Name, FireBaseManager.Instance.ParamClaimViralEvent + (hour.idDefine + 1));
     }
 }

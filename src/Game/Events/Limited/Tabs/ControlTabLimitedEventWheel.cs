@@ -34,7 +34,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     {
         page.Wheel.Prizes = LuckyWheel.Market.Look();
         page.Claim.Clicked += OnClaimFreeTurn;
-        page.Prizes.Taken += row => ClaimPrize(shown[row]);
+        page.Prizes.Claimed += row => ClaimPrize(shown[row]);
     }
 
     protected override void InitData(RollsPage page)
@@ -51,13 +51,13 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
         {
             var prize = Prizes[shown[i]];
             rows[i].Show(Text("turns_count", prize.roll), State.roll, prize.roll, [.. prize.listItems.Select(Ui.Reward.Of)],
-                State.ClaimedRollPrize(shown[i]) ? GoalState.Taken : State.roll >= prize.roll ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
+                State.ClaimedRollPrize(shown[i]) ? GoalState.Claimed : State.roll >= prize.roll ? GoalState.Ready : GoalState.NotReached, Text("not_yet"));
         }
     }
 
     static void ShowClaim(RollsPage page)
     {
-        (page.Claim.IsGrey, page.Claim.Why) = (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
+        (page.Claim.IsDisabled, page.Claim.DisabledReason) = (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
         page.Claim.Text = IsMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now
             ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now)
             : Text("claim");
@@ -71,7 +71,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     {
         if (State.claimedFreeTurn || GetFreeTurn <= 0) return;
         State.claimedFreeTurn = true;
-        Renew();
+        Refresh();
         EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.CoinNormal, GetFreeTurn)] }, Sign.Name);
     }
 
@@ -79,7 +79,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
     {
         if (State.ClaimedRollPrize(id) || State.roll < Prizes[id].roll) return;
         State.listIdReward.Add(id);
-        Renew();
+        Refresh();
         EventRewards.GrantAndShow(new() { allItem = [.. Prizes[id].listItems] }, Sign.Name, FireBaseManager.Instance.ParamClaimSpinEvent + id);
     }
 }

@@ -27,6 +27,6 @@ sealed class TabBank : EventTab<SnowBankPage>
         if (SnowBank.Empty() is not (> 0 and var pumpkins)) return;
         Stage.Current.Service<Sound>().PlayOnce("snow_shovel");
         EventRewards.GrantAndShow(new() { allItem = [new(TypeResources.Resources, (int)TypeResourcesValue.EventCoin, pumpkins)] }, "winter_bank");
-        Renew();
+        Refresh();
     }
 }

@@ -7,7 +7,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
 {
     QuestElement[] shown = [];
 
-    protected override void Init(ShovelPage page) => page.Goals.Taken += row => Claim(shown[row]);
+    protected override void Init(ShovelPage page) => page.Goals.Claimed += row => Claim(shown[row]);
 
     protected override void InitData(ShovelPage page)
     {
@@ -15,7 +15,7 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), EventRewards.RewardsOf(WinterQuests.GiftOf(shown[i])),
-                WinterQuests.IsRewarded(shown[i]) ? GoalState.Taken : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.Ahead, Text("not_yet"));
+                WinterQuests.IsRewarded(shown[i]) ? GoalState.Claimed : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.NotReached, Text("not_yet"));
     }
 
     static string NameOf(QuestElement quest)
@@ -28,6 +28,6 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
     {
         if (!WinterQuests.Claim(quest)) return;
         EventRewards.GrantAndShow(WinterQuests.GiftOf(quest), "winter_quest");
-        Renew();
+        Refresh();
     }
 }

@@ -5,7 +5,7 @@ namespace Krelo.Events;
 /// <summary>Controls the wheel page of the winter event. The prize is saved before the animation starts.</summary>
 sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
 {
-    const float RunTime = 4, Rest = 1;
+    const float RunTime = 4, RewardDelay = 1;
     const int Rounds = 6;
 
     static LampWheel Wheel => LampWheel.Now;
@@ -15,7 +15,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
     protected override void Init(LampPage page)
     {
         page.Light.Clicked += OnClickSpin;
-        page.Ring.Stopped += _ => page.Ring.After(Rest, RewardSpin);
+        page.Ring.Stopped += _ => page.Ring.After(RewardDelay, RewardSpin);
     }
 
     protected override void InitData(LampPage page)
@@ -49,7 +49,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
     void RewardSpin()
     {
         window.isSpinning = false;
-        Renew();
+        Refresh();
         if (won is { } prize && window.IsOpened) Wheel.ShowPrize(prize);
         won = null;
     }

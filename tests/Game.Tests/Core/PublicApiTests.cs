@@ -4,7 +4,7 @@ using Krelo.Engine;
 
 namespace Krelo.Tests.Core;
 
-public partial class OfferedTests
+public partial class PublicApiTests
 {
     [GeneratedRegex(@"//[^\n]*")]
     private static partial Regex Remark();
@@ -13,7 +13,7 @@ public partial class OfferedTests
     private static partial Regex Word();
 
     /// <summary>Matches a visible member with its names: "public int goldMax, soulMax;" has two.</summary>
-    [GeneratedRegex(@"^ +(?<mark>\[Offered\] )?(?:\[[^\]\n]*\] )*(?:public|internal|protected internal|protected) (?!override)(?:(?:static|virtual|abstract|readonly|const|sealed|required|new|async|partial|unsafe|event) )*(?!(?:class|enum|record|struct|interface|delegate|override) )(?:\([^()\n]*\)|[\w.]+(?:<[^()=;\n]*>)?)[\[\]?,]* (?<name>\w+)(?:(?= *[({<]| *=>|\n)|(?: = [^,;\n]+)?(?:, (?<name>\w+)(?: = [^,;\n]+)?)*;|(?= =))", RegexOptions.Multiline)]
+    [GeneratedRegex(@"^ +(?<mark>\[PublicApi\] )?(?:\[[^\]\n]*\] )*(?:public|internal|protected internal|protected) (?!override)(?:(?:static|virtual|abstract|readonly|const|sealed|required|new|async|partial|unsafe|event) )*(?!(?:class|enum|record|struct|interface|delegate|override) )(?:\([^()\n]*\)|[\w.]+(?:<[^()=;\n]*>)?)[\[\]?,]* (?<name>\w+)(?:(?= *[({<]| *=>|\n)|(?: = [^,;\n]+)?(?:, (?<name>\w+)(?: = [^,;\n]+)?)*;|(?= =))", RegexOptions.Multiline)]
     private static partial Regex Member();
 
     /// <summary>Matches a type. Files with static classes aren't checked, because extension methods are used without the name of their class.</summary>
@@ -50,7 +50,7 @@ public partial class OfferedTests
                     where text.Key.StartsWith("Game") && !text.Key.StartsWith(namedByTables)
                     let names = Kind().Matches(text.Value).Select(kind => kind.Groups["name"].Value).ToList()
                     where names.Count > 0 && !text.Value.Contains("static class ")
-                    let isAsked = names.Exists(name => name == "OfferedAttribute" || askers[name].Any(file => file != text.Key))
+                    let isAsked = names.Exists(name => name == "PublicApiAttribute" || askers[name].Any(file => file != text.Key))
                     where isAsked == text.Key.StartsWith(spare)
                     select $"{text.Key} is {(isAsked ? "used: it doesn't belong to the spare ones" : "used by nobody: it belongs to the spare ones")}";
         Assert.Equal([], wrong);
@@ -67,7 +67,7 @@ public partial class OfferedTests
                     let names = member.Groups["name"].Captures.Select(name => name.Value).ToList()
                     let isAsked = names.Exists(name => named[name] > 1)
                     where isAsked == member.Groups["mark"].Success
-                    select $"{text.Key}: {names[0]} {(isAsked ? "is used: take its [Offered] away" : "is used by nobody: give it an [Offered], or take it away")}").ToList();
+                    select $"{text.Key}: {names[0]} {(isAsked ? "is used: take its [PublicApi] away" : "is used by nobody: give it a [PublicApi], or take it away")}").ToList();
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 }

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.Combat;
 
 /// <summary>Hit area of one attack of a clip, or of one projectile.</summary>
-public sealed class BlowArea : Component
+public sealed class HitArea : Component
 {
     /// <summary>Seconds of hit stop for both sides.</summary>
     public float Freeze { get; internal set; }
@@ -54,9 +54,9 @@ public sealed class BlowArea : Component
 }
 
 /// <summary>Turns the hit boxes in a figure's clips into physics areas. Each attack hits every character at most once.</summary>
-public sealed class BlowAreas : Component
+public sealed class HitAreas : Component
 {
-    readonly List<BlowArea> areas = [];
+    readonly List<HitArea> areas = [];
     Figure figure = null!;
     BaseCharacterController owner = null!;
 
@@ -87,15 +87,15 @@ public sealed class BlowAreas : Component
         return false;
     }
 
-    static void End(BlowArea area)
+    static void End(HitArea area)
     {
         area.Number = -1;
         area.Object.Hide();
     }
 
-    BlowArea Find(int number)
+    HitArea Find(int number)
     {
-        BlowArea? free = null;
+        HitArea? free = null;
         foreach (var area in areas)
         {
             if (area.Number == number || area.Number < 0 && area.Was(number)) return area;
@@ -104,18 +104,18 @@ public sealed class BlowAreas : Component
         return free ?? Make();
     }
 
-    BlowArea Make()
+    HitArea Make()
     {
-        var thing = new SceneObject("blow", owner.rootCollider) { Tag = Tag, Layer = Layers.Attacks };
+        var thing = new SceneObject("blow", owner.rootCollider) { Tag = Tag, Layer = CollisionLayers.Attacks };
         thing.Hide();
-        var area = thing.Add<BlowArea>();
+        var area = thing.Add<HitArea>();
         area.Shape = thing.Add<BoxShape>(s => s.IsTrigger = true);
         thing.Add<DamageController>(d => (d.typePlayer, d.characterController) = (owner.typePlayer, owner));
         areas.Add(area);
         return area;
     }
 
-    void Place(BlowArea area, in HitBox hit)
+    void Place(HitArea area, in HitBox hit)
     {
         var thing = area.Object;
         thing.WorldPosition = (hit.A + hit.C) / 2;

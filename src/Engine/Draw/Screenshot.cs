@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Krelo.Engine;
 
 /// <summary>A screenshot of the whole window.</summary>
-public sealed class Photo
+public sealed class Screenshot
 {
     /// <summary>Counts the photos and keeps the latest print.</summary>
     sealed class Roll
@@ -17,12 +17,12 @@ public sealed class Photo
     readonly SKImage image;
     readonly int number;
 
-    Photo(SKImage image, int number) => (this.image, this.number) = (image, number);
+    Screenshot(SKImage image, int number) => (this.image, this.number) = (image, number);
 
     /// <summary>Renders the current frame into a new photo. Null if there is no graphics device.</summary>
-    public static Photo? Take(Stage stage)
+    public static Screenshot? Capture(Stage stage)
     {
-        if (stage.Known<GraphicsDevice>() is not { } device) return null;
+        if (stage.ServiceOrNull<GraphicsDevice>() is not { } device) return null;
         var screen = stage.Service<Screen>();
         using var painter = new Painter(device);
         using var target = Painter.Canvas(device, screen.PixelWidth, screen.PixelHeight);

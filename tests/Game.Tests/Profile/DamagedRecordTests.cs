@@ -7,7 +7,7 @@ using Record = Krelo.Engine.Record;
 namespace Krelo.Tests.Profile;
 
 /// <summary>Tests with damaged records of the player.</summary>
-public class SpoiltTextTests : ProfileTest
+public class DamagedRecordTests : ProfileTest
 {
     static readonly string[] keys = [UtilityGame.DataAccountObscured, UtilityGame.DataCreatePlayerObscured, UtilityGame.DataPlayerObscured + 0];
 
@@ -88,7 +88,7 @@ public class SpoiltTextTests : ProfileTest
         Begin((UtilityGame.DataCreatePlayerObscured, "{\"_gold\":12"));
         Play();
         stage.Scenes.Load("scene");
-        Pass(1);
+        RunFor(1);
         Assert.Equal(("{\"_gold\":12", Localize.GetLocalizedString("profile_lost")),
             (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(around.Said)));
     }

@@ -4,7 +4,7 @@ using Krelo.Engine;
 namespace Krelo.MatchUi;
 
 /// <summary>Shows a currency and its amount. The number counts up or down to a new amount.</summary>
-public class PurseSign : Widget
+public class CurrencyCounter : Widget
 {
     const float CountTime = 0.3f;
 
@@ -53,13 +53,13 @@ public class PurseSign : Widget
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place) =>
-        painter.Draw(ground ??= Paper.Purse(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(0.9f));
+        painter.Draw(ground ??= Paper.BalancePlate(Width, Height), Matrix3x2.CreateTranslation(Area.X, Area.Y) * place, Tint.Fade(0.9f));
 }
 
 /// <summary>Shows the event coins. The coin bounces when the amount changes.</summary>
-public sealed class EventCoinUIController : PurseSign
+public sealed class EventCoinUIController : CurrencyCounter
 {
-    const float Bounce = 0.4f;
+    const float BounceSeconds = 0.4f;
 
     public Vector2 scaleTo = new(1.3f), scaleFrom = Vector2.One;
     bool isAnimation;
@@ -77,7 +77,7 @@ public sealed class EventCoinUIController : PurseSign
         Count(value);
         if (value < 1 || isAnimation) return;
         isAnimation = true;
-        Tween.Scale(coin.Object, scaleTo.X, Bounce, Ease.InBack).Then(() =>
-            Tween.Scale(coin.Object, scaleFrom.X, Bounce, Ease.OutBack).Then(() => isAnimation = false));
+        Tween.Scale(coin.Object, scaleTo.X, BounceSeconds, Ease.InBack).Then(() =>
+            Tween.Scale(coin.Object, scaleFrom.X, BounceSeconds, Ease.OutBack).Then(() => isAnimation = false));
     }
 }

@@ -3,15 +3,15 @@ using Krelo.Engine;
 namespace Krelo.Combat;
 
 /// <summary>Shows the icon of a charm above its wearer when it takes effect, with a pause of at least 1.6 seconds.</summary>
-public sealed class CharmVoice(PlayerController hero, string picture)
+public sealed class CharmIndicator(PlayerController hero, string picture)
 {
-    const double Silence = 1.6;
+    const double MinPause = 1.6;
 
     double spoke = double.MinValue;
 
-    public void Speak()
+    public void Show()
     {
-        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < spoke + Silence) return;
+        if (picture == "" || !hero || !hero.isPlaying || Stage.Current.Clock.Now < spoke + MinPause) return;
         spoke = Stage.Current.Clock.Now;
         SmartPool.Instance.Spawn(CharmSign.Path, (hero.posShowLostHp ?? hero.Object).WorldPosition).Get<CharmSign>()!.Show(picture);
     }
@@ -21,12 +21,12 @@ public sealed class CharmVoice(PlayerController hero, string picture)
 public sealed class CharmSign : Component
 {
     public const string Path = "Effect/CharmSign";
-    const float Lasts = 0.9f, Rises = 0.7f, Size = 0.62f, Pops = 0.14f, Fades = 0.25f;
+    const float ShownSeconds = 0.9f, RiseHeight = 0.7f, Size = 0.62f, PopSeconds = 0.14f, FadeSeconds = 0.25f;
 
     Prop look = null!;
     float age, from;
 
-    protected override void OnCreate() => look = Object.Add<Prop>(p => (p.Order, p.IsCentred) = (Bands.Numbers - 1, true));
+    protected override void OnCreate() => look = Object.Add<Prop>(p => (p.Order, p.IsCentred) = (DrawLayers.Numbers - 1, true));
 
     public void Show(string picture)
     {
@@ -37,14 +37,14 @@ public sealed class CharmSign : Component
 
     protected override void OnUpdate()
     {
-        if ((age += Time.Delta) >= Lasts) SmartPool.Instance.Despawn(Object);
+        if ((age += Time.Delta) >= ShownSeconds) SmartPool.Instance.Despawn(Object);
         else Place();
     }
 
     void Place()
     {
-        Object.Y = from + Rises * Ease.OutQuad.At(age / Lasts);
-        Object.Scale = new(Size * Ease.OutBack.At(MathF.Min(1, age / Pops)));
-        look.Alpha = Math.Clamp((Lasts - age) / Fades, 0, 1);
+        Object.Y = from + RiseHeight * Ease.OutQuad.At(age / ShownSeconds);
+        Object.Scale = new(Size * Ease.OutBack.At(MathF.Min(1, age / PopSeconds)));
+        look.Alpha = Math.Clamp((ShownSeconds - age) / FadeSeconds, 0, 1);
     }
 }

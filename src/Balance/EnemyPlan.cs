@@ -1,22 +1,22 @@
 namespace Krelo.Balance;
 
 /// <summary>Combat role of an enemy, which determines its stats.</summary>
-enum Kind { Grunt, Runner, Shooter, Flyer, Guard, Brute, Chief, Boss, Small }
+enum Kind { Grunt, Runner, Shooter, Flyer, Guard, Brute, MiniBoss, Boss, Small }
 
 /// <summary>Generates the tables of enemies and difficulties.</summary>
-static class FoePlan
+static class EnemyPlan
 {
     /// <summary>Stats of an enemy relative to the hero who is expected to meet it.</summary>
-    /// <param name="Blows">Hits that kill it.</param>
-    /// <param name="Bite">Share of the hero's health that one of its hits costs. Its attack exceeds the hero's defence by so much that a level more or less
+    /// <param name="HitsToKill">Hits that kill it.</param>
+    /// <param name="DamageShare">Share of the hero's health that one of its hits costs. Its attack exceeds the hero's defence by so much that a level more or less
     /// changes little.</param>
     /// <param name="Armour">Its defence, as a share of the hero's damage.</param>
     /// <param name="AttackSpeed">Low, because a hit that hurts this much must leave time to notice it, finish the own attack and step aside.</param>
     /// <param name="Magic">Share of magic damage that it resists.</param>
-    /// <param name="Worth">Factor on the experience and gold that it pays.</param>
-    readonly record struct EnemyTraits(double Blows, double Bite, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double Worth);
+    /// <param name="RewardFactor">Factor on the experience and gold that it pays.</param>
+    readonly record struct EnemyTraits(double HitsToKill, double DamageShare, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double RewardFactor);
 
-    static readonly Dictionary<Kind, EnemyTraits> makes = new()
+    static readonly Dictionary<Kind, EnemyTraits> traits = new()
     {
         [Kind.Grunt] = new(4, 0.058, 0.04, 2.2, 0.55, 0.03, 0.00, 1.0),
         [Kind.Runner] = new(3, 0.050, 0.00, 3.2, 0.70, 0.04, 0.00, 0.8),
@@ -24,7 +24,7 @@ static class FoePlan
         [Kind.Flyer] = new(3, 0.050, 0.00, 2.6, 0.50, 0.04, 0.05, 0.9),
         [Kind.Guard] = new(5, 0.065, 0.15, 1.8, 0.50, 0.03, 0.10, 1.5),
         [Kind.Brute] = new(6, 0.085, 0.08, 1.5, 0.50, 0.06, 0.10, 1.8),
-        [Kind.Chief] = new(66, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
+        [Kind.MiniBoss] = new(66, 0.052, 0.10, 2.0, 0.90, 0.05, 0.15, 12.0),
         [Kind.Boss] = new(125, 0.048, 0.10, 2.0, 0.90, 0.05, 0.20, 25.0),
         [Kind.Small] = new(0.8, 0.015, 0.00, 3.4, 1.20, 0.02, 0.00, 0.0),       // spawned by the last boss, pays nothing
     };
@@ -32,17 +32,17 @@ static class FoePlan
     /// <summary>Role by id of the enemy.</summary>
     static readonly Kind[] kinds =
     [
-        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
-        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.Chief, Kind.Boss,
-        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Runner, Kind.Chief, Kind.Boss,
-        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Flyer, Kind.Chief, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.MiniBoss, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Flyer, Kind.Guard, Kind.Brute, Kind.MiniBoss, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Runner, Kind.MiniBoss, Kind.Boss,
+        Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Flyer, Kind.MiniBoss, Kind.Boss,
         Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Shooter, Kind.Boss, Kind.Guard,
         Kind.Grunt, Kind.Runner, Kind.Shooter, Kind.Guard, Kind.Brute, Kind.Shooter, Kind.Boss, Kind.Small,
     ];
 
     public static int Count => kinds.Length;
     public static Kind KindOf(int enemy) => kinds[enemy];
-    public static double BlowsOf(int enemy) => makes[kinds[enemy]].Blows;
+    public static double HitsToKill(int enemy) => traits[kinds[enemy]].HitsToKill;
 
     /// <summary>Number of phases, each with a table of its own: General Backwards fights on horseback, then on foot; the Committee loses five heads.</summary>
     static int Phases(int enemy) => enemy switch { 7 => 2, 31 => 5, _ => 1 };
@@ -57,39 +57,39 @@ static class FoePlan
     public static double Health(int enemy, int level)
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
-        var make = makes[kinds[enemy]];
-        double blows = make.Blows * (1 + place / 300.0) / Phases(enemy);        // skills, critical hits and charms add to the hero's damage
-        return Round((blows - 0.15) * Curve.Par.Damage * StagePlan.Strength(place) * (1 - make.Armour));
+        var make = traits[kinds[enemy]];
+        double blows = make.HitsToKill * (1 + place / 300.0) / Phases(enemy);        // skills, critical hits and charms add to the hero's damage
+        return Round((blows - 0.15) * Curve.BaseStats.Damage * StagePlan.Strength(place) * (1 - make.Armour));
     }
 
     public static double Attack(int enemy, int level, int phase = 2)
     {
         int place = Curve.Stages * Lands.Of(enemy) + level;
-        var par = Curve.Par * StagePlan.Strength(place);
+        var par = Curve.BaseStats * StagePlan.Strength(place);
         // The first land is easier, except for its first stages: players who have just bought their first armour have more of it than their level suggests.
         double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
-        double bite = makes[kinds[enemy]].Bite * mercy * (1 + place / 450.0) * DamageFactor(enemy, phase) * Weight(enemy) * LastLandFactor(enemy, level);
+        double bite = traits[kinds[enemy]].DamageShare * mercy * (1 + place / 450.0) * DamageFactor(enemy, phase) * HitWeight(enemy) * LastLandFactor(enemy, level);
         return Round(par.Defence + bite * par.Health, 1);
     }
 
     public static double Defence(int enemy, int level) =>
-        Round(makes[kinds[enemy]].Armour * Curve.Par.Damage * StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level), 1);
+        Round(traits[kinds[enemy]].Armour * Curve.BaseStats.Damage * StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level), 1);
 
     /// <summary>Movement speed. The General's horse is faster than its rider.</summary>
-    static double Speed(int enemy, int phase) => IsHorse(enemy, phase) ? 5 : makes[kinds[enemy]].Speed;
+    static double Speed(int enemy, int phase) => IsHorse(enemy, phase) ? 5 : traits[kinds[enemy]].Speed;
 
     static bool IsHorse(int enemy, int phase) => (enemy, phase) == (7, 1);
 
     /// <summary>Share of the time in which an enemy can be hit, by id; 1 if it isn't listed. Lower for enemies that roll away, fly up, vanish or close a lid;
     /// above 1 for enemies that stand so close together that one hit strikes several. Measured in played stages.</summary>
-    static readonly Dictionary<int, double> reach = new()
+    static readonly Dictionary<int, double> exposure = new()
     {
         [0] = 1.4, [1] = 1.4, [8] = 0.75, [11] = 0.75, [12] = 0.9, [13] = 0.9, [16] = 0.8, [17] = 0.85, [19] = 0.85, [24] = 0.75, [27] = 0.8, [28] = 0.8,
         [32] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.55, [41] = 0.7, [43] = 0.6, [44] = 0.7, [45] = 0.6,
     };
 
     /// <summary>The same for any enemy and phase. The horse runs past the hero and must turn round.</summary>
-    public static double Reach(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : reach.GetValueOrDefault(enemy, 1);
+    public static double Exposure(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : exposure.GetValueOrDefault(enemy, 1);
 
     /// <summary>Attack speed of enemies whose attack clips have a long wind-up, which gives warning enough. In the last land also of enemies that hurt so much
     /// that they must attack rarely.</summary>
@@ -100,14 +100,14 @@ static class FoePlan
 
     /// <summary>Share of the nominal attacks that really happen, by land: some creatures prepare long, or hit more lightly than their weight suggests. Measured
     /// in played stages.</summary>
-    static readonly double[] strikes = [0.95, 0.82, 0.58, 0.5, 0.5, 0.52];
+    static readonly double[] attackRates = [0.95, 0.82, 0.58, 0.5, 0.5, 0.52];
 
     /// <summary>The same for any enemy and phase; heavier hits are rarer. Each pass of the horse is one attack.</summary>
-    public static double Strikes(int enemy, int phase) => strikes[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / Weight(enemy);
+    public static double AttackRate(int enemy, int phase) => attackRates[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / HitWeight(enemy);
 
     /// <summary>Factors on damage and attack speed of ordinary enemies, by land. In later lands heroes wear more than their level requires and enemies take
     /// turns, so single hits are heavier and rarer there.</summary>
-    static readonly (double Weight, double Haste)[] blows = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
+    static readonly (double HitWeight, double Haste)[] blows = [(1.12, 1), (1.15, 1), (1, 1), (1.18, 1), (1.6, 0.7), (1.5, 0.65)];
 
     /// <summary>Minimum attack speed after that factor: slower enemies would look idle. Brutes are slow anyway and keep their speed.</summary>
     const double slowest = 0.55;
@@ -119,10 +119,10 @@ static class FoePlan
         [41] = 0.75, [42] = 0.72, [44] = 0.75, [45] = 1.55, [46] = 1.5,
     };
 
-    static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.Chief or Kind.Boss or Kind.Small);
+    static bool IsOrdinary(int enemy) => kinds[enemy] is not (Kind.MiniBoss or Kind.Boss or Kind.Small);
 
     /// <summary>Damage of a single hit, relative to ordinary enemies of the first lands.</summary>
-    public static double Weight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].Weight : 1) * weights.GetValueOrDefault(enemy, 1);
+    public static double HitWeight(int enemy) => (IsOrdinary(enemy) ? blows[Lands.Of(enemy)].HitWeight : 1) * weights.GetValueOrDefault(enemy, 1);
 
     /// <summary>Factor on the damage of ordinary enemies in the last land, where heroes gain armour quickly: without it, the first stages would be too hard or
     /// the last ones too easy.</summary>
@@ -130,7 +130,7 @@ static class FoePlan
 
     static double AttackSpeed(int enemy)
     {
-        double own = pace.GetValueOrDefault(enemy, makes[kinds[enemy]].AttackSpeed);
+        double own = pace.GetValueOrDefault(enemy, traits[kinds[enemy]].AttackSpeed);
         return IsOrdinary(enemy) && kinds[enemy] != Kind.Brute ? Round(Min(own, Max(slowest, own * blows[Lands.Of(enemy)].Haste)), 2) : own;
     }
 
@@ -153,8 +153,8 @@ static class FoePlan
 
     static object[] Level(int enemy, int level, int phase)
     {
-        var make = makes[kinds[enemy]];
-        double worth = make.Worth * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
+        var make = traits[kinds[enemy]];
+        double worth = make.RewardFactor * Curve.Reward(StagePlan.Strength(Curve.Stages * Lands.Of(enemy) + level)) * Share(enemy, phase);
         return [Round(killExp * worth, 1), Round(Health(enemy, level) * HealthFactor(enemy, phase)), Attack(enemy, level, phase), Defence(enemy, level),
             Speed(enemy, phase), AttackSpeed(enemy), 1.5,
             make.CritRate, Round(0.7 * killGold * worth, 2), worth > 0 ? Round(1.3 * killGold * worth + 1, 2) : 0, make.Magic];
@@ -182,7 +182,7 @@ static class FoePlan
     /// <summary>Factor on the health of special enemies.</summary>
     public const double SpecialHealth = 2.5;
 
-    public static IEnumerable<GeneratedTable> Sheets
+    public static IEnumerable<GeneratedTable> Tables
     {
         get
         {

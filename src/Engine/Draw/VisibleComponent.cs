@@ -3,12 +3,12 @@ using System.Numerics;
 namespace Krelo.Engine;
 
 /// <summary>A visible component. In the world it is drawn by <see cref="Order"/> and depth, in a window in the order of the object tree.</summary>
-public abstract class Drawn : Component
+public abstract class VisibleComponent : Component
 {
     Matrix3x2 before, now;
     long frame = -2;
 
-    /// <summary>Drawing layer in the world: one of the <see cref="Bands"/>.</summary>
+    /// <summary>Drawing layer in the world: one of the <see cref="DrawLayers"/>.</summary>
     public int Order { get; set; }
 
     /// <summary>Draws the component. <paramref name="place"/> transforms its drawing (px of a 720 px high screen, y down, origin at the object) into screen
@@ -17,11 +17,11 @@ public abstract class Drawn : Component
 
     internal static readonly Matrix3x2 WorldArt = Matrix3x2.CreateScale(1 / Camera.PixelsPerUnit, -1 / Camera.PixelsPerUnit);
 
-    protected internal override void OnEnable() => Renderer.Of(Stage).Join(this);
-    protected internal override void OnDisable() => Renderer.Of(Stage).Leave(this);
+    protected internal override void OnEnable() => Renderer.Of(Stage).Add(this);
+    protected internal override void OnDisable() => Renderer.Of(Stage).Remove(this);
 
     /// <summary>Stores the position after an update, for interpolation.</summary>
-    internal void Remember(long update)
+    internal void StorePosition(long update)
     {
         var place = Object.World;
         before = frame == update - 1 ? now : place;
@@ -42,7 +42,7 @@ public abstract class Drawn : Component
 }
 
 /// <summary>The drawing layers of a match, from back to front.</summary>
-public static class Bands
+public static class DrawLayers
 {
     public const int Land = 0, Shadows = 10, Traps = 20, Enemies = 30, Heroes = 40, Effects = 50, Front = 60, Numbers = 70;
 }
