@@ -117,7 +117,7 @@ public sealed class ControlRequestMap : ControlRequestMapBase, ILocalized
 
     /// <summary>A gift that waits in the main menu, if the hero is too weak and could use it.</summary>
     Advice? Present => !Advice.HasPlenty(typeMap, indexMap, stageId) && SceneMainMenu.controls?.controlsUI.Street.Present is var (card, opens)
-        ? new(card.Hint!, card.Picture, () => Visit(opens), "gift")
+        ? new(Text("gift_waits", card.Hint!), card.Picture, () => Visit(opens), "gift")
         : null;
 
     void Visit(TypeWindowInMainMenu room)
