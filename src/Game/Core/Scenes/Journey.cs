@@ -19,6 +19,7 @@ public sealed record Journey(string Land, string Name, string Line = "", int? He
         NameScene.gameplayServivalMode => new("paperwhite", Text("unlock_survival")),
         NameScene.gameplayTrickGameMode => new("lantern-theatre", Text("unlock_trick_mode")),
         NameScene.gameplayPVPMode => new("duel-screen", Text("unlock_pvp")),
+        NameScene.SelectCharacter => new("title", Text("heroes_word")),
         _ => new("title", Text("back_home")),
     };
 }
