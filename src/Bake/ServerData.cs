@@ -27,6 +27,7 @@ static class ServerData
             lastNames = general.allName.lastName,
             power = [.. Enumerable.Range(0, heroes.Min(hero => hero.ListDataLevel.Count)).Select(level =>
                 (int)heroes.Average(hero => hero.ListDataLevel[level].power))],
+            // the power that a piece adds, by the formula of Power.Of
             weapons = [.. gear.Select(row => (int)(40 * row.Attack))],
             armours = [.. gear.Select(row => (int)(20 * row.Defend))],
             rings = [.. gear.Select(row => (int)row.Hp)],

@@ -46,7 +46,7 @@ sealed class Tables
         return all;
     }
 
-    /// <summary>The same tables, none of them marked as read.</summary>
+    /// <summary>Returns a copy in which no table is marked as read.</summary>
     public Tables Copy()
     {
         var copy = new Tables();

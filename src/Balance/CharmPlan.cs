@@ -83,7 +83,7 @@ static partial class CharmPlan
     /// <summary>Factor on the growth that a level adds. The first levels add more, because copies to combine are still rare then.</summary>
     static double GrowthFactor(int level) => level switch { 0 => 0, < 4 => 2.5, < 7 => 1.5, _ => 1 };
 
-    /// <summary>Cumulated growth by level in the format of the table: 0:0~1:0.01~…</summary>
+    /// <summary>Growth that each level adds, in the format of the table: 0:0~1:0.01~…</summary>
     static string Growth(Effect effect)
     {
         double step = effect.Value * growth.GetValueOrDefault(effect.Stat, 0.1);

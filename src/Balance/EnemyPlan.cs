@@ -88,7 +88,7 @@ static class EnemyPlan
         [32] = 0.9, [33] = 0.5, [35] = 0.8, [36] = 0.8, [39] = 0.7, [40] = 0.55, [41] = 0.7, [43] = 0.6, [44] = 0.7, [45] = 0.6,
     };
 
-    /// <summary>The same for any enemy and phase. The horse runs past the hero and must turn round.</summary>
+    /// <summary>Share of the time in which an enemy can be hit in a phase. The General's horse runs past the hero and must turn round.</summary>
     public static double Exposure(int enemy, int phase) => IsHorse(enemy, phase) ? 0.25 : exposure.GetValueOrDefault(enemy, 1);
 
     /// <summary>Attack speed of enemies whose attack clips have a long wind-up, which gives warning enough. In the last land also of enemies that hurt so much
@@ -102,7 +102,8 @@ static class EnemyPlan
     /// in played stages.</summary>
     static readonly double[] attackRates = [0.95, 0.82, 0.58, 0.5, 0.5, 0.52];
 
-    /// <summary>The same for any enemy and phase; heavier hits are rarer. Each pass of the horse is one attack.</summary>
+    /// <summary>Share of the nominal attacks that an enemy really makes in a phase. Heavier hits are rarer, and each pass of the General's horse is one
+    /// attack.</summary>
     public static double AttackRate(int enemy, int phase) => attackRates[Lands.Of(enemy)] * (IsHorse(enemy, phase) ? 0.5 : 1) / HitWeight(enemy);
 
     /// <summary>Factors on damage and attack speed of ordinary enemies, by land. In later lands heroes wear more than their level requires and enemies take

@@ -13,7 +13,7 @@ static class HeroPlan
     /// her.</summary>
     static readonly Traits[] traits =
     [
-        new(1.00, 1.00, 1.08, 0.08, 1.00, 5.0, 0.05),   // sword: easy to like
+        new(1.00, 1.00, 1.08, 0.08, 1.00, 5.0, 0.05),   // sword: average, with a little more health
         new(1.20, 1.15, 1.08, 0.06, 1.00, 4.8, 0.08),   // hammer: slow and heavy
         new(0.90, 0.90, 0.92, 0.08, 1.15, 5.2, 0.05),   // gun: keeps a safe distance, little health
         new(0.94, 0.85, 0.88, 0.14, 1.10, 5.6, 0.05),   // bow: fast, relies on critical hits

@@ -65,14 +65,15 @@ static class SidePlan
     /// <summary>When each kind of the first land first spawns, and its interval, in seconds. The times are staggered: random crowds would end strong and weak
     /// heroes alike.</summary>
     static readonly (int First, int Every)[] firstLandTimes = [(2, 4), (4, 4), (5, 8), (9, 8)];
-    /// <summary>The same for enemies of later lands; <see cref="landDelay"/> and <see cref="kindDelay"/> delay them.</summary>
+    /// <summary>First spawn and interval of enemies of later lands, in seconds; <see cref="landDelay"/> and <see cref="kindDelay"/> delay them.</summary>
     const int firstSpawn = 3, spawnInterval = 24;
 
     /// <summary>Correction of the first land's power: its enemies hit harder in the first stages than the strength curve says.</summary>
     const double firstLandFactor = 1.15;
 
-    /// <summary>Enemies start a little below the hero's strength. While more and stronger kinds join, their factor first falls slowly, then rises, and at last
-    /// rises steadily: the slower it does, the more seconds a better piece of gear or a power-up is worth.</summary>
+    /// <summary>Factor on the strength of enemies. It starts below 1 and halves in <see cref="halvingSeconds"/>, to make up for the stronger kinds that join. A
+    /// growing power of two, with <see cref="doublingSeconds"/> as its unit, outweighs that; from <see cref="steadyFrom"/> units on it grows evenly. The lower
+    /// <see cref="steadyFrom"/>, the more seconds better gear is worth.</summary>
     const double startFactor = 0.86, halvingSeconds = 150, doublingSeconds = 272, steadyFrom = 1.6;
 
     /// <summary>Seconds between two rows of the growth table, and the number of rows.</summary>

@@ -32,9 +32,9 @@ static class SkillPlan
         [SkillTypeName.BigBang] = 4, [SkillTypeName.ComboShoot] = 10, [SkillTypeName.MegaBomb] = 3, [SkillTypeName.Flamethrower] = 8,
     };
 
-    /// <summary>Divisor of a skill's damage: how often one enemy is really hit by all of it, compared with other skills. Above 1 for areas that last and the
-    /// candle with its list of targets. Below 1 for showers, which never hit one enemy completely; for the whirl, which pushes its targets away; and for skills
-    /// that keep their hero busy for seconds and open to attacks.</summary>
+    /// <summary>Divisor of a skill's damage: how often one enemy is really hit by all of it, compared with other skills. Above 1 for areas that last and for
+    /// the fire spirit, which hits a list of targets. Below 1 for showers of projectiles, which never hit one enemy completely; for the hammer storm, which
+    /// pushes its targets away; and for skills that keep their hero busy and open to attacks for seconds.</summary>
     static readonly Dictionary<SkillTypeName, double> damageDivisors = new()
     {
         [SkillTypeName.ComboShoot] = 0.45, [SkillTypeName.Flamethrower] = 0.45, [SkillTypeName.ArrowRain] = 0.6, [SkillTypeName.HammerStorm] = 0.25,

@@ -4,7 +4,7 @@ namespace Krelo.Stand;
 
 /// <summary>Factors on the damage of all heroes: when the player controls them, and as opponents. See <see cref="HeroKind.WeightsInDuels"/>.</summary>
 /// <param name="Mine">Indexed by attacker, target and level.</param>
-/// <param name="Theirs">The same for opponents.</param>
+/// <param name="Theirs">Factors of opponents, indexed in the same way.</param>
 sealed record DuelWeights(float[][][] Mine, float[][][] Theirs)
 {
     /// <summary>A copy of the weights in the heroes' classes.</summary>

@@ -33,6 +33,7 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
     }
 
     readonly DataGameDifficult difficulty = data.listDataGameDifficult[UtilityGame.GetTypeMapId(type)];
+    // The player's form in this match, a log-normal factor on the damage taken.
     readonly double damageFactor = Exp(Habits.DamageSpread * Sqrt(-2 * Log(1 - luck.NextDouble())) * Cos(2 * PI * luck.NextDouble()));
     readonly double[] skillReady = new double[hero.Spells.Length];
     readonly List<(int HitsTaken, double Seconds)> ordinary = [];

@@ -10,7 +10,8 @@ sealed class OfferValues(ObjectDataManager data, int level)
     readonly double soulValue = Curve.GoldAt(level) * Curve.MinutesPerSoul, strength = Curve.HeroStrength(level - 1);
     double? skipTicketValue;
 
-    /// <summary>Null for rows without an independent price in souls, for other currencies, and for things that add no strength.</summary>
+    /// <summary>Compares the price of an offer with its value. Returns null for offers in other currencies, and for those that add no strength or whose price
+    /// isn't set independently.</summary>
     public Deal? ValueOf(object row) => row switch
     {
         ShopItemValue { typeBuy: TypeItemSell.Soul } => null,

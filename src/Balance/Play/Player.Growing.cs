@@ -83,6 +83,7 @@ sealed partial class Player
     /// <summary>Collects the rewards of achievements that are fulfilled now.</summary>
     void CollectAchievements()
     {
+        // Each map has an achievement for each difficulty, in this order.
         int mapGoal = 0;
         foreach (var goal in data.listAchievement)
         {

@@ -50,6 +50,7 @@ sealed partial class Player
     public int SessionsWithoutStamina { get; private set; }
     /// <summary>Number of costumes and similar things bought.</summary>
     public int Treats { get; private set; }
+    /// <summary>The first win of each stage.</summary>
     public Dictionary<Goal, Win> First { get; } = [];
     /// <summary>The hero's equipment and skills when a stage was first tried, and when it was won.</summary>
     public Dictionary<Goal, (Kit First, Kit Won)> KitsByStage { get; } = [];

@@ -266,7 +266,7 @@ public sealed partial class Figure
         (oldest.Place, oldest.Age) = (Outward, 0);
     }
 
-    /// <summary>Draws the afterimages in the world, behind all figures, so that they hide nobody.</summary>
+    /// <summary>Draws the afterimages in the world, behind all figures, so that they hide none.</summary>
     sealed class Wake : VisibleComponent
     {
         public Figure figure = null!;

@@ -49,7 +49,7 @@ readonly record struct Area(Vector2 Centre, Vector2 Way, Vector2 Half, bool IsDi
         return true;
     }
 
-    /// <summary>The same for this area and a disc. <paramref name="way"/> leads the disc out of the area.</summary>
+    /// <summary>Whether a disc overlaps this area or is closer than <paramref name="skin"/>. <paramref name="way"/> leads the disc out of the area.</summary>
     bool Pushes(Vector2 centre, float radius, float skin, out Vector2 way)
     {
         way = default;

@@ -56,7 +56,7 @@ public static class Record
         return isRead;
     }
 
-    /// <summary>The same for a type that is only known at run time.</summary>
+    /// <summary>Reads a record of a type that is only known at run time. Returns false and logs a warning if the text can't be read.</summary>
     public static bool TryRead(string json, Type type, [NotNullWhen(true)] out object? record)
     {
         try

@@ -77,7 +77,7 @@ sealed class FontFace : IDisposable
 
     static readonly System.Buffers.SearchValues<char> Figures = System.Buffers.SearchValues.Create("0123456789.,:/+-%");
 
-    /// <summary>The same for numbers: they need no shaping, and aren't cached because they change all the time.</summary>
+    /// <summary>Appends the glyphs of a number and returns its width. Numbers need no shaping, and aren't cached because they change all the time.</summary>
     float Count(ReadOnlySpan<char> number, List<Shaped> into)
     {
         float pen = 0;

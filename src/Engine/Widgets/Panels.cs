@@ -13,9 +13,9 @@ public class ClipPanel : Widget
 
     protected internal override bool Clips => true;
 
-    /// <summary>The same for both axes.</summary>
+    /// <summary><see cref="Overflow"/> beyond the right and the lower edge.</summary>
     protected virtual Vector2 Rooms => new(Overflow);
-    /// <summary>The same for the left and the upper edge.</summary>
+    /// <summary><see cref="Overflow"/> beyond the left and the upper edge.</summary>
     protected virtual Vector2 RoomsBefore => Rooms;
 
     protected override void Paint(Painter painter, in Matrix3x2 place)

@@ -110,7 +110,7 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
         }
     }
 
-    /// <summary>The same, relative to the corner of the whole window while that is 1280 x 720.</summary>
+    /// <summary>Its position and size, relative to the upper left corner of the whole window while that is 1280 x 720.</summary>
     public Box PageFrame
     {
         get => ParentWidget is { } above ? From(Frame, above.PageFrame, 1) : Frame;
@@ -257,7 +257,7 @@ public static class Widgets
     public static T Put<T>(this Component parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         parent.Object.Put(name, frame, setUp);
 
-    /// <summary>The same, positioned relative to the whole window of 1280 x 720.</summary>
+    /// <summary>Creates an object with a widget, positioned relative to the whole window of 1280 x 720.</summary>
     public static T PutOnPage<T>(this SceneObject parent, string name, Box frame, Action<T>? setUp = null) where T : Widget, new() =>
         new SceneObject(name, parent).Add<T>(w => { w.PageFrame = frame; setUp?.Invoke(w); });
 

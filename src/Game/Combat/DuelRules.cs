@@ -8,7 +8,7 @@ public static class DuelRules
     /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
     /// and decide duels at high ones.</summary>
     static readonly float[] Skills = [3, 2.2f, 1.3f, 1.3f, 1.3f];
-    /// <summary>Factor on the healing of cups. They should help, but not decide a duel.</summary>
+    /// <summary>Factor on the healing of potions. They should help, but not decide a duel.</summary>
     public const float CupFactor = 0.3f;
     /// <summary>Factor on skills that do more damage elsewhere because the hero can be hit meanwhile, which is impossible in duels.</summary>
     public const float LoopSkillFactor = 0.6f;

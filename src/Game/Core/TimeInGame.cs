@@ -52,7 +52,7 @@ public sealed class TimeInGame : IComparable<TimeInGame>
     /// <param name="planned">How far in the future it may validly lie.</param>
     public static DateTime Since(DateTime moment, DateTime now, TimeSpan planned = default) => moment - now > planned ? now : moment;
 
-    /// <summary>Does the same for this instance, and stores the corrected time.</summary>
+    /// <summary>Returns this time, or now if it lies in the future; stores the corrected time.</summary>
     public DateTime Since(DateTime now, TimeSpan planned = default)
     {
         var since = Since(DateTime, now, planned);
@@ -67,7 +67,7 @@ public sealed class TimeInGame : IComparable<TimeInGame>
     /// are given once.</summary>
     public bool IsDayOver(DateTime now) => !IsSameDay(now) && (!IsKnown || DateTime - now is var ahead && (ahead <= TimeSpan.Zero || ahead > ClockChange));
 
-    /// <summary>Does the same for a day in the format of <see cref="DayOf"/>; 0 stands for none.</summary>
+    /// <summary>Whether a new day has begun since a day in the format of <see cref="DayOf"/>; 0 stands for none.</summary>
     public static bool IsDayOver(int day, DateTime now) => new TimeInGame(day / 10000, day / 100 % 100, day % 100, 0, 0, 0).IsDayOver(now);
 
     /// <summary>The date as a single number, yyyyMMdd.</summary>

@@ -2,7 +2,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>Base of the windows that upgrade the hero. The content is refreshed after a change of gold, cinnabar, the hero's level or the language.</summary>
+/// <summary>Base of the windows that upgrade the hero. The content is refreshed after a change of gold, souls, the hero's level or the language.</summary>
 public abstract class GrowthPanel : AnimatorPanel, ILocalized
 {
     /// <summary>The content must be refreshed in the next update.</summary>

@@ -59,7 +59,7 @@ public sealed class ControlUITrickMode : ControlUIBossMode, IMatchHud
     public void SetUiLevelMap(string level) => fight.Show(PaintOf(level), level);
     public void SetUiLevelReward(string level) => prize.Show(PaintOf(level), level);
 
-    /// <summary>Returns the index of a difficulty by its translated name, because the wheels pass nothing else.</summary>
+    /// <summary>Returns the index of a difficulty by its translated name, because the caller has nothing else.</summary>
     static int PaintOf(string level) => Array.FindIndex(levels, key => HudText.Of("stage_level_" + key) == level);
 
     // ---- last wheel

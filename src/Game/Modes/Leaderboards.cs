@@ -60,7 +60,7 @@ public sealed class Leaderboards
     /// <summary>Formats a duration, such as "2m5s".</summary>
     public static string TimeText(int seconds) => TimeText(seconds, stackalloc char[16]).ToString();
 
-    /// <summary>The same without an allocation, for texts that change each second.</summary>
+    /// <summary>Formats a duration without an allocation, for texts that change each second.</summary>
     public static ReadOnlySpan<char> TimeText(int seconds, Span<char> into)
     {
         into.TryWrite($"{seconds / 60}m{seconds % 60}s", out int length);

@@ -110,7 +110,7 @@ public sealed partial class ServerManager
     /// <summary>Requests an exchange rate. The callback is called only if it is known.</summary>
     public void SendGetExchangeRate(string countryCode, Action<float>? callback) => Run(ISendGetExchangeRate(countryCode, callback));
 
-    /// <summary>The same as a coroutine.</summary>
+    /// <summary>Requests an exchange rate, as a coroutine.</summary>
     public IEnumerator ISendGetExchangeRate(string countryCode, Action<float>? callback) =>
         SendAndWait<ExchangeRateResult>(Config.Instance.RouterGetExchangeRate, () => [("cd", countryCode)], reply =>
     {

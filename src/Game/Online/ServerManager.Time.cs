@@ -23,7 +23,7 @@ public sealed partial class ServerManager
     /// <param name="callback">Gets the time as "yyyyMMddHHmmss" in UTC; empty on failure.</param>
     public void GetTime(Action<string>? callback) => Run(IEGetTime(callback));
 
-    /// <summary>The same as a coroutine.</summary>
+    /// <summary>Requests the server time, as a coroutine.</summary>
     public IEnumerator IEGetTime(Action<string>? callback) => SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
 
     /// <summary>Corrects the game's server time, for instance after the machine was asleep. Small differences are ignored, so that countdowns run

@@ -158,7 +158,7 @@ public sealed partial class ServerManager : Component
         Hub.SaveDataPlayerCreated();
     }
 
-    /// <summary>The same for a response that may be null. Returns the result code.</summary>
+    /// <summary>Handles the result code of a response, and returns it. Null stands for no response.</summary>
     int HandleCode(int? er)
     {
         GetErrorCode(er ?? Disconnect);

@@ -10,8 +10,8 @@ namespace Krelo.Quests;
 /// doesn't appear, the tutorial is cancelled and started again later.</summary>
 public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManager>
 {
-    /// <summary>Rest: seconds for which a place must stay still before its step is shown. Patience: seconds until the tutorial is cancelled without a place.
-    /// Still: tolerance of the movement, in pixels.</summary>
+    /// <summary>StillSeconds: seconds for which a place must stay still before its step is shown. CancelAfter: seconds until the tutorial is cancelled without
+    /// a place. MaxMovement: tolerance of the movement, in pixels.</summary>
     const float StillSeconds = 0.3f, CancelAfter = 6, MaxMovement = 1;
     /// <summary>Seconds until a window that was closed by the last step has disappeared.</summary>
     const float CloseDelay = 0.6f;

@@ -60,7 +60,7 @@ public abstract class ClassSkillController : SkillController
         control.skeletonAnimation.HasAfterimages = true;
     }
 
-    /// <summary>Ends the afterimages of the skill. A hero who is sped up gets back the ones for that.</summary>
+    /// <summary>Ends the afterimages of the skill. If the hero has a speed bonus, its afterimages are restored.</summary>
     protected void EndGhosts()
     {
         if (!isGhostSkill) return;

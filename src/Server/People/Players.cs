@@ -47,7 +47,7 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         : IsBanned(who(asked)) ? ResultCode.Banned
         : reply(request, RecordVisit(who(asked), request), asked);
 
-    /// <summary>The same for routes whose field "id" names the hero.</summary>
+    /// <summary>Wraps a route that requires the key of the hero's player, and whose field "id" names the hero.</summary>
     public Func<GameRequest, GameResponse> ForOwner(Func<GameRequest, Player, GameResponse> reply) => ForOwner(request => request["id"], id => id, (request, player, _) => reply(request, player));
 
     /// <summary>True if the request has the key of the hero's player. An account belongs to the first key that was used with it.</summary>

@@ -205,7 +205,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         for (float t = 0; t < longest && !so(); t += Clock.Tick) Tick();
     }
 
-    // ---- where he is
+    // ---- current screen
 
     /// <summary>Identifies the front window and its page.</summary>
     string Front
@@ -218,7 +218,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         }
     }
 
-    /// <summary>The same in the format of the summary.</summary>
+    /// <summary>The front window and its page, in the format of the summary.</summary>
     string View => string.Join(' ', Front.Split(' ').Where(word => word is not ("" or "None" or nameof(NameScene.mainMenu))).Distinct()) is { Length: > 0 } view ? view : ChangeRecorder.Street;
 
     bool IsAtHome => Front == homeFront;

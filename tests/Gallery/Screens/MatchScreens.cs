@@ -174,7 +174,7 @@ static class MatchScreens
 
     static string HudWords(string key) => Localize.GetLocalizedString(key);
 
-    /// <summary>The same with texts 40 % longer.</summary>
+    /// <summary>Shows a moment with texts 40 % longer.</summary>
     static Action<T> Long<T>(Action<T> moment) => what =>
     {
         moment(what);

@@ -330,7 +330,7 @@ public class HeroTests : DojoBase
         Assert.True(Hero.grounded);
     }
 
-    /// <summary>The same applies to a dash.</summary>
+    /// <summary>A plunge can follow a jump or a dash.</summary>
     [Theory]
     [InlineData(Key.K, 0.3f), InlineData(Key.L, 0)]
     public void Skill_pressed_during_a_plunge_starts_after_it(Key key, float fallsFor)

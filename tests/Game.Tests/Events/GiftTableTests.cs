@@ -116,7 +116,7 @@ public class GiftTableTests : EventTest
         Hub.HeroLv.SetLevel(10);
         int reached = GrowUp.Pack(0).ListRewardData.Count(gift => gift.Level <= 11);
         Assert.False(GrowUp.IsCanBuy(0));
-        Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts are valued by the price of the cinnabar that they cost
+        Assert.Equal((1, 3), (GrowUp.Worth(0), GrowUp.Worth(1)));                  // shortcuts are valued by the price of the souls that they cost
         Wallet.ReceiveItem(TypeTabShop.GrowUp, 0, 0);
         Assert.Equal(reached, GrowUp.DotCount(0));
         Open<ControlUIDailyReward>(TypeWindowInMainMenu.Event).Focus(EventPlace.LevelUpPackage);

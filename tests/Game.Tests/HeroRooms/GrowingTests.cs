@@ -68,7 +68,7 @@ public class GrowingTests : RoomTest
         static bool Meet(Box one, Box other) => one.X < other.Right && other.X < one.Right && one.Y < other.Bottom && other.Y < one.Bottom;
     }
 
-    /// <summary>After the last affordable gold purchase the same button shows a price in cinnabar. The second half of a double click must not pay it.</summary>
+    /// <summary>After the last affordable gold purchase the same button shows a price in souls. The second half of a double click must not pay it.</summary>
     [Fact]
     public void Double_click_never_pays_cinnabar_right_after_a_gold_price()
     {
@@ -87,7 +87,7 @@ public class GrowingTests : RoomTest
         Assert.Equal(1, bought);
         RunFor(0.6f);
         Press();
-        Press();                                           // the price was in cinnabar before, so the player means it
+        Press();                                           // the price was in souls before, so the player means it
         Assert.Equal(3, bought);
 
         void Press()

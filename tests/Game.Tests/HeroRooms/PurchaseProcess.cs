@@ -62,7 +62,7 @@ static class PurchaseProcess
 
     static T Window<T>(TypeWindowInMainMenu type) where T : MainMenuBasePanel => (T)PanelController.Instance!.GetPanelPopup(type)!;
 
-    /// <summary>Makes a random purchase. Equipment is paid in gold and everything else in cinnabar, so that both balances can be checked.</summary>
+    /// <summary>Makes a random purchase. Equipment is paid in gold and everything else in souls, so that both balances can be checked.</summary>
     static void Do(Random dice)
     {
         switch (dice.Next(5))

@@ -15,7 +15,7 @@ sealed class Diary
     readonly long[] held = new long[coins.Length], came = new long[coins.Length], went = new long[coins.Length];
     int won, lost;
 
-    /// <summary>Cinnabar spent since the start of the game.</summary>
+    /// <summary>Souls spent since the start of the game.</summary>
     public long Spent { get; private set; }
 
     static long Has(TypeResourcesValue coin) => ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin);

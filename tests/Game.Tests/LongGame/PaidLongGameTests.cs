@@ -9,8 +9,7 @@ public sealed class PaidLongGameTests : IDisposable
 
     public void Dispose() => Directory.Delete(folder, true);
 
-    /// <summary>Spending all pocket money and cinnabar on strength, as efficiently as possible, may save a limited number of evenings, but not a
-    /// month.</summary>
+    /// <summary>Spending all pocket money and souls on strength, as efficiently as possible, may save a limited number of evenings, but not a month.</summary>
     [Fact]
     public void Spending_money_saves_only_a_limited_number_of_evenings()
     {

@@ -12,23 +12,23 @@ using static Krelo.Ui.TypeWindowInMainMenu;
 
 namespace Krelo.Tests.LongGame;
 
-/// <summary>How a simulated player spends pocket money and cinnabar.</summary>
+/// <summary>How a simulated player spends pocket money and souls.</summary>
 enum Purse
 {
     /// <summary>On heroes first, then on other things.</summary>
     Open,
     /// <summary>Never pays, but uses all shortcuts that are found.</summary>
     Shut,
-    /// <summary>Buys cinnabar and spends all of it on gold.</summary>
+    /// <summary>Buys souls and spends all of them on gold.</summary>
     Gold,
-    /// <summary>Buys cinnabar and spends all of it on shortcuts.</summary>
+    /// <summary>Buys souls and spends all of them on shortcuts.</summary>
     Shortcuts,
 }
 
 // Players who spend everything on strength, as efficiently as possible.
 sealed partial class SimulatedPlayer
 {
-    /// <summary>Cinnabar that is kept for buying tea.</summary>
+    /// <summary>Souls that are kept for buying stamina.</summary>
     const int Change = 40;
     const int Many = 10;
     /// <summary>Number of days whose pocket money is granted at the start, so that a few evenings show its effect.</summary>
@@ -55,7 +55,7 @@ sealed partial class SimulatedPlayer
         while (purse == Purse.Gold && BuyLargest(TypeTabShop.Coin)) { }
     }
 
-    /// <summary>The most valuable affordable offer; null to save up. The first purchase of cinnabar is doubled, so it should be a larger pack. After that, only
+    /// <summary>The most valuable affordable offer; null to save up. The first purchase of souls is doubled, so it should be a larger pack. After that, only
     /// limited offers and level packs are worth their price.</summary>
     static object? BestOffer
     {
@@ -116,7 +116,7 @@ sealed partial class SimulatedPlayer
         GoHome();
     }
 
-    /// <summary>Uses all shortcuts on the stage that pays best, and buys tea for them if it is affordable.</summary>
+    /// <summary>Uses all shortcuts on the stage that pays best, and buys stamina for them if it is affordable.</summary>
     void UseShortcuts()
     {
         Maps.SetMapProcess();

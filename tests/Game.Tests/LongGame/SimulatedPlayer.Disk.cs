@@ -31,7 +31,7 @@ sealed partial class SimulatedPlayer
         RunFor(0.5f);
         var (before, made) = (player.timeBackupData, new TimeInGame(UtilityGame.serverNow!.Value));
         Popups.controlNotification.ClickBtnYes();
-        player.timeBackupData = made;                      // the backup contains this time; tea and gifts depend on it
+        player.timeBackupData = made;                      // the backup contains this time; stamina and gifts depend on it
         var sent = Copied();
         player.timeBackupData = before;
         Until(() => player.timeBackupData != before && !Popups.controlUIWaiting.IsWaiting, "the copy");

@@ -11,7 +11,7 @@ namespace Krelo.Tests.LongGame;
 // Other modes: raids, survival (Long Night), tricks (Lantern Theatre), duels and the ladder.
 sealed partial class SimulatedPlayer
 {
-    /// <summary>Tea that must be left for other modes than the campaign.</summary>
+    /// <summary>Stamina that must be left for other modes than the campaign.</summary>
     const int TeaForTreats = 30;
 
     readonly Queue<Func<bool>> treats = [];

@@ -32,7 +32,7 @@ sealed partial class SimulatedPlayer
     /// <summary>All lands are completed and all heroes are unlocked.</summary>
     public bool HasSeenItAll { get; private set; }
 
-    /// <summary>Plays a match. Returns false if there isn't enough tea.</summary>
+    /// <summary>Plays a match. Returns false if there isn't enough stamina.</summary>
     bool PlaySomething() => treats.Count > 0 && mood.Next(3) == 0 && treats.Dequeue()() || PlayStage();
 
     // ---- campaign

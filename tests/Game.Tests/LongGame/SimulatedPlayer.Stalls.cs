@@ -35,7 +35,7 @@ sealed partial class SimulatedPlayer
         if (Seasons.AutumnLeft > TimeSpan.Zero) Knock();
     }
 
-    /// <summary>Buys the first-purchase offer, and then saves up for the first good cinnabar pack.</summary>
+    /// <summary>Buys the first-purchase offer, and then saves up for the first good pack of souls.</summary>
     void SpendPocketMoney()
     {
         var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
@@ -51,7 +51,7 @@ sealed partial class SimulatedPlayer
         GoHome();
     }
 
-    /// <summary>The price is affordable and small. Cinnabar is saved for heroes until all are unlocked.</summary>
+    /// <summary>The price is affordable and small. Souls are saved for heroes until all are unlocked.</summary>
     static bool IsPetty(Item price) =>
         price.value > 0
             && Wallet.GetCountItemByIdItem(price.type, price.id) >= Thrift * price.value
@@ -59,12 +59,12 @@ sealed partial class SimulatedPlayer
 
     /// <summary>Minimum ratio of the value of a purchase to its price, both in minutes of play.</summary>
     const double Bargain = 1.5;
-    /// <summary>Minimum balance of cinnabar for buying gold, since large packs are cheaper per unit and the first purchase is doubled.</summary>
+    /// <summary>Minimum balance of souls for buying gold, since large packs are cheaper per unit and the first purchase is doubled.</summary>
     const int Heap = 100;
 
     static double WorthOf(double gold, double soul) => new Deal("", soul, gold).WorthAt(Hub.dataPlayerCreated.bonusLevelUp);
 
-    /// <summary>Buys gold for cinnabar if it is worth more than the time for earning it, or if all heroes are unlocked.</summary>
+    /// <summary>Buys gold for souls if it is worth more than the time for earning it, or if all heroes are unlocked.</summary>
     void BuyGold()
     {
         while (Owned(TypeResourcesValue.Soul) >= Heap)
@@ -84,7 +84,7 @@ sealed partial class SimulatedPlayer
         }
     }
 
-    /// <summary>Buys a cheap item. Chest items are left out: they may contain cinnabar, which would disturb the check of the balance.</summary>
+    /// <summary>Buys a cheap item. Chest items are left out: they may contain souls, which would disturb the check of the balance.</summary>
     void Browse()
     {
         var rows = Tables.generalGameData.listItemShopAccessories;

@@ -92,7 +92,7 @@ sealed partial class SimulatedPlayer
         GoHome();
     }
 
-    /// <summary>Chooses the currency for an upgrade: gold, unless cinnabar is clearly cheaper.</summary>
+    /// <summary>Chooses the currency for an upgrade: gold, unless souls are clearly cheaper.</summary>
     static TypeResourcesValue CoinFor(EquipmentStat piece) =>
         piece.CanPay(TypeResourcesValue.Soul) && WorthOf(piece.PriceIn(TypeResourcesValue.Gold), piece.PriceIn(TypeResourcesValue.Soul)) >= Bargain
             ? TypeResourcesValue.Soul : TypeResourcesValue.Gold;

@@ -33,7 +33,7 @@ public abstract class MatchRoom : IDisposable
         Enter(number, level, gear, map, hero, level < 8 && number < 5 ? [] : level < 16 && number < 10 ? [100, 0] : [100, skill, 400, skill], []);
     }
 
-    /// <summary>The same with the given skills and charms, in pairs with their levels.</summary>
+    /// <summary>Opens a stage, counted from 1, with the given skills and charms, in pairs with their levels.</summary>
     protected void Enter(int number, int level, int gear, int map, int hero, int[] skills, int[] charms)
     {
         var set = DataSceneManager.Instance;

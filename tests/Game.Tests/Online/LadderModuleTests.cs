@@ -56,7 +56,7 @@ public class LadderModuleTests : ServerTest
         static IEnumerable<string> Texts(AllDataGroupMem group) => group.ldtu.Select(member => Record.Write(member)).Order();
     }
 
-    /// <summary>Also if the hero's slot and position differ.</summary>
+    /// <summary>A hero's season is found even if its slot and its position in the list differ.</summary>
     [Fact]
     public void Each_hero_has_own_ladder_season()
     {

@@ -98,6 +98,6 @@ public abstract class ServerTest : IDisposable
         return Assert.Single(answers);
     }
 
-    /// <summary>The same for callbacks with two arguments.</summary>
+    /// <summary>Calls a function whose callback has two arguments, and returns both.</summary>
     protected (A, B) Answer<A, B>(Action<Action<A, B>> ask) => Answer<(A, B)>(done => ask((a, b) => done((a, b))));
 }

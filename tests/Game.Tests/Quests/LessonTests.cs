@@ -225,7 +225,7 @@ public class LessonTests : OnePlayerTest
         Assert.Equal(["Tutorial Upgrade Skill", "Tutorial Upgrade Item", "Tutorial Daily Quest", "Tutorial Achievement", "Tutorial Accessory"], taught);
     }
 
-    /// <summary>The tutorial is useless if only cinnabar is missing, or if the equipment is as high as the hero's level allows.</summary>
+    /// <summary>The tutorial is useless if only souls are missing, or if the equipment is as high as the hero's level allows.</summary>
     [Theory, InlineData(0, 0, true), InlineData(0, 1327, false), InlineData(6, 0, false)]
     public void Video_tutorial_requires_a_lack_of_gold(int gear, int gold, bool isTold)
     {

@@ -140,7 +140,7 @@ static class Customer
                 }
             }
             var (due, has) = lines[$"{Nail.type} {Nail.idItem}"];
-            Expect(Nail.type, Nail.idItem, has() - due);                            // the rest was bought for cinnabar, which must have been paid
+            Expect(Nail.type, Nail.idItem, has() - due);                            // the rest was bought for souls, which must have been paid
             Expect(TypeResources.Resources, 1, -(has() - due) * Nail.price.value);
         }
 

@@ -22,7 +22,7 @@ public class ShelfTests : ShopTest
         PopupManager.Instance.CloseNotificationPopUp();
     }
 
-    /// <summary>Order of the pages: cinnabar, shortcuts, tea, gold, packages, investments, items.</summary>
+    /// <summary>Order of the pages: souls, shortcuts, stamina, gold, packages, investments, items.</summary>
     [Theory]
     [InlineData(0, "1001000")]
     [InlineData(5, "1111110")]
@@ -96,7 +96,7 @@ public class ShelfTests : ShopTest
         }
     }
 
-    /// <summary>The gold that ten cinnabar buy grows with the best hero's level, and the shop displays the same amount.</summary>
+    /// <summary>The gold that ten souls buy grows with the best hero's level, and the shop displays the same amount.</summary>
     [Theory, InlineData(3, "250"), InlineData(40, "660"), InlineData(82, "1100")]
     public void Gold_amounts_grow_with_the_best_hero_level(int level, string shown)
     {

@@ -6,7 +6,7 @@ using Krelo.Skills;
 
 namespace Krelo.Tests.Skills;
 
-/// <summary>Checks the skills of the sword heroes by keyboard.</summary>
+/// <summary>Checks the skills of the heroes with sword and hammer (0 and 1) by keyboard.</summary>
 public class SwordSkillTests : DataTest
 {
     TrainingGround ground = null!;

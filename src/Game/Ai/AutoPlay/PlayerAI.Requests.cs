@@ -150,7 +150,7 @@ public abstract partial class PlayerAI
         if (HasBonusItem) MoveToPosition(itemBonus!.Object.WorldPosition.X);
     }
 
-    /// <summary>Moves to the cup. Returns false if there is none.</summary>
+    /// <summary>Moves to the potion. Returns false if there is none.</summary>
     public bool EatBonus()
     {
         if (itemBonus is not { } item) return false;

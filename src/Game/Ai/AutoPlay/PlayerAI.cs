@@ -3,7 +3,7 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>A cup that AIs can pick up.</summary>
+/// <summary>A potion that AIs can pick up.</summary>
 public interface IBonusItem
 {
     SceneObject Object { get; }
@@ -16,7 +16,7 @@ public abstract partial class PlayerAI : InputAI
 {
     [PublicApi] public const float RANGE_ATTACK_SLASH = 2.3f, RANGE_ATTACK_SHOOTER = 20, INNER_RANGE_ATTACK_NORMAL = 0.55f, INNER_RANGE_ATTACK_SHOOTER = 2;
 
-    /// <summary>The cup that was dropped last, shared by all AIs.</summary>
+    /// <summary>The potion that was dropped last, shared by all AIs.</summary>
     public static IBonusItem? itemBonus { get => Stage.Current.Service<Dropped>().Cup; set => Stage.Current.Service<Dropped>().Cup = value; }
 
     sealed class Dropped
@@ -74,7 +74,7 @@ public abstract partial class PlayerAI : InputAI
         return false;
     }
 
-    // ---- targets, cups and companions
+    // ---- targets, potions and companions
 
     public override bool NeedFindEnemy =>
         !eController || eController!.isDead || CheckEnemyOutOfGate(eController) && !IsAllEnemyOutOfGate;
@@ -94,7 +94,7 @@ public abstract partial class PlayerAI : InputAI
         }
     }
 
-    /// <summary>0 is the target, 1 the cup, 2 the companion of the other side.</summary>
+    /// <summary>Returns a thing by its kind: 0 is the target, 1 the potion, 2 the companion of the other side.</summary>
     SceneObject? Thing(int type) => type switch { 0 => eController?.Object, 1 => itemBonus?.Object, _ => petController?.Object };
 
     float Away(int type, bool upwards = false)

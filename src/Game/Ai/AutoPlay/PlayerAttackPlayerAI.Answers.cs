@@ -8,7 +8,7 @@ public partial class PlayerAttackPlayerAI
 {
     /// <summary>Seconds until an attack can have been seen, and the longest pause in seconds within one series of attacks.</summary>
     const float ReactionTime = 0.25f, SeriesPause = 0.5f;
-    /// <summary>Seconds for which a decision stands, and seconds without another skill after each skill, in which the hero can be hit.</summary>
+    /// <summary>Seconds for which a decision stands; and seconds after a skill in which the hero uses no other one and can be hit.</summary>
     const float DecisionSeconds = 2, VulnerableSeconds = 1.5f;
 
     double begun, struckLast = double.MinValue, decides, usesNext;

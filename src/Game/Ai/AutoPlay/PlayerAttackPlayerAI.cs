@@ -2,7 +2,7 @@ using Krelo.Combat;
 
 namespace Krelo.Ai;
 
-/// <summary>The AI of a hero against another hero. Now and then it pauses, or picks up a cup.</summary>
+/// <summary>The AI of a hero against another hero. Now and then it pauses, or picks up a potion.</summary>
 public partial class PlayerAttackPlayerAI : PlayerAI
 {
     public struct IdleData
@@ -11,8 +11,8 @@ public partial class PlayerAttackPlayerAI : PlayerAI
         public float time;
     }
 
-    /// <summary>Abilities of an opponent: share of attacks noticed; reaction time, seconds until a cup is noticed, and seconds of rest between combos;
-    /// additional distance to go for a cup; probability of responding to attacks with a skill.</summary>
+    /// <summary>Abilities of an opponent: share of attacks noticed; reaction time, seconds until a potion is noticed, and seconds of rest between combos;
+    /// additional distance to go for a potion; probability of responding to attacks with a skill.</summary>
     readonly record struct Ability(float Attention, float Reaction, float Notices, float Rests, float Farther, float Answers)
     {
         public static readonly Ability Beginner = new(0.5f, 0.18f, 1.1f, 2.2f, -0.4f, 0.3f), Master = new(0.8f, 0.16f, 0.2f, 0, 0.2f, 0.5f);
@@ -51,13 +51,13 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     /// <summary>Whether the hero rests after attacking: for this time in seconds, and longer for less experienced opponents.</summary>
     public bool IsResting(float time, float tires) => mController.Stage.Clock.Now < restsSince + time + (ability?.Rests ?? 0) * tires;
 
-    /// <summary>Whether a cup has fallen, and the AI has noticed it.</summary>
+    /// <summary>Whether a potion has fallen, and the AI has noticed it.</summary>
     public bool SeesCup
     {
         get
         {
             double now = mController.Stage.Clock.Now;
-            if (!HasBonusItem) cup = null;                 // the next cup may reuse the same object
+            if (!HasBonusItem) cup = null;                 // the next potion may reuse the same object
             else if (cup != itemBonus) (cup, cupSince) = (itemBonus, now);
             return cup != null && now >= cupSince + (ability?.Notices ?? 0);
         }
@@ -68,7 +68,7 @@ public partial class PlayerAttackPlayerAI : PlayerAI
     /// <summary>Picks one of the hero's scripts for duels.</summary>
     static string GetAI(PlayerController hero) => hero.startStatePVPs[RandNumber.Random(0, hero.startStatePVPs.Length)];
 
-    /// <summary>Whether it has noticed a cup within this distance. Experienced opponents go farther.</summary>
+    /// <summary>Whether it has noticed a potion within this distance. Experienced opponents go farther.</summary>
     public bool IsCupNear(float distance) => SeesCup && GetDistanceItem() <= distance + (ability?.Farther ?? 0);
 
     /// <summary>Mostly evades away from the opponent: if it always passed behind, both would only keep turning round.</summary>

@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Charms;
 
-/// <summary>The black market: ten random offers for cinnabar or money, which can be replaced by others.</summary>
+/// <summary>The black market: ten random offers for souls or money, which can be replaced by others.</summary>
 public sealed class ControlUIBlackMarket : AnimatorPanel
 {
     /// <summary>Duration of the animation that lays out new offers, in seconds.</summary>

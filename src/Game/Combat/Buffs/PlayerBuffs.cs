@@ -114,7 +114,7 @@ public sealed class PlayerBuffSpeed : BuffSpeed
     }
 }
 
-/// <summary>Poisoned cup: heals first, then drains more than it gave. It never kills.</summary>
+/// <summary>Poisoned potion: heals first, then drains more than it gave. It never kills.</summary>
 public sealed class PlayerBuffPoison : BuffPoison
 {
     const float Healed = 0.3f, DrainShare = 0.05f;

@@ -3,12 +3,12 @@ using Krelo.Engine;
 
 namespace Krelo.Combat;
 
-/// <summary>A kind of cup, the game's potions. Its numbers are in the table of potions. A new kind needs a name in <see cref="TypeBonusInMap"/>, a row here and
-/// one in that table, a drawing and a text.</summary>
-/// <param name="Drawing">Image of the falling cup, and of the buff's icon beside the health bar.</param>
+/// <summary>A kind of potion. Its numbers are in the table of potions. A new kind needs a name in <see cref="TypeBonusInMap"/>, a row here and one in that
+/// table, a drawing and a text.</summary>
+/// <param name="Drawing">Image of the falling potion, and of the buff's icon beside the health bar.</param>
 /// <param name="MessageKey">Key of the text shown when it is picked up; empty for none.</param>
-/// <param name="BuffOf">Finds the buff that the cup starts on a character; null if the character has none.</param>
-/// <param name="IconSlot">Position of its icon among those of the active buffs, from the left; 0 for a cup that works at once.</param>
+/// <param name="BuffOf">Finds the buff that the potion starts on a character; null if the character has none.</param>
+/// <param name="IconSlot">Position of its icon among those of the active buffs, from the left; 0 for a potion that works at once.</param>
 public sealed record PotionKind(string Drawing, string MessageKey, Func<SceneObject, Buff?> BuffOf, int IconSlot)
 {
     public string Sound { get; init; } = "pickup_potion";
@@ -25,7 +25,7 @@ public sealed record PotionKind(string Drawing, string MessageKey, Func<SceneObj
 
     public static PotionKind Of(TypeBonusInMap kind) => all[kind];
 
-#pragma warning disable CS8524                             // there are no cups without a name; a name without a row is an error
+#pragma warning disable CS8524                             // there are no potions without a name; a name without a row is an error
     static PotionKind Row(TypeBonusInMap kind) => kind switch
     {
         TypeBonusInMap.HP => new("props/cup_warm", "", taker => taker.GetInAncestors<BuffHealth>(), 0) { InDuels = DuelRules.CupFactor, IsHealing = true },

@@ -35,7 +35,7 @@ public abstract class HeroKind
     /// <summary>Factors on the hero's damage in duels while a player controls the hero: a row for each opponent by id, with a value for each level in
     /// <see cref="DuelRules.WeightLevels"/>. They balance the heroes against each other; measured with tests/Stand.</summary>
     public abstract float[][] WeightsInDuels { get; }
-    /// <summary>The same factors for a hero that the AI controls, because it fights differently from a player.</summary>
+    /// <summary>Factors on the hero's damage in duels while the AI controls the hero, because it fights differently from a player.</summary>
     public abstract float[][] WeightsAsRival { get; }
     /// <summary>Seconds that Auto rests between its combos while the hero is healthy. Tuned so that Auto loses a third of the new stages with every
     /// hero.</summary>

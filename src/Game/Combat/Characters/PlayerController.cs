@@ -41,7 +41,7 @@ public partial class PlayerController : BaseCharacterController, ITouchListener
     /// <summary>A dash has ended; the hero's position is worked out at the end of the update.</summary>
     public bool isOutOfGate;
     [PublicApi] public float timeToNextDash;
-    /// <summary>Cups caught in this match, and how many of them healed.</summary>
+    /// <summary>Potions caught in this match, and how many of them healed.</summary>
     public int cups, cupsOfHealth;
     /// <summary>Health lost in this match to normal hits and to skills.</summary>
     public float lostToBlows, lostToSkills;

@@ -61,7 +61,7 @@ public sealed class DropGold : IndependantAttribute
     public override float GetFinal(float param = 0) => RandNumber.Random(_finalValue - _delta, _finalValue + _delta);
 }
 
-/// <summary>Drops a cup at regular intervals.</summary>
+/// <summary>Drops a potion at regular intervals.</summary>
 public sealed class DropItem(PlayerController hero)
 {
     public CharmIndicator? voice;

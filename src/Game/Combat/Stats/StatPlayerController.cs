@@ -45,7 +45,7 @@ public sealed partial class StatPlayerController(PlayerController hero) : StatCo
     public Summoner summoner = null!;
     public RateMultiMagicDamage rateMultiMagicDamage = null!;
     public MagicDamage addMagicDamageAccessory = null!;
-    /// <summary>Share by which dumplings and cups are stronger.</summary>
+    /// <summary>Share by which power-ups and potions are stronger.</summary>
     public float bonusPercentOfBonusItem;
 
     public PlayerHealth playerHealth => (PlayerHealth)health;

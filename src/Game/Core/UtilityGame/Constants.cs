@@ -42,7 +42,7 @@ public static partial class UtilityGame
         rangeFlip = 0.05f,
         POWER_UP_VIDEO = 0.2f;
 
-    /// <summary>Names of the currencies in data texts.</summary>
+    /// <summary>Names of the currencies as inline icons of texts, such as ":gold:".</summary>
     public const string Gold = "gold", Soul = "soul", Skip = "skip", Stamina = "stamina", EventCoin = "event_coin";
 
     public const string ValueShopTypeSuggest = "SuggestShop", ValueShopTypeNormal = "NormalShop";

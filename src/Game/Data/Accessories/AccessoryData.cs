@@ -67,6 +67,7 @@ public class PropertyData
     public string name = "";
     public string localize = "";
     public float value;
+    /// <summary>Second value of the effect, such as a chance, a duration or a count.</summary>
     public float valueCustom;
     /// <summary>Total value at each level of the charm; null in an empty record.</summary>
     public List<float>? valuePerLevel;

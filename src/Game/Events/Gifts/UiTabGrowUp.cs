@@ -5,7 +5,7 @@ using Krelo.Ui;
 
 namespace Krelo.Events;
 
-/// <summary>Packs that a hero buys once and that pay a reward at each level: 0 in cinnabar, 1 in shortcuts.</summary>
+/// <summary>Packs that a hero buys once and that pay a reward at each level: 0 in souls, 1 in shortcuts.</summary>
 static class GrowUp
 {
     static GameManager Hub => GameManager.Instance;
@@ -62,7 +62,7 @@ static class GrowUp
     {
         var pack = Pack(id);
         var row = (id == 0 ? ObjectDataManager.Instance.listItemShopTabSoul : ObjectDataManager.Instance.listItemShopTabSkip).FirstOrDefault();
-        // a row that is sold for cinnabar is valued by the price of cinnabar
+        // a row that is sold for souls is valued by the price of souls
         var paid = row is { isSoul: true } ? ObjectDataManager.Instance.listItemShopTabSoul.Find(soul => !soul.isSoul) : row;
         if (row == null || paid == null) return 0;
         float shop = (float)Store.Instance.GetPriceById(paid.idStore), own = (float)pack.LocalPrice;

@@ -146,7 +146,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     }
 }
 
-/// <summary>Sells Market Tokens for cinnabar.</summary>
+/// <summary>Sells Market Tokens for souls.</summary>
 static class Tokens
 {
     /// <param name="missing">Initially selected amount: the number of tokens that are missing for a spin.</param>

@@ -178,7 +178,7 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     /// <summary>Whether there is more than one set of prizes.</summary>
     public bool HasOtherPrizes => Sets > 1;
 
-    /// <summary>Replaces the prizes by another set, free or for cinnabar. Returns false and changes nothing if it can't be paid.</summary>
+    /// <summary>Replaces the prizes by another set, free or for souls. Returns false and changes nothing if it can't be paid.</summary>
     public bool ResetSpin()
     {
         if (!HasOtherPrizes) return false;

@@ -7,7 +7,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The equipment window: raises weapon, armour, ring and amulet level by level, for gold or cinnabar.</summary>
+/// <summary>The equipment window: raises weapon, armour, ring and amulet level by level, for gold or souls.</summary>
 public sealed class ControlUIUpdateChar : GrowthPanel, IEquipmentWindow
 {
     static readonly string[] words = ["weapon", "armour", "ring", "amulet"];

@@ -70,8 +70,8 @@ public sealed class EquipmentStat
     /// <summary>The next level is allowed: a piece can't exceed the level of its hero.</summary>
     public bool IsHeroReady => Level < Hub.HeroLv.Lv;
 
-    /// <summary>The next level is allowed and affordable in gold: lights the red dot. Cinnabar doesn't count, so that the dot doesn't urge the player to spend
-    /// it.</summary>
+    /// <summary>The next level is allowed and affordable in gold: lights the red dot. Souls don't count, so that the dot doesn't urge the player to spend
+    /// them.</summary>
     public bool CanUpgradeWithGold => !IsFinished && IsHeroReady && CanPay(TypeResourcesValue.Gold);
 
     public bool CanUpdate => !IsFinished && IsHeroReady && (CanPay(TypeResourcesValue.Soul) || CanPay(TypeResourcesValue.Gold));

@@ -6,7 +6,7 @@ using Krelo.Ui;
 
 namespace Krelo.HeroRooms;
 
-/// <summary>The skill window: learns and raises skills for gold or cinnabar, and resets the last learned skill.</summary>
+/// <summary>The skill window: learns and raises skills for gold or souls, and resets the last learned skill.</summary>
 public sealed class ControlUISKillUpPlayer : GrowthPanel
 {
     const int Gold = (int)TypeResourcesValue.Gold, Soul = (int)TypeResourcesValue.Soul;
@@ -94,7 +94,7 @@ public sealed class ControlUISKillUpPlayer : GrowthPanel
     // ---- learning
 
     /// <summary>Buys the next level of the selected skill, after asking where the choice is costly or final.</summary>
-    /// <param name="id">Currency: gold or cinnabar, as <see cref="TypeResourcesValue"/>.</param>
+    /// <param name="id">Currency: gold or souls, as <see cref="TypeResourcesValue"/>.</param>
     public void CheckUpgradeSkill(int id)
     {
         var node = Node;

@@ -89,7 +89,7 @@ public sealed class CostumeListController
 
     static bool CanPay(SkinData skin) => Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)skin.Soul);
 
-    /// <summary>Buys a costume for cinnabar, after a confirmation.</summary>
+    /// <summary>Buys a costume for souls, after a confirmation.</summary>
     public static void BuyGem(SkinData skin)
     {
         int price = (int)skin.Soul;

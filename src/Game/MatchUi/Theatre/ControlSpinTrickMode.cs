@@ -5,7 +5,8 @@ using Krelo.Ui;
 
 namespace Krelo.MatchUi;
 
-/// <summary>The last wheel of trick mode. It turns once. Its result is credited when it starts to turn, and shown when it stops.</summary>
+/// <summary>The wheel of fortune at the end of a trick mode match. It turns once. Its result is credited when it starts to turn, and shown when it
+/// stops.</summary>
 public sealed class ControlSpinTrickMode : AnimatorPanel
 {
     public const string keyUnLucky = "unlucky", keyBonus = "bonus";

@@ -33,7 +33,7 @@ static class MapBuilder
         return Drawings(stage, map, match.stageId, match.isTutorialTryHero ? maps.mapTryHeroTutorials[map] : maps.GetDataStageRaw(map, match.stageId));
     }
 
-    /// <summary>The same for a raid, which uses the scenery of a campaign map.</summary>
+    /// <summary>Returns the drawings of the next raid, which uses the scenery of a campaign map.</summary>
     public static IEnumerable<string> RaidDrawings(Stage stage) => Drawings(stage, Raid.idMap, Raid.idStage, Raid);
 
     static IEnumerable<string> Drawings(Stage stage, int map, int stageId, SpawnPoint level) =>

@@ -91,7 +91,7 @@ public class CoinInGame : Pickup
         base.Despawn();
     }
 
-    /// <summary>Called when nobody has picked the coin up in time: it blinks and disappears.</summary>
+    /// <summary>Called when the coin wasn't picked up in time: it blinks and disappears.</summary>
     public void WaitDespawnCoin()
     {
         StopSequences();

@@ -61,7 +61,7 @@ public sealed partial class ManagerTrickMode
         AnalyticManager.Instance.LogEventUserBehaviour("Click_Other", "Spin_Trick");
     }
 
-    /// <summary>Returns the slot of the wheel for a random number from 0 to 1, according to the slots' weights.</summary>
+    /// <summary>Returns the slot of the wheel for a random number from 0 to the sum of the slots' weights.</summary>
     public static int DrawSlot(IReadOnlyList<ItemSpinLuckyTrickModeData> slots, float draw)
     {
         float sum = 0;

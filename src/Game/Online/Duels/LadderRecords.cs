@@ -21,7 +21,7 @@ public class DataLadder
     public int wi, rk, wa;
 }
 
-/// <summary>The same for the player himself.</summary>
+/// <summary>The player's own position in this season.</summary>
 public sealed class DataLadderOfPlayer : DataLadder
 {
     /// <summary>Total wins, power gained in this season, and the last reported power.</summary>

@@ -192,7 +192,7 @@ public sealed partial class ControlUILadder
         AskGroup();
     }
 
-    /// <summary>Credits the reward, and saves it together with the note that it was paid, so that nobody is paid twice.</summary>
+    /// <summary>Credits the reward, and saves it together with the note that it was paid, so that it isn't paid twice.</summary>
     static void Pay(DataPlayer climber, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);

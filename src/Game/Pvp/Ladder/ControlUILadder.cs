@@ -7,7 +7,8 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>The window of the Ladder. It opens when its group is loaded. If that fails, the player sees why.</summary>
+/// <summary>The window of the Ladder, a season in which the players of a group compete. It opens when the group is loaded. If that fails, the player sees
+/// why.</summary>
 public sealed partial class ControlUILadder : AnimatorPanel, IChecksFirst, ILocalized
 {
     const int Arenas = 4, LineSpacing = 19;

@@ -116,7 +116,7 @@ public sealed class IAPDataInGame
         _ => TypeResourcesValue.Gold,
     };
 
-    /// <summary>Amount that a row gives now. The first purchase of each currency is doubled, except for tea.</summary>
+    /// <summary>Amount that a row gives now. The first purchase of each currency is doubled, except for stamina.</summary>
     public static int AmountOf(ShopItemValue row) => (row.value + row.bonus) * (IsFirstPurchase(row.typeBuy) ? 2 : 1);
 
     public static bool IsFirstPurchase(TypeItemSell kind) => kind != TypeItemSell.Stamina &&

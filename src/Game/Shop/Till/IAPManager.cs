@@ -136,7 +136,7 @@ public sealed partial class IAPManager : SingletonMonoDontDestroy<IAPManager>, I
         iapData.SetNull();
     }
 
-    /// <summary>Buys a row that is paid in cinnabar. If the player has too little, offers more of it.</summary>
+    /// <summary>Buys a row that is paid in souls. If the player has too little, offers more of it.</summary>
     void BuyForSoul(ShopItemValue row)
     {
         var price = new Item(TypeResources.Resources, (int)TypeResourcesValue.Soul, (int)row.price);

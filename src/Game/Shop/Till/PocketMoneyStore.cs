@@ -8,7 +8,7 @@ namespace Krelo.Shop;
 public sealed class PocketMoneyStore : IStoreFront
 {
     const string KeyBook = "TillBook", KeyPurse = "PocketMoney";
-    /// <summary>Pocket money for each day, in dollars. Unspent money is kept. More would make saving cinnabar for a hero pointless, as simulated playthroughs
+    /// <summary>Pocket money for each day, in dollars. Unspent money is kept. More would make saving souls for a hero pointless, as simulated playthroughs
     /// show.</summary>
     public const decimal DailyAllowance = 0.5m;
     /// <summary>Pocket money for the first day, in dollars: enough for the first-purchase offer.</summary>

@@ -16,7 +16,7 @@ public static class Forgetting
     public static bool IsPossible(int skill) =>
         Hub.currentDataPlayer?.skillData.Where(known => known.isEquip).MaxBy(known => known.indexSkill) is { level: > 0 } last && last.indexSkill == skill;
 
-    /// <summary>Price in cinnabar: 2, and 3 more for each level of the skill (src/Balance/SkillPlan.cs).</summary>
+    /// <summary>Price in souls: 2, and 3 more for each level of the skill (src/Balance/SkillPlan.cs).</summary>
     public static int PriceOf(SkillPlayer node) => ObjectDataManager.Instance.GetTier(node.SkillIndex, node.Lv).resetPrice;
 
     public static int RefundOf(int skill) => (int)(Hub.GetGoldRefundForSkill(skill) * RefundShare);

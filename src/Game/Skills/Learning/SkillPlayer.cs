@@ -98,7 +98,7 @@ public sealed class SkillPlayer
     public bool CanUpdate() => Lv < UtilityGame.MAX_SKILL_LEVEL && IsHeroReady
         && (CheckResourceUpdate(TypeResources.Resources, Gold) || CheckResourceUpdate(TypeResources.Resources, Soul));
 
-    /// <summary>Whether to show the red dot: the player has enough gold for the next level. Cinnabar doesn't count, because players save it for other
+    /// <summary>Whether to show the red dot: the player has enough gold for the next level. Souls don't count, because players save it for other
     /// things.</summary>
     public bool CanUpgradeWithGold => Lv < UtilityGame.MAX_SKILL_LEVEL && CheckIsActive() && IsHeroReady && CheckResourceUpdate(TypeResources.Resources, Gold);
 

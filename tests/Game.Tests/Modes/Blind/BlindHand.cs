@@ -46,7 +46,7 @@ sealed class BlindHand(Stage stage, string row)
     }
 }
 
-/// <summary>The same with the mouse: clicks on the attack button, and on the arrow to the next section as soon as it appears.</summary>
+/// <summary>A simulated player who only clicks: on the attack button, and on the arrow to the next section as soon as it appears.</summary>
 sealed class BlindClicks(Stage stage)
 {
     const float Pace = 0.25f;

@@ -9,13 +9,13 @@ public sealed class HasBonusItem : AIDecision
     public override bool Decide(AIStateController controller) => PlayerAI.HasBonusItem;
 }
 
-/// <summary>Whether there is a cup, and the AI has noticed it.</summary>
+/// <summary>Whether there is a potion, and the AI has noticed it.</summary>
 public sealed class SeesCup : AIDecision
 {
     public override bool Decide(AIStateController controller) => controller.AI is PlayerAttackPlayerAI { SeesCup: true };
 }
 
-/// <summary>Whether the AI has noticed a cup, and it is within this distance.</summary>
+/// <summary>Whether the AI has noticed a potion, and it is within this distance.</summary>
 public sealed class IsCupNear : AIDecision
 {
     public float distance = 2;
