@@ -64,7 +64,8 @@ public static class UnreportedFights
         GameCounter.Instance.SaveAllTimeCounterData();
     }
 
-    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it.</summary>
+    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it; those of another account number wait
+    /// for the server to which they belong.</summary>
     /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
     public static void Report(Action<int>? heard = null)
     {
@@ -79,7 +80,7 @@ public static class UnreportedFights
 
     static void Next(Call call, int last)
     {
-        var fight = Array.Find(Fights, IsOver);
+        var fight = Array.Find(Fights, fight => IsOver(fight) && fight.Contains(Account.Instance.id));
         call.IsOpen = fight != null && IsHeard(last) && !GameManager.Instance.isTryingHero && Far != null;
         if (!call.IsOpen)
         {

@@ -103,6 +103,17 @@ public class LadderMatchTests : ServerTest
     }
 
     [Fact]
+    public void Fights_of_another_account_number_wait_for_their_server()
+    {
+        const string key = "LadderFight", elsewhere = "5555555555550 1 -";
+        var settings = stage.Service<Settings>();
+        settings.SetText(key, $"{elsewhere}\n{SignIn()} 2 -");
+        UnreportedFights.Report();
+        Until(() => !settings.GetText(key).Contains(" 2 "));
+        Assert.Equal(elsewhere, settings.GetText(key));
+    }
+
+    [Fact]
     public void Win_is_reported_after_maintenance_but_not_after_its_season()
     {
         Begin();
