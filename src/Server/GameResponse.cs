@@ -6,8 +6,8 @@ namespace Krelo.Server;
 /// <summary>Result codes in the field "er" of responses.</summary>
 public static class ResultCode
 {
-    public const int Success = 200, Closed = 401, NoRival = 402, AlreadyUsed = 403, Invalid = 404, Banned = 405, OtherName = 406, OldVersion = 407, Conflict = 409,
-        ConsoleSuccess = 500, WrongPassword = 501, Unknown = 502;
+    public const int Success = 200, Closed = 401, NoRival = 402, AlreadyUsed = 403,
+        Invalid = 404, Banned = 405, OtherName = 406, OldVersion = 407, Conflict = 409, ConsoleSuccess = 500, WrongPassword = 501, Unknown = 502;
 }
 
 /// <summary>A JSON object with its HTTP status, or a file. The status is 200 for most results.</summary>

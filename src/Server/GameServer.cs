@@ -48,7 +48,8 @@ public sealed class GameServer : IAsyncDisposable
                 var limiter = new ConnectionLimiter((long)ConnectionSize * maxConnections);
                 kestrel.ConfigureEndpointDefaults(endpoint => endpoint.Use(async (connection, next) =>
                 {
-                    using var reservation = limiter.Reserve(ConnectionLimiter.GroupOf((connection.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None), ConnectionSize, connection.Abort);
+                    using var reservation = limiter.Reserve(ConnectionLimiter.GroupOf((connection.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None),
+                        ConnectionSize, connection.Abort);
                     connection.Items[nameof(ReservationOf)] = reservation;
                     await next();
                 }));
@@ -72,7 +73,8 @@ public sealed class GameServer : IAsyncDisposable
             host.Run(handler.Handle);
             await host.StartAsync();
             server.Address = host.Services.GetRequiredService<IServer>().Features.Get<IServerAddressesFeature>()!.Addresses.First();
-            if (!settings.IsSinglePlayer) server.Addresses = handler.SetPublicAddress(settings.PublicAddress is { Length: > 0 } known ? known : PublicAddress.Of(server.Address));
+            if (!settings.IsSinglePlayer)
+                server.Addresses = handler.SetPublicAddress(settings.PublicAddress is { Length: > 0 } known ? known : PublicAddress.Of(server.Address));
             return server;
         }
         catch
@@ -92,7 +94,8 @@ public sealed class GameServer : IAsyncDisposable
     }
 
     /// <summary>The memory reservation of a request's connection.</summary>
-    internal static ConnectionLimiter.Reservation ReservationOf(HttpContext context) => (ConnectionLimiter.Reservation)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(ReservationOf)]!;
+    internal static ConnectionLimiter.Reservation ReservationOf(HttpContext context) =>
+        (ConnectionLimiter.Reservation)context.Features.Get<IConnectionItemsFeature>()!.Items[nameof(ReservationOf)]!;
 
     /// <summary>Completes running requests and closes the database.</summary>
     public async ValueTask DisposeAsync()

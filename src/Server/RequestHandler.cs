@@ -10,7 +10,8 @@ namespace Krelo.Server;
 /// <summary>Handles all requests: checks their size, rate and permissions, then runs the routes one after another.</summary>
 sealed class RequestHandler
 {
-    const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4, MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
+    const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4,
+        MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
     /// <summary>Most bytes by which one address may enlarge the database in a day: backups of a thousand players, or only their duels if the disk is almost
     /// full. Backups of all newcomers together may take twice as much. After half of that, each address may take only a small part of the rest, so none takes
     /// it all.</summary>
@@ -83,7 +84,8 @@ sealed class RequestHandler
     {
         if (store.Setting("seed") == null) store.Set("seed", $"{settings.Random.NextInt64()}");
         var seededRandom = new SeededRandom(ulong.Parse(store.Setting("seed")!));
-        var (players, neighbours, play) = (new Players(store, keys, rateLimiter, trustService, facts, settings.IsSinglePlayer), new Neighbours(seededRandom, facts), new RouteTable());
+        var (players, neighbours, play) = (new Players(store, keys, rateLimiter, trustService, facts, settings.IsSinglePlayer),
+            new Neighbours(seededRandom, facts), new RouteTable());
         var highScores = new HighScores(store, clock, players, trustService, neighbours, seededRandom, facts);
         var friends = new Friends(store, players, neighbours, highScores);
         highScores.AddRoutes(play);
@@ -137,7 +139,8 @@ sealed class RequestHandler
     {
         var address = context.Connection.RemoteIpAddress ?? IPAddress.None;
         if (!IPAddress.IsLoopback(address)) return ConnectionLimiter.GroupOf(address);
-        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var connection) ? ConnectionLimiter.GroupOf(connection)
+        return IPAddress.TryParse(context.Request.Headers["X-Forwarded-For"].ToString().Split(',')[^1].Trim(), out var connection)
+            ? ConnectionLimiter.GroupOf(connection)
             : publicName != null ? "proxy" : "";
     }
 
@@ -162,7 +165,8 @@ sealed class RequestHandler
             return RefusePassword(context, "wrong signature");
         if (isCopy && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
             return Refuse(context, 429, "too many copies of one player");
-        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));  // reserved even for an empty body
+        // reserved even for an empty body
+        using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));
         using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
         patience.CancelAfter(RequestTimeout);
         var gameRequest = await Read(context, route, from, most, seal != null, patience.Token);

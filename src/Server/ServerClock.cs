@@ -126,7 +126,8 @@ public sealed class ServerClock
         if (Now() is var now && start <= now) start = WeekOf(now).Start;
         lock (turn)
         {
-            customWeeks = [.. customWeeks.Where(other => other.Start < start).Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
+            customWeeks = [.. customWeeks.Where(other => other.Start < start)
+                .Select(other => (other.Start, other.End > start ? start : other.End)), (start, end)];
             var monday = MondayOf(end).AddDays(7);
             if (end != MondayOf(end) && monday - end < ShortestRest) customWeeks.Add((end, monday.AddDays(7)));
             known = null;

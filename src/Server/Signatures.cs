@@ -42,7 +42,8 @@ sealed class Signatures
             using var header = JsonDocument.Parse(text);
             string Part(string name) => header.RootElement.TryGetProperty(name, out var value) ? value.GetString() ?? "" : "";
             bool isGood = AreSame(Part("pa"), secrets.Password) && Part("tr") == headers["tr"].ToString();
-            return isGood ? new(Part("hdt"), Digest($"{route} {headers["ow"]} {digest}")) : null;  // the key belongs to the identity: others can't fetch the stored response
+            // the key belongs to the identity: others can't fetch the stored response
+            return isGood ? new(Part("hdt"), Digest($"{route} {headers["ow"]} {digest}")) : null;
         }
         catch (Exception error) when (error is FormatException or CryptographicException or JsonException or InvalidOperationException) { return null; }
     }
@@ -56,7 +57,8 @@ sealed class Signatures
 
     public static string Digest(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
 
-    public GameResponse? FindResponse(string signature) => store.Scalar<string>($"select answer from heard where signature={signature}") is { } text ? new GameResponse(text) : null;
+    public GameResponse? FindResponse(string signature) =>
+        store.Scalar<string>($"select answer from heard where signature={signature}") is { } text ? new GameResponse(text) : null;
 
     public void Remember(string signature, GameResponse answer, DateTime now)
     {

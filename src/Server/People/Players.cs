@@ -4,8 +4,8 @@ using Microsoft.AspNetCore.Http;
 namespace Krelo.Server;
 
 /// <summary>A hero with his stored results.</summary>
-public sealed record Player(string Id, string Name, string Hero, int Level, int Power, int Lifetime, int Duels, int Won, string LastRivals, string Seen, long LevelAt = 0,
-    int Trust = 0)
+public sealed record Player(string Id, string Name, string Hero, int Level, int Power,
+    int Lifetime, int Duels, int Won, string LastRivals, string Seen, long LevelAt = 0, int Trust = 0)
 {
     public IEnumerable<string> RecentRivals => LastRivals.Split(' ', StringSplitOptions.RemoveEmptyEntries);
     public float WinRate => Duels < 1 ? 0.5f : (float)Won / Duels;
@@ -41,14 +41,16 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
     /// <summary>Wraps a route that requires the key of the hero's player.</summary>
     /// <param name="read">Reads the request; null if it is invalid.</param>
     /// <param name="who">Returns the id of the hero.</param>
-    public Func<GameRequest, GameResponse> ForOwner<T>(Func<GameRequest, T?> read, Func<T, string> who, Func<GameRequest, Player, T, GameResponse> reply) where T : class => request =>
+    public Func<GameRequest, GameResponse> ForOwner<T>(Func<GameRequest, T?> read, Func<T, string> who,
+        Func<GameRequest, Player, T, GameResponse> reply) where T : class => request =>
         read(request) is not { } asked ? ResultCode.Invalid
         : !IsOwner(request, who(asked)) ? ResultCode.WrongPassword
         : IsBanned(who(asked)) ? ResultCode.Banned
         : reply(request, RecordVisit(who(asked), request), asked);
 
     /// <summary>Wraps a route that requires the key of the hero's player, and whose field "id" names the hero.</summary>
-    public Func<GameRequest, GameResponse> ForOwner(Func<GameRequest, Player, GameResponse> reply) => ForOwner(request => request["id"], id => id, (request, player, _) => reply(request, player));
+    public Func<GameRequest, GameResponse> ForOwner(Func<GameRequest, Player, GameResponse> reply) =>
+        ForOwner(request => request["id"], id => id, (request, player, _) => reply(request, player));
 
     /// <summary>True if the request has the key of the hero's player. An account belongs to the first key that was used with it.</summary>
     public bool IsOwner(GameRequest request, string id) => IsId(id) && IsOwnerOfAccount(request, AccountOf(id));
@@ -65,7 +67,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
         if (known != null) return true;
         // Requests without the password are answered, but nothing is stored for them.
         if (!request.HasPassword) return true;
-        if (request.Address != "" && !(newThisMinute.TryUse(request.Address, NewAccountsPerMinute, request.Now) && newToday.TryUse(request.Address, NewAccountsPerDay, request.Now)))
+        if (request.Address != ""
+            && !(newThisMinute.TryUse(request.Address, NewAccountsPerMinute, request.Now) && newToday.TryUse(request.Address, NewAccountsPerDay, request.Now)))
             throw new BadHttpRequestException("too many new players at once", 429);
         if (isForOne) TakeOverAccounts(person);
         store.Execute($"insert into account (id, key) values ({person}, {PlayerKey.Digest(key)})");
@@ -99,7 +102,8 @@ sealed partial class Players(Store store, PlayerKeys keys, RateLimiter rateLimit
 
     public Player? Find(string id) =>
         store.QueryFirst($"select id, name, coalesce(hero, ''), level, power, lifetime, duels, won, met, seen, told, trust from player where id={id}", row =>
-            new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3), row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
+            new Player(row.GetString(0), row.GetString(1), row.GetString(2), row.GetInt32(3),
+                row.GetInt32(4), row.GetInt32(5), row.GetInt32(6), row.GetInt32(7),
                 row.GetString(8), row.GetString(9), row.GetInt64(10), row.GetInt32(11)));
 
     /// <summary>Stores that a hero was used. If a player has too many heroes, the one unused for longest is deleted.</summary>

@@ -21,7 +21,8 @@ sealed class TrustService(Store store, bool isForOne)
     {
         store.Execute($"update account set seen={ServerClock.Write(now)} where id={person}");
         long days = store.Scalar<long>($"select days from account where id={person}") + 1;
-        if (from != "" && (days == 1 && !newcomers.TryUse(from, VisiblePerAddress, now) || days == DaysToEstablish && !established.TryUse(from, EstablishedPerAddress, now))) return;
+        if (from != "" && (days == 1 && !newcomers.TryUse(from, VisiblePerAddress, now)
+            || days == DaysToEstablish && !established.TryUse(from, EstablishedPerAddress, now))) return;
         store.Execute($"update account set days={days} where id={person}");
         UpdateLevel(person);
     }

@@ -44,7 +44,8 @@ sealed class AdminConsole
         routes.Get("/pvp/get_lock_ios", _ => GameResponse.Of(new { er = ResultCode.Success, lo = store.Setting("offers_hidden") == null }));
         routes.Get("/pvp/get_version", _ => GameResponse.Of(new { er = ResultCode.Success, ve = store.Setting("version") ?? "" }));
         routes.Post("/ranking/getVersion", request =>
-            GameResponse.Of(new { er = ResultCode.Success, fv = Number($"forced_version_{request.Int("pf")}"), cv = Number($"current_version_{request.Int("pf")}") }));
+            GameResponse.Of(new { er = ResultCode.Success, fv = Number($"forced_version_{request.Int("pf")}"),
+                cv = Number($"current_version_{request.Int("pf")}") }));
         AddConsole(routes);
     }
 
@@ -80,7 +81,8 @@ sealed class AdminConsole
         });
         Add("/pvp/set_time_arena", request =>
         {
-            if (ServerClock.Read(request["ts"]) is not { } start || ServerClock.Read(request["te"]) is not { } end || end <= start || end <= request.Now) return ResultCode.Invalid;
+            if (ServerClock.Read(request["ts"]) is not { } start || ServerClock.Read(request["te"]) is not { } end || end <= start || end <= request.Now)
+                return ResultCode.Invalid;
             clock.SetWeek(start, end);
             return ResultCode.Success;
         });
@@ -91,7 +93,8 @@ sealed class AdminConsole
             IsClosed = request.Bool("lock");
             return Set("closed", IsClosed ? "1" : null);
         });
-        Add("/pvp/who", request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
+        Add("/pvp/who",
+            request => GameResponse.Of(new { er = ResultCode.Success, dt = request["id"] == "" ? Leaders(request.Now) : FindPlayers(request["id"]) }));
         Add("/pvp/set_ban", request => Ban(request["id"], request.Bool("ch"), request.Bool("games")));
         Add("/pvp/unban", request => Ban(request["id"], false));
         Add("/pvp/unlock_giftcode", request => OneChanged(store.Execute($"update player set gift_pass=gift_pass+1 where id={request["id"]}")));
@@ -116,8 +119,9 @@ sealed class AdminConsole
     List<PlayerInfo> FindPlayers(string word)
     {
         var shape = Players.ShapeOf(word);
-        return PlayersOf(Players.IsId(word) ? [word] : store.Query($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
-            (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.ShapeOf(hero.Name) == shape).Select(hero => hero.Id));
+        return PlayersOf(Players.IsId(word) ? [word]
+            : store.Query($"select id, name from player where name<>'' union select id, name from board where id<'n'", row =>
+                (Id: row.GetString(0), Name: row.GetString(1))).Where(hero => Players.ShapeOf(hero.Name) == shape).Select(hero => hero.Id));
     }
 
     List<PlayerInfo> PlayersOf(IEnumerable<string> heroes) => [.. heroes.Select(Players.AccountNumber).Distinct().SelectMany(person => store.Query($"""

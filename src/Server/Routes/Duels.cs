@@ -1,7 +1,8 @@
 namespace Krelo.Server;
 
 /// <summary>Duels: weekly ranking, matchmaking and reports.</summary>
-sealed class Duels(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, Friends friends, AdminConsole console, Facts facts, Random random)
+sealed class Duels(Store store, ServerClock clock, Players players, TrustService trustService,
+    Neighbours neighbours, Friends friends, AdminConsole console, Facts facts, Random random)
 {
     const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, RememberedRivals = 5, Few = 3, Likely = 20, RecentNames = 20, MaxRating = 99_999;
     /// <summary>Most duels that one report may add, since earlier ones may not have reached the server.</summary>
@@ -14,8 +15,10 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     {
         routes.Post("/pvp/leaderboard", Leaderboard);
         routes.Post("/pvp/valid_join_pvp", players.ForOwner(Join));
-        routes.Post("/pvp/check_require_change_name", players.ForOwner((request, player) => players.TryRename(player.Id, request["na"]) ? ResultCode.Success : ResultCode.OtherName));
-        routes.Post("/pvp/check_name", request => Players.IsAllowed(request["na"]) && players.IsFree(request["na"].Trim()) ? ResultCode.Success : ResultCode.OtherName);
+        routes.Post("/pvp/check_require_change_name",
+            players.ForOwner((request, player) => players.TryRename(player.Id, request["na"]) ? ResultCode.Success : ResultCode.OtherName));
+        routes.Post("/pvp/check_name", request => Players.IsAllowed(request["na"]) && players.IsFree(request["na"].Trim())
+            ? ResultCode.Success : ResultCode.OtherName);
         routes.Post("/pvp/matching", players.ForOwner(Match));
         routes.Get("/pvp/get_name_random", _ => RandomName());
         routes.Post("/pvp/battle_end", players.ForOwner(Report), RouteOptions.Password);
@@ -58,7 +61,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     // ---- joining
 
     GameResponse Join(GameRequest request, Player player) =>
-        console.IsTooOld(request["vs"], request.Int("pf")) ? ResultCode.OldVersion : players.TryRename(player.Id, request["na"]) ? ResultCode.Success : ResultCode.OtherName;
+        console.IsTooOld(request["vs"], request.Int("pf")) ? ResultCode.OldVersion
+            : players.TryRename(player.Id, request["na"]) ? ResultCode.Success : ResultCode.OtherName;
 
     // ---- matchmaking
 
@@ -102,11 +106,13 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
                 and p.seen || p.id>=coalesce((select o.seen || o.id from player o where o.account=p.account order by o.seen desc, o.id desc limit 1 offset {Players.RecentHeroesOfPlayer - 1}), '')
             order by seen desc limit {Players.RecentPlayers}
             """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers), IsKnown: trust == TrustService.Established))).ToList();
-        foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, RememberedRivals + 1), (peers, int.MaxValue, Few), (TrustService.HighLevelNewcomer, int.MaxValue, 1)])
+        foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, RememberedRivals + 1),
+            (peers, int.MaxValue, Few), (TrustService.HighLevelNewcomer, int.MaxValue, 1)])
         {
             var others = all.Where(other => other.Trust >= trust && other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
                 .OrderByDescending(other => other.Trust).ThenBy(other => Math.Abs(other.Lifetime - player.Lifetime))
-                .DistinctBy(other => Players.AccountNumber(other.Id)).Where(other => Players.AccountNumber(other.Id) != Players.AccountNumber(player.Id)).ToList();
+                .DistinctBy(other => Players.AccountNumber(other.Id))
+                .Where(other => Players.AccountNumber(other.Id) != Players.AccountNumber(player.Id)).ToList();
             // Newcomers always meet some established players, however many other newcomers there are.
             others = [.. others.Where(other => other.IsKnown).Take(Few).Union(others).Take(RememberedRivals + 1)];
             if (others.Count >= enough) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
@@ -179,7 +185,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
 
     /// <summary>Index of the simulated opponent with this name, preferably one met recently; -1 if there is none.</summary>
     int RivalOf(Player player, string name) =>
-        player.RecentRivals.Reverse().Select(Neighbours.PersonOf).FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
+        player.RecentRivals.Reverse().Select(Neighbours.PersonOf)
+            .FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
 
     /// <summary>Rank in the last finished week, from 0. It is final once requested, and is repeated until the game reports the prize as paid in "ss". Without
     /// that field, it is repeated until the next week ends.</summary>
@@ -192,7 +199,8 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
             row =>
                 (Number: row.GetInt32(0), Points: row.GetInt32(1), Place: row.IsDBNull(2) ? -1 : row.GetInt32(2),
                     Told: row.IsDBNull(3) ? now : row.GetInt32(3)));
-        if (last is not [var week] || (request["ss"] != "" ? week.Number < request.Int("ss") : week.Told != now)) return GameResponse.Of(new { er = ResultCode.Success, rk = NotPlaced });
+        if (last is not [var week] || (request["ss"] != "" ? week.Number < request.Int("ss") : week.Told != now))
+            return GameResponse.Of(new { er = ResultCode.Success, rk = NotPlaced });
         int place = week.Place;
         if (place < 0)
         {
@@ -207,6 +215,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     GameResponse GiftPass(GameRequest request)
     {
         if (!players.IsOwner(request, request["id"])) return ResultCode.WrongPassword;
-        return store.Execute($"update player set gift_pass=gift_pass-1 where id={request["id"]} and gift_pass>0") > 0 ? ResultCode.Success : ResultCode.AlreadyUsed;
+        return store.Execute($"update player set gift_pass=gift_pass-1 where id={request["id"]} and gift_pass>0") > 0
+            ? ResultCode.Success : ResultCode.AlreadyUsed;
     }
 }

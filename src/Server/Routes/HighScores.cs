@@ -6,7 +6,8 @@ namespace Krelo.Server;
 readonly record struct HighScore(string Id, string Name, int Hero, int Level, long Points, int Trust = TrustService.Established);
 
 /// <summary>High scores: total score, and pumpkins of this year's Lantern Night. The lists include the simulated players.</summary>
-sealed class HighScores(Store store, ServerClock clock, Players players, TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
+sealed class HighScores(Store store, ServerClock clock, Players players,
+    TrustService trustService, Neighbours neighbours, SeededRandom seededRandom, Facts facts)
 {
     const int Scores = 3, Pumpkins = 4, TopRows = 10, RowsAround = 5, Basket = 3000, MaxPlayers = 5000;
     /// <summary>Score of a simulated player, divided by the square of his level.</summary>
@@ -47,7 +48,8 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
     GameResponse SaveScore(GameRequest request, Player player)
     {
         var id = player.Id;
-        if (KindOf(request["bo"]) is not { } kind || !long.TryParse(request["po"], CultureInfo.InvariantCulture, out long points) || points < 0) return ResultCode.Invalid;
+        if (KindOf(request["bo"]) is not { } kind || !long.TryParse(request["po"], CultureInfo.InvariantCulture, out long points) || points < 0)
+            return ResultCode.Invalid;
         if (kind == Pumpkins && request.Now > LanternNight(request.Now).Until + GracePeriod) return ResultCode.Success;  // the event is over
         // All heroes of a player share one row, which shows the hero used last.
         var (key, first, last) = (KeyOf(kind, request.Now), Players.AccountOf(id), Players.AccountOf(id) + "99999");
@@ -114,7 +116,8 @@ sealed class HighScores(Store store, ServerClock clock, Players players, TrustSe
     long ScoreOf(int person, DateTime now)
     {
         double level = neighbours.Level(person) + 1, days = Math.Max(0, (now - clock.FirstWeek).TotalDays);
-        return 10 * (long)(ScoreOfLevel / 10 * level * level * (0.8 + 0.4 * seededRandom.Fraction(person, 30)) * (1 + days * 0.004 * seededRandom.Fraction(person, 31)));
+        return 10 * (long)(ScoreOfLevel / 10 * level * level * (0.8 + 0.4 * seededRandom.Fraction(person, 30))
+            * (1 + days * 0.004 * seededRandom.Fraction(person, 31)));
     }
 
     /// <summary>Pumpkins of a simulated player. Few have many.</summary>

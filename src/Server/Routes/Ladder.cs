@@ -26,7 +26,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         routes.Get("/ladder/get_all_reward", _ =>
             GameResponse.Of(new { er = ResultCode.Success, dt = facts.stepRewards.Select((points, step) => new { id = step, lp = points }) }));
         routes.Post("/ladder/check_on_last_ladder", request =>
-            store.Scalar<long>($"select count(*) from season where id={request["id"]} and number={clock.SeasonOf(request.Now).Number - 1}") > 0 ? ResultCode.Success : ResultCode.Invalid);
+            store.Scalar<long>($"select count(*) from season where id={request["id"]} and number={clock.SeasonOf(request.Now).Number - 1}") > 0
+                ? ResultCode.Success : ResultCode.Invalid);
     }
 
     static string[] Split(string text) => text.Split(' ', StringSplitOptions.RemoveEmptyEntries);
@@ -77,8 +78,9 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
     {
         var (known, beaten) = (Split(season.People), Split(season.Beaten));
         var all = known.Concat(PlayersOnStep(season.Step, player, season.Number, known));
-        var people = string.Join(' ', all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.Scalar<long>($"select trust from player where id={id}"))
-            .Take(Fights - beaten.Except(known).Count()));
+        var people = string.Join(' ',
+            all.OrderByDescending(id => beaten.Contains(id) ? long.MaxValue : store.Scalar<long>($"select trust from player where id={id}"))
+                .Take(Fights - beaten.Except(known).Count()));
         if (people == season.People) return season;
         store.Execute($"update season set people={people} where id={player.Id} and number={season.Number}");
         return season with { People = people };
@@ -142,7 +144,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         var (id, rival) = fight;
         int number = clock.SeasonOf(request.Now).Number;
         if (Find(id, number) is not { } season) return ResultCode.Unknown;
-        if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });  // the code alone would mean that the server is closed
+        // the code alone would mean that the server is closed
+        if (season.Number != number) return GameResponse.Of(new { er = ResultCode.Closed, ss = number });
         bool isWin = rival != "" && Split(season.Rivals).Concat(Split(season.People)).Contains(rival);
         if (isWin && Split(season.Beaten).Contains(rival)) return ResultCode.Success;
         if (rival != "" && !isWin) return ResultCode.Invalid;
@@ -175,7 +178,8 @@ sealed class Ladder(Store store, ServerClock clock, Players players, TrustServic
         var due = store.Query($"select season, answer, at from reward where id={id} order by season desc limit 1", row =>
             (Season: row.GetInt32(0), Text: row.GetString(1), At: row.GetString(2)));
         if (due is not [var reward]) return ResultCode.Invalid;
-        if (request["ss"] != "" ? reward.Season < request.Int("ss") : ServerClock.Read(reward.At) is { } told && request.Now - told > RewardRepeats) return ResultCode.Invalid;
+        if (request["ss"] != "" ? reward.Season < request.Int("ss") : ServerClock.Read(reward.At) is { } told && request.Now - told > RewardRepeats)
+            return ResultCode.Invalid;
         if (reward.At == "") store.Execute($"update reward set at={ServerClock.Write(request.Now)} where id={id} and season={reward.Season}");
         return GameResponse.Of(new { er = ResultCode.Success, dt = reward.Text });
     }

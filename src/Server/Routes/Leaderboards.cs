@@ -25,7 +25,8 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         routes.Post("/ranking/updateRanking", players.ForOwner(Read, result => result.id, SaveResult), RouteOptions.Password);
         routes.Post("/ranking/getRanking", Show);
         routes.Post("/ranking/get_exchange_rate", request =>
-            facts.exchangeRates.TryGetValue(request["cd"], out float rate) ? GameResponse.Of(new { er = ResultCode.Success, cd = request["cd"], ex = rate }) : ResultCode.Invalid);
+            facts.exchangeRates.TryGetValue(request["cd"], out float rate)
+                ? GameResponse.Of(new { er = ResultCode.Success, cd = request["cd"], ex = rate }) : ResultCode.Invalid);
     }
 
     /// <summary>Stored value of a result, for which higher is always better.</summary>
@@ -80,9 +81,11 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
         {
             Campaign =>
                 Math.Min((int)Math.Round(worth / better),
-                    Math.Min((int)(store.Scalar<long?>($"select min(points) from board where kind={kind} and key={key} and trust={TrustService.Established}") ?? worth) / 2, -MinSeconds)),
+                    Math.Min((int)(store.Scalar<long?>($"select min(points) from board where kind={kind} and key={key} and trust={TrustService.Established}")
+                        ?? worth) / 2, -MinSeconds)),
             // The rest of the points depends on the time.
-            Tricks => worth / RoundPoints * RoundPoints + MaxPointsInRound - (int)((MaxPointsInRound - Math.Min(worth % RoundPoints, MaxPointsInRound)) / better),
+            Tricks => worth / RoundPoints * RoundPoints + MaxPointsInRound
+                - (int)((MaxPointsInRound - Math.Min(worth % RoundPoints, MaxPointsInRound)) / better),
             _ => Math.Min((int)Math.Round(worth * better), MaxSeconds),
         };
         AddRow(kind, key, RowOf(person, points, at));
@@ -129,7 +132,8 @@ sealed class Leaderboards(Store store, Players players, TrustService trustServic
             order by b.points desc, b.at limit {size}
             """, row => new Row(row.GetString(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4), row.GetInt64(5),
                 Players.AccountNumber(row.GetString(0)) == me ? peers : Math.Min(trust, peers))))
-            .Where(row => row.Trust > TrustService.Hidden).OrderByDescending(row => row.Trust).ThenByDescending(row => row.Points).ThenBy(row => row.At).Take(size).ToList();
+            .Where(row => row.Trust > TrustService.Hidden).OrderByDescending(row => row.Trust)
+            .ThenByDescending(row => row.Points).ThenBy(row => row.At).Take(size).ToList();
         if (rows.Count == 0 && kind == Campaign && IsEmpty(kind, key)) rows = [.. InitialRows(key).Take(size)];
         // Results of less trusted players are shown as no better than those above them.
         for (int i = 1; i < rows.Count; i++) rows[i] = rows[i] with { Points = Math.Min(rows[i].Points, rows[i - 1].Points) };

@@ -208,7 +208,8 @@ public sealed partial class Store
                 int rows = Salvage(old, fresh, table, "asc", out bool isWhole) + (isWhole ? 0 : Salvage(old, fresh, table, "desc", out _));
                 // Rows between two damaged pages can be found by their owners.
                 if (!isWhole && table == "copy")
-                    rows += Column(fresh, "select id from account union select 'b' || id from account").Sum(owner => Salvage(old, fresh, table, "asc", out _, owner));
+                    rows += Column(fresh, "select id from account union select 'b' || id from account")
+                        .Sum(owner => Salvage(old, fresh, table, "asc", out _, owner));
                 if (rows > 0) saved.Add($"{table} {rows}{(isWhole ? "" : " (not all)")}");
             }
         }
