@@ -193,7 +193,8 @@ sealed partial class Bakery
             _isUseGhost = row.Bool("isUseGhost"), _isAttackInAir = row.Bool("isAttackInAir"), _isUseObj = row.Bool("isUseObj"),
             _objectId = row.Int("objectId"),
             _ghostColor = row.String("ghostColor") == "" ? Colour.White : row.Read("ghostColor", Colour.Parse),
-            _nameAnimChar = row.String("nameAnimChar"), _nameAnimCharStart = row.String("nameAnimCharStart"), _nameAnimCharLoop = row.String("nameAnimCharLoop"),
+            _nameAnimChar = row.String("nameAnimChar"), _nameAnimCharStart = row.String("nameAnimCharStart"),
+            _nameAnimCharLoop = row.String("nameAnimCharLoop"),
             _nameAnimCharEnd = row.String("nameAnimCharEnd"), _time = row.Float("time"), _speed = row.Float("speed"),
         };
         (skill._id, skill._typeName, skill._type) = (row.Int("id"), name, row.EnumValue<SkillType>("type"));

@@ -65,7 +65,8 @@ sealed class CellKinds
             ["textkey"] = cell => Key(cell.ToLowerInvariant().Replace(' ', '_')),
             ["skinname"] = cell => Key("skin_name_" + cell.ToLowerInvariant().Replace(' ', '_')),
             ["picture"] = cell => pantry.Pictures.Contains(cell) ? null : $"there is no drawing \"{cell}\" in content/art",
-            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind) ? Cup(PotionKind.Of(kind)) : $"there is no potion \"{cell}\"",
+            ["cup"] = cell => Enum.TryParse(cell, out TypeBonusInMap kind) && Enum.IsDefined(kind)
+                ? Cup(PotionKind.Of(kind)) : $"there is no potion \"{cell}\"",
             ["music"] = cell => pantry.Music.Count == 0 || pantry.Music.Contains(cell) ? null : $"there is no music \"{cell}\"",
             ["land"] = cell =>
                 pantry.Pictures.Any(drawing => drawing.StartsWith($"lands/{cell}/")) ? null : $"there is no land \"{cell}\" in content/art/lands",
@@ -86,7 +87,8 @@ sealed class CellKinds
         };
         foreach (var type in Enumerations)
             kinds[type.Name] = cell =>
-                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!) ? null : $"\"{cell}\" isn't a value of {type.Name}{Near(cell, type)}";
+                Enum.TryParse(type, cell, true, out var value) && Enum.IsDefined(type, value!)
+                    ? null : $"\"{cell}\" isn't a value of {type.Name}{Near(cell, type)}";
     }
 
     /// <summary>What is wrong with a cell, or null.</summary>

@@ -36,7 +36,8 @@ sealed partial class Rules
         for (int i = 0; i < goods._cratesData.Count; i++)
         {
             var box = goods._cratesData[i];
-            Expect(box.singleRateMaterials.Concat(box.singleRateRecipes).Sum(item => item.rate) > 0, $"accessories/crate{i}_rates", "the chest is always empty");
+            Expect(box.singleRateMaterials.Concat(box.singleRateRecipes).Sum(item => item.rate) > 0,
+                $"accessories/crate{i}_rates", "the chest is always empty");
             Expect(box.singleRateMaterials.TrueForAll(item => goods.MaterialsDataDict.ContainsKey(item.idItem))
                 && box.singleRateRecipes.TrueForAll(item => goods.RecipesDataDict.ContainsKey(item.idItem)),
                 $"accessories/crate{i}_rates", "the chest contains an item that doesn't exist");
@@ -112,8 +113,8 @@ sealed partial class Rules
             foreach (int next in new[] { offers[i].idPackNextBuy, offers[i].idPackNextNotBuy })
             {
                 Expect(next == -1 || offers.Exists(offer => offer.idPack == next), "shop/limited_offers", $"the next pack, {next}, doesn't exist", i);
-                Expect(next == -1 || next > offers[i].idPack, "shop/limited_offers", $"pack {next} can't follow pack {offers[i].idPack}: the next number must be higher, so that the offers end",
-                    i);
+                Expect(next == -1 || next > offers[i].idPack, "shop/limited_offers",
+                    $"pack {next} can't follow pack {offers[i].idPack}: the next number must be higher, so that the offers end", i);
             }
     }
 

@@ -84,7 +84,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
                 -1) is var lost and >= 0 ? $"there is no node {lost}"
             : node.connectSkillIndex.FirstOrDefault(next => !nodes[next].preConnectSkillIndex.Contains(node.skillIndex),
                 -1) is var next and >= 0 ? $"node {next} doesn't name {node.skillIndex} as the one before it"
-            : data.skillCollection.GetSkill(node.typeName).Id != node.skillId ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
+            : data.skillCollection.GetSkill(node.typeName).Id != node.skillId
+                ? $"{node.typeName} has the id {data.skillCollection.GetSkill(node.typeName).Id}, not {node.skillId}"
             : null);
         if (problems.Count > 0) return;
         Each(nodes, table, node => node.typeName >= SkillTypeName.BasicAttackNV1 || data.GetSkillData(0, node.skillIndex).typeName == node.typeName ? null
@@ -99,7 +100,8 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             foreach (int next in nodes[node].connectSkillIndex) Walk(next, active);
             if (nodes[node].connectSkillIndex.Length > 0) return;
             Expect(node == nodes.Count - 1, table, $"node {node} leads nowhere; every path must end at the last node", node);
-            Expect(active == ActiveSlots, table, $"a path to the last node has {active} active skills in place of {ActiveSlots}; the last node must be the fourth");
+            Expect(active == ActiveSlots, table,
+                $"a path to the last node has {active} active skills in place of {ActiveSlots}; the last node must be the fourth");
         }
     }
 
@@ -151,6 +153,7 @@ sealed partial class Rules(Tables tables, List<Problem> problems)
             Expect(group.randomLevel.Y <= UtilityGame.MAX_ENEMY_LEVEL, table,
                 $"enemies have levels up to {UtilityGame.MAX_ENEMY_LEVEL}, not {group.randomLevel.Y}");
         foreach (var group in enemies)
-            Expect(data.listEnemiesScore[group.idE] > 0, table, $"{data.listEnemiesName[group.idE]} can't be placed in a stage: it has no score, because only another enemy spawns it");
+            Expect(data.listEnemiesScore[group.idE] > 0, table,
+                $"{data.listEnemiesName[group.idE]} can't be placed in a stage: it has no score, because only another enemy spawns it");
     }
 }

@@ -41,7 +41,8 @@ static class ServerData
             scoreASecond = plays.Max(play => play.Score / play.Seconds),
             pumpkinsASecond = plays.Max(play => play.Pumpkins / play.Seconds),
             scoreAPoint = plays.Max(play => play.Score / play.Experience),
-            theatre = [.. Enumerable.Range(0, TrickModeCycles).Select(cycle => TrickModePower(data, cycle)).TakeWhile(power => power < int.MaxValue).Select(power => (int)power)],
+            theatre = [.. Enumerable.Range(0, TrickModeCycles).Select(cycle => TrickModePower(data, cycle))
+                .TakeWhile(power => power < int.MaxValue).Select(power => (int)power)],
             exchangeRates = general.listExchangeRate.DistinctBy(row => row.countryCode).ToDictionary(row => row.countryCode, row => row.exchangeRate),
             lanternsFrom = lanterns[1],
             lanternsUntil = lanterns[2],
@@ -65,7 +66,8 @@ static class ServerData
         double PowerOf(DataEnemySpawn foe)
         {
             var growth = data.statEnemyRoundData.GetEnemyDataById(foe.idE) ?? new();
-            return data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel[(int)foe.randomLevel.Y].power + round * (double)Power.Of(growth.atk, growth.def, growth.hp);
+            return data.dataLevelConfigPVE[foe.idE].dataState[0].dataLevel[(int)foe.randomLevel.Y].power
+                + round * (double)Power.Of(growth.atk, growth.def, growth.hp);
         }
     });
 

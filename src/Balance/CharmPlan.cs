@@ -108,7 +108,8 @@ static partial class CharmPlan
                         effect.Stat, "ALL", hero]);
                 charms.Add([id, name, word, word + "_text", "items/charms/" + Drawing(name), grade, own, hero, requiredLevel[grade],
                     $"Resources:Gold:{sellPrice[grade]}", Power(id, grade), Power(id, grade) / 10, id is firstPurchaseCharm or SnowChestCharm ? 1 : 10]);
-                var materials = materialsByGrade[grade].Select(need => $"{(need.Material < 4 ? LootPlan.MaterialsOf(land)[need.Material] : need.Material)}:{need.Count}");
+                var materials = materialsByGrade[grade]
+                    .Select(need => $"{(need.Material < 4 ? LootPlan.MaterialsOf(land)[need.Material] : need.Material)}:{need.Count}");
                 recipes.Add([id, id, "items/overlays/pattern_" + Rarity(grade), name + " Pattern", "recipe_text", craftGold[grade],
                     InSoul(grade, craftGold[grade]), string.Join('~', materials), sellPrice[grade] / 4]);
                 if (ownFragments[grade] > 0) torn.Add([id, "Torn " + name, id, ownFragments[grade], "items/overlays/fragment", sellPrice[grade] / 80]);

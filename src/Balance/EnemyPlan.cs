@@ -8,13 +8,14 @@ static class EnemyPlan
 {
     /// <summary>Stats of an enemy relative to the hero who is expected to meet it.</summary>
     /// <param name="HitsToKill">Hits that kill it.</param>
-    /// <param name="DamageShare">Share of the hero's health that one of its hits costs. Its attack exceeds the hero's defence by so much that a level more or less
-    /// changes little.</param>
+    /// <param name="DamageShare">Share of the hero's health that one of its hits costs. Its attack exceeds the hero's defence by so much that a level more
+    /// or less changes little.</param>
     /// <param name="Armour">Its defence, as a share of the hero's damage.</param>
     /// <param name="AttackSpeed">Low, because a hit that hurts this much must leave time to notice it, finish the own attack and step aside.</param>
     /// <param name="Magic">Share of magic damage that it resists.</param>
     /// <param name="RewardFactor">Factor on the experience and gold that it pays.</param>
-    readonly record struct EnemyTraits(double HitsToKill, double DamageShare, double Armour, double Speed, double AttackSpeed, double CritRate, double Magic, double RewardFactor);
+    readonly record struct EnemyTraits(double HitsToKill, double DamageShare, double Armour,
+        double Speed, double AttackSpeed, double CritRate, double Magic, double RewardFactor);
 
     static readonly Dictionary<Kind, EnemyTraits> traits = new()
     {
@@ -68,7 +69,8 @@ static class EnemyPlan
         var par = Curve.BaseStats * StagePlan.Strength(place);
         // The first land is easier, except for its first stages: players who have just bought their first armour have more of it than their level suggests.
         double mercy = place < 4 ? 1.08 : Clamp(0.65 + 0.015 * place, 0.83, 1);
-        double bite = traits[kinds[enemy]].DamageShare * mercy * (1 + place / 450.0) * DamageFactor(enemy, phase) * HitWeight(enemy) * LastLandFactor(enemy, level);
+        double bite = traits[kinds[enemy]].DamageShare * mercy * (1 + place / 450.0)
+            * DamageFactor(enemy, phase) * HitWeight(enemy) * LastLandFactor(enemy, level);
         return Round(par.Defence + bite * par.Health, 1);
     }
 

@@ -83,7 +83,8 @@ static class SkillPlan
         if (place > 0) row["cooldown"] = active[place].Pause;
         if (place is > 0 and < 6)
         {
-            row["dame"] = Round(Damage(from == SecondSkillLevel ? SecondSkillDamageLevel : from, level, active[place].Blows) / damageDivisors.GetValueOrDefault(name, 1));
+            row["dame"] = Round(Damage(from == SecondSkillLevel ? SecondSkillDamageLevel : from, level, active[place].Blows)
+                / damageDivisors.GetValueOrDefault(name, 1));
             row["targetAttack"] = 2 + (level + 1) / 3;
             // factor on the hero's own shot
             if (name == SkillTypeName.UltraTechnology) (row["dame"], row["damePercent"]) = (0, Round(0.3 + 0.05 * level, 2));
@@ -107,13 +108,15 @@ static class SkillPlan
             yield return new("skills/tiers", "idSkill tier", unlockLevels.Select((from, node) => new object[] { node, tiers.IndexOf(from) }));
             const int steps = 10;
             var gold = tiers.SelectMany(from => Enumerable.Range(0, steps).Select(level =>
-                (Gold: (double)Curve.SkillPrice(RequiredLevel(from, level) - 1, RequiredLevel(from, level + 1) - 1), Level: RequiredLevel(from, level) - 1.0))).ToList();
+                (Gold: (double)Curve.SkillPrice(RequiredLevel(from, level) - 1, RequiredLevel(from, level + 1) - 1), Level: RequiredLevel(from, level) - 1.0)))
+            .ToList();
             int[] souls = Curve.InSoul(gold);
             for (int tier = 0; tier < tiers.Count; tier++)
             {
                 int first = steps * tier;
                 yield return new($"skills/tier{tier}_prices", "goldUpgrade soulUpgrade resetPrice",
-                    [.. Enumerable.Range(0, steps).Select(level => new object[] { gold[first + level].Gold, souls[first + level], 2 + 3 * level }), [0, 0, 32]]);
+                    [.. Enumerable.Range(0, steps).Select(level => new object[] { gold[first + level].Gold, souls[first + level], 2 + 3 * level }),
+                        [0, 0, 32]]);
             }
         }
     }

@@ -233,7 +233,8 @@ static class StagePlan
         var (map, stage) = DivRem(place, Curve.Stages);
         int limit = 10 * (int)Ceiling(2.6 * par / 10);
         double weight = stage == BossStage ? 1.6 : stage == MiniBossStage ? 1.5 : 1;
-        double lesson = place <= MiniBossStage ? 1.35 : 1;                               // the first stages have fewer enemies, but levels must not take longer there
+        // the first stages have fewer enemies, but levels must not take longer there
+        double lesson = place <= MiniBossStage ? 1.35 : 1;
         return new(limit, (int)(limit - 1.15 * par), (int)(limit - 1.6 * par),
             Curve.RoundPrice(bonusGold * pay * weight), Curve.RoundPrice(bonusExp * pay * weight * lesson),
             4 + (map + 1) / 2 + (stage == BossStage ? 2 : 0));

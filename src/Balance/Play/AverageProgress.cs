@@ -12,5 +12,6 @@ sealed class AverageProgress(ObjectDataManager data, SpendingHabit spree)
     public double Level(int evening) => all.Average(life => life[evening - 1].Level);
 
     /// <summary>Number of evenings by which these players are ahead of others: how much later the others reach the same strength.</summary>
-    public int EveningsAheadOf(AverageProgress other, int evening) => Enumerable.Range(1, longest).First(late => late == longest || other.Strength(late) >= Strength(evening)) - evening;
+    public int EveningsAheadOf(AverageProgress other, int evening) =>
+        Enumerable.Range(1, longest).First(late => late == longest || other.Strength(late) >= Strength(evening)) - evening;
 }

@@ -53,7 +53,8 @@ static class Deals
     }
 
     /// <summary>Souls for one skip ticket and the stamina that it takes.</summary>
-    public static double SkipPrice(ObjectDataManager data, int tea) => LowestUnitPrice(data.listItemShopTabSkip) + tea * LowestUnitPrice(data.listItemShopTabStamina);
+    public static double SkipPrice(ObjectDataManager data, int tea) =>
+        LowestUnitPrice(data.listItemShopTabSkip) + tea * LowestUnitPrice(data.listItemShopTabStamina);
 
     /// <summary>Lowest price per unit among the packs.</summary>
     public static double LowestUnitPrice(List<ShopItemValue> packs) => packs.Min(pack => (double)pack.price / (pack.value + pack.bonus));

@@ -8,7 +8,8 @@ namespace Krelo.Balance;
 /// <param name="HitsTaken">Average hits that an ordinary enemy took.</param>
 /// <param name="SecondsPerKill">Average seconds from the first hit on an ordinary enemy to its death.</param>
 /// <param name="DamageTaken">Damage taken by the hero, relative to full health.</param>
-sealed record Outcome(bool Won, double SecondsLeft, double Minutes, double Exp, int Gold, int Kills, double Boss, double HitsTaken, double SecondsPerKill, double DamageTaken);
+sealed record Outcome(bool Won, double SecondsLeft, double Minutes, double Exp, int Gold,
+    int Kills, double Boss, double HitsTaken, double SecondsPerKill, double DamageTaken);
 
 /// <summary>Simulates a stage hit by hit, with the damage rules of the game.</summary>
 /// <param name="mercy">Factor on the strength of enemies, below 1 when the player retries a lost stage.</param>
@@ -51,7 +52,8 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
         {
             Stats = stats, Boss = kind == Kind.Boss, Big = kind is Kind.Boss or Kind.MiniBoss && !line.isSpecial,
             Ordinary = kind is not (Kind.Boss or Kind.MiniBoss) && !line.isSpecial, Health = stats.HpMax * mercy, ActiveFrom = now + 1.4,
-            NextAttack = now + (1.4 + luck.NextDouble() * Habits.EnemyAttackInterval / stats.SpeedAttack) * EnemyPlan.HitWeight(line.idE), Gold = FightRules.Coins(coins, difficulty, special),
+            NextAttack = now + (1.4 + luck.NextDouble() * Habits.EnemyAttackInterval / stats.SpeedAttack) * EnemyPlan.HitWeight(line.idE),
+            Gold = FightRules.Coins(coins, difficulty, special),
             Exposure = EnemyPlan.Exposure(line.idE, phase + 1), AttackRate = EnemyPlan.AttackRate(line.idE, phase + 1),
         };
     }
@@ -111,8 +113,10 @@ sealed class Match(ObjectDataManager data, HeroStats hero, SpawnPoint stage, Typ
         if (luck.NextDouble() < hand.AttackShare * here[0].Exposure)
             foreach (var foe in here.Take(Habits.EnemiesPerHit[luck.Next(Habits.EnemiesPerHit.Length)]))
             {
-                float blow = FightRules.HitDamage((float)(hero.Damage * (now < attackBoostUntil ? 1 + Potion(TypeBonusInMap.Atk).percent : 1)), luck.Next(-2, 2));
-                double damage = FightRules.DamageToEnemy(blow - (float)(foe.Stats.Def * mercy), critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
+                float blow = FightRules.HitDamage((float)(hero.Damage * (now < attackBoostUntil ? 1 + Potion(TypeBonusInMap.Atk).percent : 1)),
+                    luck.Next(-2, 2));
+                double damage = FightRules.DamageToEnemy(blow - (float)(foe.Stats.Def * mercy),
+                    critical: luck.NextDouble() < hero.CritRate ? (float)hero.Crit : 1);
                 heroHealth = Min(hero.Health, heroHealth + hero.Steal * damage);
                 foe.Take(damage, now);
             }

@@ -94,14 +94,16 @@ sealed class OfferValues(ObjectDataManager data, int level)
 
     /// <summary>Average value in gold of one turn of the Market Wheel.</summary>
     double WheelTurnValue(LuckyPrizeData wheel) =>
-        wheel.listPeasantPrize.Sum(prize => prize.rate * prize.listResouces.Average(thing => GoldFor(new(thing.type, thing.id, thing.GetValueGrowUp(level))) ?? 0))
+        wheel.listPeasantPrize.Sum(prize => prize.rate
+            * prize.listResouces.Average(thing => GoldFor(new(thing.type, thing.id, thing.GetValueGrowUp(level))) ?? 0))
             / wheel.listPeasantPrize.Sum(prize => prize.rate);
 
     double InSoul(double dollars) => InSoul(data, dollars);
 
     /// <summary>Souls that a player gets for an amount of money when waiting for the best limited offer.</summary>
     public static double InSoul(ObjectDataManager data, double dollars) => dollars
-        * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul }).Max(offer => offer.reward.value / offer.price);
+        * data.listLimitedOfferData.Where(offer => offer.reward is { type: coin, id: (int)TypeResourcesValue.Soul })
+            .Max(offer => offer.reward.value / offer.price);
 
     /// <summary>Whether the hero has won the stage that unlocks an offer.</summary>
     bool IsUnlocked(int stage) => StagePlan.RequiredStrength(stage, 0) <= strength;

@@ -53,7 +53,8 @@ sealed partial class Player
     }
 
     /// <summary>Factor on the gold from fights, which grows with the money spent.</summary>
-    int GoldTimes => data.premiumUserDatas[Min(data.listAccumulateSpendData.Count(step => step.require <= paid), data.premiumUserDatas.Count - 1)].multiplierGold;
+    int GoldTimes =>
+        data.premiumUserDatas[Min(data.listAccumulateSpendData.Count(step => step.require <= paid), data.premiumUserDatas.Count - 1)].multiplierGold;
 
     /// <summary>Buys gear for souls where that is cheaper, otherwise the best pack of gold. The first pack counts double, so the player saves up for the
     /// largest.</summary>

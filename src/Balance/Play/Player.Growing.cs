@@ -74,7 +74,8 @@ sealed partial class Player
         if (!crafted) return;
         Array.Clear(hero.Worn);
         var worn = charms.Select(charm =>
-            (charm.Key, charm.Value, Gains: CharmValue.Of(data, charm.Key, charm.Value))).OrderByDescending(charm => CharmValue.Preference(charm.Gains)).Take(2).ToList();
+            (charm.Key, charm.Value, Gains: CharmValue.Of(data, charm.Key, charm.Value)))
+            .OrderByDescending(charm => CharmValue.Preference(charm.Gains)).Take(2).ToList();
         hero.Charms = [.. worn.SelectMany(charm => new[] { charm.Key, charm.Value })];
         foreach (var (_, _, gains) in worn)
             for (int i = 0; i < gains.Length; i++) hero.Worn[i] += gains[i];

@@ -64,7 +64,8 @@ sealed partial class Player
 
     /// <param name="fight">Plays stages of Normal that aren't won yet, in place of the simulation; null to simulate all.</param>
     /// <param name="sessionsPerDay">Sessions per day.</param>
-    public Player(ObjectDataManager data, int seed, PlayerSkill skill, Func<Goal, Kit, Outcome>? fight = null, SpendingHabit habit = SpendingHabit.Treats, int sessionsPerDay = 2)
+    public Player(ObjectDataManager data, int seed, PlayerSkill skill, Func<Goal, Kit, Outcome>? fight = null,
+        SpendingHabit habit = SpendingHabit.Treats, int sessionsPerDay = 2)
     {
         (this.data, this.skill, this.fight, this.habit, this.sessionsPerDay, luck, hero) = (data, skill, fight, habit, sessionsPerDay, new(seed), new(data));
         newHeroStrength = hero.Now.Strength;

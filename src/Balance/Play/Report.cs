@@ -47,7 +47,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
 
     void PrintWallet(Player player)
     {
-        output.WriteLine("\nWallet: amount held, then earned and spent per hour since the line above\n hour" + string.Concat(currencies.Select(kind => $"{kind,26}")));
+        output.WriteLine("\nWallet: amount held, then earned and spent per hour since the line above\n hour"
+            + string.Concat(currencies.Select(kind => $"{kind,26}")));
         var before = player.WalletByHour[0];
         foreach (int hour in new[] { 1, 3, 6, 10, 15, 25, 40, 60, 80, 100, 120 }.Where(hour => hour < player.WalletByHour.Count))
         {
@@ -68,7 +69,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
         foreach (int level in Deals.Levels)
         {
             var deals = Deals.At(data, level).OrderBy(deal => deal.WorthAt(level)).ToList();
-            output.WriteLine($"{level,5}" + string.Concat(new[] { deals.Find(deal => !deal.HasMore), deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
+            output.WriteLine($"{level,5}"
+                + string.Concat(new[] { deals.Find(deal => !deal.HasMore), deals[^1] }.Select(deal => $"{deal.Name,32}{deal.WorthAt(level),4:0.0}")));
         }
     }
 
@@ -93,7 +95,8 @@ sealed class Report(ObjectDataManager data, Player[] players, TextWriter output)
     static double HoursUntil(Player player, int difficulty, int map) => map < 0 ? 0 : player.First[At(difficulty, map)].At / 60;
 
     /// <summary>Average minutes between two upgrades, during a span in hours.</summary>
-    static double MinutesBetweenUpgrades(Player player, double from, double to) => 60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
+    static double MinutesBetweenUpgrades(Player player, double from, double to) =>
+        60 * (to - from) / Max(1, player.Bought.Count(buy => buy.At >= from * 60 && buy.At < to * 60));
 
     /// <summary>Number of the first ten wins that are followed by an upgrade before the next win. With <paramref name="alone"/>, only upgrades that the stage's
     /// bonus pays by itself count.</summary>
