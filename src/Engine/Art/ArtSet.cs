@@ -14,7 +14,8 @@ sealed class ArtSet
         Style = styleOf(folder.Exists ? name + "/" : name);
         Scale = Style.Scale * resolution;
         Files = folder.Exists ? folder.GetFiles("*.svg") : new FileInfo(Path.Combine(art, name + ".svg")) is { Exists: true } one ? [one] : [];
-        if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];      // evening drawings are requested by name
+        // evening drawings are requested by name
+        if (folder.Exists && Style.Group == ArtGroup.Lands) Files = [.. Files.Where(f => !f.Name.Contains("_late"))];
         if (isPlain) Files = [.. Files.Where(f => !char.IsDigit(Path.GetFileNameWithoutExtension(f.Name)[^1]))];
         Array.Sort(Files, (a, b) => string.CompareOrdinal(a.Name, b.Name));
         sprites = [.. Files.SelectMany(f =>

@@ -12,7 +12,8 @@ readonly record struct Corner(Vector2 At, Xna.Color Tint, Vector2 Pixel, Xna.Col
         new(12, VertexElementFormat.Vector2, VertexElementUsage.TextureCoordinate, 0), new(20, VertexElementFormat.Color, VertexElementUsage.Color, 1));
 
     /// <summary>Whether the quad that begins at this vertex is axis-aligned.</summary>
-    public static bool IsBox(Corner[] corners, int first) => corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
+    public static bool IsBox(Corner[] corners, int first) =>
+        corners[first].At.Y == corners[first + 1].At.Y && corners[first + 1].At.X == corners[first + 2].At.X;
 }
 
 /// <summary>Quads that are drawn in one call. An empty batch stands for a call of <see cref="SoftwareRendering.FlushDriver"/>.</summary>

@@ -118,7 +118,8 @@ sealed class NumberLayer : VisibleComponent
     {
         if (sumOf == null) return default;
         int index = shown.Count - 1;
-        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < MergeSeconds)) index--;         // no FindLastIndex: its lambda would allocate memory
+        // no FindLastIndex: its lambda would allocate memory
+        while (index >= 0 && !(shown[index].Sum.Of == sumOf && shown[index].Age < MergeSeconds)) index--;
         if (index < 0) return default;
         Drop(index);
         return idle[^1].Sum;
@@ -163,7 +164,8 @@ sealed class NumberLayer : VisibleComponent
         {
             float age = MathF.Max(0, number.Age - back);
             var tint = Colour.White.Fade(MathF.Min(1, (Lifetime - age) / Fade));
-            var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit - new Vector2(0, RiseHeight * Ease.OutQuad.At(age / Lifetime));
+            var at = new Vector2(number.At.X, -number.At.Y - number.Lifted) * Camera.PixelsPerUnit
+                - new Vector2(0, RiseHeight * Ease.OutQuad.At(age / Lifetime));
             var where = Matrix3x2.CreateScale(FloatingNumbers.Pop(age)) * Matrix3x2.CreateTranslation(at) * place;
             number.Text.Draw(painter, where, tint);
             if (number.Caption.Text.Length > 0) number.Caption.Draw(painter, Matrix3x2.CreateTranslation(0, -number.Text.Style.Size * 0.78f) * where, tint);

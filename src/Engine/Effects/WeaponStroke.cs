@@ -5,7 +5,8 @@ namespace Krelo.Engine;
 /// <summary>Draws a brush stroke along the path of a figure's weapon while it cuts. Afterwards only bristles are left, which fade out.</summary>
 public sealed class WeaponStroke : VisibleComponent
 {
-    const float HoldSeconds = 0.03f, GoneAfter = 0.13f;                // seconds after the blade has stopped cutting: until the bristles appear, and until they are gone
+    // seconds after the blade has stopped cutting: until the bristles appear, and until they are gone
+    const float HoldSeconds = 0.03f, GoneAfter = 0.13f;
 
     Figure? figure;
     double latest;

@@ -83,7 +83,8 @@ public sealed partial class Figure
         if (ghosts != null && inWindow) DrawGhosts(painter, place);
         var body = Inward(inWindow ? Shift : Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * place;
         if (sinceTurn < TurnTime)
-            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation)) * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
+            body = Inward(Vector2.Lerp(shiftBefore, shiftNow, Stage.Clock.Interpolation))
+                * Matrix3x2.CreateScale(-MathF.Cos(MathF.PI * sinceTurn / TurnTime), 1)
                 * place;
         if (Frame != null && Matrix3x2.Invert(body, out var back)) framePlace = place * back;
         if (!CanBeSeen(painter, body)) return;

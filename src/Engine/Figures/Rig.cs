@@ -76,7 +76,8 @@ sealed class Rig
                 link.TryGetProperty("flip", out _));
 
         var (world, legs, sway) = (text["world"], text["legs"], text["sway"]);
-        Aims = [.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0]))).Select(name => AimOf(Channels.Find(name), world[name])).OrderBy(aim => aim.Bone)];
+        Aims = [.. world.Keys.Where(name => Names.ContainsKey(Text(world[name][0])))
+            .Select(name => AimOf(Channels.Find(name), world[name])).OrderBy(aim => aim.Bone)];
         Legs = Array.ConvertAll([.. legs.Keys], name => LegOf(Channels.Find(name + ".x"), legs[name].Read(bone => Names[Text(bone)])));
         Cloths = Array.ConvertAll([.. Names.Keys.Where(sway.ContainsKey)], bone => ClothOf(Names[bone], sway[bone]));
         foreach (var (name, m) in text["marks"])

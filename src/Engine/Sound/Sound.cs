@@ -251,7 +251,8 @@ public sealed class Sound : IStageService, IDisposable
     static bool InWindow(object? owner) => ThingOf(owner)?.GetInAncestors<ScreenRoot>() != null;
 
     /// <summary>Whether an owner is destroyed or hidden, which ends its loops.</summary>
-    static bool IsAway(object? owner) => owner is Component { IsDestroyed: true } || ThingOf(owner) is { } thing && (thing.IsDestroyed || !thing.IsShownInScene);
+    static bool IsAway(object? owner) => owner is Component { IsDestroyed: true }
+        || ThingOf(owner) is { } thing && (thing.IsDestroyed || !thing.IsShownInScene);
 
     /// <summary>Whether a loop is silent because the game is paused. Those of windows go on.</summary>
     static bool IsHeld(Voice voice) => Time.Scale == 0 && !InWindow(voice.Owner);
@@ -272,7 +273,8 @@ public sealed class Sound : IStageService, IDisposable
 
     /// <summary>A position relative to the visible part of the world, whose edges are at -1 and 1.</summary>
     Vector2 Away(Vector2 at) =>
-        Renderer.Of(stage).Camera is { IsDestroyed: false } camera ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
+        Renderer.Of(stage).Camera is { IsDestroyed: false } camera
+            ? (at - camera.Object.WorldPosition) / new Vector2(camera.HalfWidth, camera.HalfHeight) : default;
 
     /// <summary>Sets pan and volume by the position on the screen: up to 60 % to one side, and 3 dB less for each half screen beyond the edge.</summary>
     void Place(Voice voice)

@@ -134,7 +134,8 @@ public abstract class Pressable : Widget
     {
         get
         {
-            bool isOn = Stage.Service<WidgetInput>().Focus.IsShown ? IsFocused : IsHovered;      // a resting mouse highlights nothing while the keyboard is in use
+            // a resting mouse highlights nothing while the keyboard is in use
+            bool isOn = Stage.Service<WidgetInput>().Focus.IsShown ? IsFocused : IsHovered;
             if (isOn != wasOn) (wasOn, hoverSince) = (isOn, Stage.Clock.RealNow);
             float t = Math.Clamp((float)(Stage.Clock.RealNow - hoverSince) / HoverTime, 0, 1);
             return grey || !IsInteractive ? 0 : isOn ? t : 1 - t;

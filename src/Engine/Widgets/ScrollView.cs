@@ -81,7 +81,8 @@ public class ScrollView : ClipPanel
     public bool CanScroll => Ends is var (first, last) && last != first;
 
     /// <summary>Content is cut off only in the direction of scrolling; at the other edges there is room for the rim of the focus.</summary>
-    protected override Vector2 Rooms => Direction == ScrollDirection.Both ? base.Rooms : Vector2.Max(base.Rooms, new Vector2(ContourMargin) - Only(new(ContourMargin)));
+    protected override Vector2 Rooms => Direction == ScrollDirection.Both ? base.Rooms
+        : Vector2.Max(base.Rooms, new Vector2(ContourMargin) - Only(new(ContourMargin)));
 
     /// <summary>No edge of a row that was scrolled away stays visible.</summary>
     protected override Vector2 RoomsBefore => Snap == ScrollSnap.Rows

@@ -35,7 +35,8 @@ public sealed class WidgetInput : IStageService
     }
 
     /// <summary>Shows a short note beside a widget: the meaning of an icon, or why a button is disabled.</summary>
-    public void ShowNote(Widget beside, string text, float seconds = 1.8f) => (note ??= new SceneObject("note", Overlay).Add<Note>()).Show(beside, text, seconds);
+    public void ShowNote(Widget beside, string text, float seconds = 1.8f) =>
+        (note ??= new SceneObject("note", Overlay).Add<Note>()).Show(beside, text, seconds);
 
     /// <summary>Raised by every click, for its sound.</summary>
     public event Action<Pressable>? Clicked;

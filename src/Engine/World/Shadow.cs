@@ -34,7 +34,8 @@ public sealed class Shadow : VisibleComponent
         if (Ground is not { } ground || Renderer.Of(Stage).Camera is not { } camera) return;
         var feet = Vector2.Transform(default, place);      // on the screen, as interpolated for this frame
         float scale = Camera.PixelsPerUnit * camera.Zoom;
-        float floor = camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation)).M32 - ground * scale, height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
+        float floor = camera.View(camera.InterpolatedPosition(Stage.Clock.Interpolation)).M32 - ground * scale,
+            height = Math.Clamp((floor - feet.Y) / scale / Gone, 0, 1);
         if (height >= 1) return;
         Draw(painter, (1 - 0.5f * height) * camera.Zoom, 1 - height, Matrix3x2.CreateTranslation(feet.X, floor));
     }
