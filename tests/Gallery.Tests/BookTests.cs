@@ -12,7 +12,8 @@ public class BookTests
 
     static (List<string> Written, string News) Compare(IEnumerable<string> before, Func<string, string> change, params string[] meant)
     {
-        var (written, news) = RecordedSummary.Merge("seen.txt", before, shop.ToDictionary(place => place.Key, place => place.Value.Select(change).ToList()), isOnce: true, meant);
+        var (written, news) = RecordedSummary.Merge("seen.txt", before,
+            shop.ToDictionary(place => place.Key, place => place.Value.Select(change).ToList()), isOnce: true, meant);
         return (written, news.IsEmpty ? "" : news.Message("seen.txt", ""));
     }
 
@@ -48,7 +49,8 @@ public class BookTests
     [InlineData("near @5.3,0, -1254 in 7 hits, stunned 2 s", false)]
     public void Small_differences_of_measurements_are_ignored(string now, bool isNear)
     {
-        var (written, news) = RecordedSummary.Merge("fought.txt", ["fight", " near @5.3,0, -1254 in 7 hits"], new Dictionary<string, List<string>> { ["fight"] = [now] }, false, ["nothing"]);
+        var (written, news) = RecordedSummary.Merge("fought.txt", ["fight", " near @5.3,0, -1254 in 7 hits"],
+            new Dictionary<string, List<string>> { ["fight"] = [now] }, false, ["nothing"]);
         Assert.Equal(isNear, news.IsEmpty);
         Assert.Equal(["fight", " near @5.3,0, -1254 in 7 hits"], written);
     }

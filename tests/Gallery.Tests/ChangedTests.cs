@@ -17,7 +17,8 @@ public class ChangedTests
     {
         var kind = typeof(Widget).Assembly.GetType("Krelo.Engine." + name)!;
         foreach (var property in kind.GetProperties().Where(one => one is { CanRead: true, CanWrite: true, SetMethod.IsPublic: true }))
-            Assert.True(Draw(kind, property, late: true) == Draw(kind, property, late: false), $"{name}: a new value of {property.Name} isn't drawn if it is set after the first frame. The setter must update what the widget has cached.");
+            Assert.True(Draw(kind, property, late: true) == Draw(kind, property, late: false),
+                $"{name}: a new value of {property.Name} isn't drawn if it is set after the first frame. The setter must update what the widget has cached.");
     }
 
     /// <summary>A value that differs from the current one; null if the property isn't tested.</summary>

@@ -41,7 +41,8 @@ static partial class ComponentText
 
     static void Say(LineWriter line, string name, object? value)
     {
-        if (value is null or "" or false or 0 or 0f or 1f or 1 || value is Colour colour && colour == Colour.White || value is Enum sort && Convert.ToInt32(sort) == 0) return;
+        if (value is null or "" or false or 0 or 0f or 1f or 1 || value is Colour colour && colour == Colour.White
+            || value is Enum sort && Convert.ToInt32(sort) == 0) return;
         line.Add($" {name}:");
         if (value is Colour shade) line.Add(shade);
         else if (value is float number) line.Add(number * 10);

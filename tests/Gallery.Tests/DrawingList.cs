@@ -33,7 +33,8 @@ sealed class DrawingList : IDrawRecorder
         Renderer.Of(stage).Draw(painter);
         End();
         foreach (var root in stage.Roots.ToArray()) AddOthers(root);
-        if (stage.Service<WidgetInput>().Focus.Widget is { } widget) lines.Add(line.Add($"The keys speak to {widget.GetType().Name} {widget.Object.Name}").Finish());
+        if (stage.Service<WidgetInput>().Focus.Widget is { } widget)
+            lines.Add(line.Add($"The keys speak to {widget.GetType().Name} {widget.Object.Name}").Finish());
         return [.. lines];
     }
 
@@ -41,7 +42,8 @@ sealed class DrawingList : IDrawRecorder
     {
         if (!thing.IsShown) return;
         foreach (var part in thing.Components)
-            if (part is BaseCharacterController || part is VisibleComponent other and not SpeechBubble && !done.Contains(other)) lines.Add(ComponentText.Of(line, part).Finish());
+            if (part is BaseCharacterController || part is VisibleComponent other and not SpeechBubble && !done.Contains(other))
+                lines.Add(ComponentText.Of(line, part).Finish());
         foreach (var child in thing.Children) AddOthers(child);
     }
 

@@ -18,8 +18,10 @@ public class FoughtTests
         List<TestFight> bouts = [.. MatchBouts.All, .. CreatureBouts.All, .. HeroBouts.All, .. GearBouts.All];
         var fights = new ConcurrentDictionary<string, List<string>>();
         Parallel.ForEach(Partitioner.Create(bouts, EnumerablePartitionerOptions.NoBuffering), bout => fights[bout.Name] = bout.Fight());
-        var all = fights.SelectMany(fight => fight.Value.Select(line => (Place: Array.Exists(signs, line.StartsWith) ? SubjectOf(fight.Key) : fight.Key, Line: line))).Distinct();
-        RecordedSummary.Compare("fought.txt", legend, all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).JoinRepeated(signs));
+        var all = fights.SelectMany(fight =>
+            fight.Value.Select(line => (Place: Array.Exists(signs, line.StartsWith) ? SubjectOf(fight.Key) : fight.Key, Line: line))).Distinct();
+        RecordedSummary.Compare("fought.txt", legend,
+            all.GroupBy(one => one.Place, one => one.Line).ToDictionary(place => place.Key, place => place.ToList()).JoinRepeated(signs));
     }
 
     /// <summary>Effects and sounds are listed once for all fights of a creature or skill.</summary>

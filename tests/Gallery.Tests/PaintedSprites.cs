@@ -22,7 +22,8 @@ sealed partial class PaintedSprites
         if (sprite.Brush == null) return;
         var kind = Numbers().Replace(sprite.Name, "").Trim();
         if (!seen.TryGetValue(kind, out var known) || string.CompareOrdinal(sprite.Name, known.Name) < 0)
-            seen.AddOrUpdate(kind, _ => (sprite.Name, Paint(sprite)), (_, known) => string.CompareOrdinal(sprite.Name, known.Name) < 0 ? (sprite.Name, Paint(sprite)) : known);
+            seen.AddOrUpdate(kind, _ => (sprite.Name, Paint(sprite)),
+                (_, known) => string.CompareOrdinal(sprite.Name, known.Name) < 0 ? (sprite.Name, Paint(sprite)) : known);
     }
 
     static string Paint(Sprite sprite)
@@ -32,7 +33,8 @@ sealed partial class PaintedSprites
         using var picture = new SKBitmap(info);
         Marshal.Copy(raster.Pixels, raster.Start, picture.GetPixels(), info.BytesSize);
         using var small = picture.Resize(info.WithSize(Columns * Dots, Rows * Dots), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
-        return string.Join(", ", Enumerable.Range(0, Rows).Select(row => string.Join(' ', Enumerable.Range(0, Columns).Select(column => Mean(small, column * Dots, row * Dots)))));
+        return string.Join(", ",
+            Enumerable.Range(0, Rows).Select(row => string.Join(' ', Enumerable.Range(0, Columns).Select(column => Mean(small, column * Dots, row * Dots)))));
     }
 
     static string Mean(SKBitmap picture, int x, int y)
@@ -43,7 +45,8 @@ sealed partial class PaintedSprites
         float Of(Func<SKColor, byte> part) => dots.Sum(dot => part(dot) * dot.Alpha) / all;
         new SKColor((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)).ToHsv(out float hue, out float strong, out float light);
         return light < 27 ? "black" : strong < 17 ? light > 83 ? "white" : "grey"
-            : hue switch { < 13 or > 337 => "red", < 43 => light < 67 ? "brown" : "orange", < 71 => "yellow", < 163 => "green", < 253 => "blue", _ => "violet" };
+            : hue switch { < 13 or > 337 => "red", < 43 => light < 67 ? "brown" : "orange",
+                < 71 => "yellow", < 163 => "green", < 253 => "blue", _ => "violet" };
     }
 
     /// <summary>Sizes, colours and positions in the name of a sprite.</summary>

@@ -13,10 +13,12 @@ static partial class RecordedSummary
 
     /// <summary>The changes to record, from the environment variable SEEN: "new" stands for all, other names for a file, a place or a line, as in
     /// SEEN=lives,menu/*,*Bundles*.</summary>
-    static readonly string[] meant = (Environment.GetEnvironmentVariable("SEEN") ?? "").Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+    static readonly string[] meant = (Environment.GetEnvironmentVariable("SEEN") ?? "")
+        .Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
 
     static bool IsMeant(string[] meant, string file, params string?[] words) =>
-        Array.Exists(meant, name => name == "new" || name + ".txt" == file || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));
+        Array.Exists(meant, name => name == "new" || name + ".txt" == file
+            || Array.Exists(words, word => word != null && FileSystemName.MatchesSimpleExpression(name, word)));
 
     /// <summary>Lines that appear in this many places are listed once for all of them.</summary>
     const int Many = 8;
@@ -24,7 +26,8 @@ static partial class RecordedSummary
     /// <summary>Moves lines that begin with one of the words and appear in many places to an entry of their own.</summary>
     public static Dictionary<string, List<string>> JoinRepeated(this Dictionary<string, List<string>> places, params string[] signs)
     {
-        var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(signs, line.StartsWith)).Distinct()).CountBy(line => line).Where(one => one.Value >= Many).Select(one => one.Key).ToHashSet();
+        var common = places.Values.SelectMany(place => place.Where(line => Array.Exists(signs, line.StartsWith)).Distinct())
+            .CountBy(line => line).Where(one => one.Value >= Many).Select(one => one.Key).ToHashSet();
         foreach (var place in places.Values) place.RemoveAll(common.Contains);
         places["many places"] = [.. common];
         return places;
@@ -44,14 +47,17 @@ static partial class RecordedSummary
     }
 
     /// <summary>Returns the summary with the intended changes applied, and all other changes.</summary>
-    public static (List<string> Written, SummaryChanges News) Merge(string name, IEnumerable<string> before, IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] meant)
+    public static (List<string> Written, SummaryChanges News) Merge(string name, IEnumerable<string> before,
+        IEnumerable<KeyValuePair<string, List<string>>> now, bool isOnce, string[] meant)
     {
         var (news, written) = (new SummaryChanges(), new List<(string Place, string Line)>());
-        var left = now.OrderBy(place => place.Key, StringComparer.Ordinal).SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
+        var left = now.OrderBy(place => place.Key, StringComparer.Ordinal)
+            .SelectMany(place => place.Value.Distinct().Select(line => (Place: place.Key, Line: line.ReplaceLineEndings("|"))))
             .GroupBy(seen => (isOnce ? "" : seen.Place, WordsOf(seen.Line))).ToDictionary(same => same.Key, same => same.ToList());
         var gone = new List<(string Place, string Line)>();
         foreach (var was in Read(before))
-            if (left.GetValueOrDefault((isOnce ? "" : was.Place, WordsOf(was.Line))) is { } same && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
+            if (left.GetValueOrDefault((isOnce ? "" : was.Place, WordsOf(was.Line))) is { } same
+                && same.Find(seen => IsNear(was.Line, seen.Line)) is { Line: not null } again)
             {
                 written.Add((same.Exists(seen => seen.Place == was.Place) ? was.Place : again.Place, was.Line));
                 same.RemoveAll(seen => isOnce || seen == again);
@@ -93,9 +99,11 @@ static partial class RecordedSummary
     }
 
     /// <summary>Whether the measurements of two lines match; their words are equal.</summary>
-    static bool IsNear(string one, string other) => one == other || Measured(one).Zip(Measured(other)).All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(Least, Share * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
+    static bool IsNear(string one, string other) => one == other || Measured(one).Zip(Measured(other))
+        .All(pair => Math.Abs(pair.First - pair.Second) <= Math.Max(Least, Share * Math.Max(Math.Abs(pair.First), Math.Abs(pair.Second))));
 
-    static IEnumerable<double> Measured(string line) => Numbers().Matches(line[At(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
+    static IEnumerable<double> Measured(string line) =>
+        Numbers().Matches(line[At(line)..]).Select(number => double.Parse(number.Value, CultureInfo.InvariantCulture));
 
     static int At(string line) => line.IndexOf(" @", StringComparison.Ordinal) is >= 0 and var at ? at : line.Length;
 

@@ -38,21 +38,25 @@ sealed class ScreenSummary : IDrawRecorder
         Forget();
         Renderer.Of(stage).Draw(painter);
         foreach (var (part, words) in new ChangeRecorder(stage, []).Read())
-            if (part is Figure figure) yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
-            else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said) yield return $"{said}, {Where((room.Low + room.High) / 2)}";
+            if (part is Figure figure)
+                yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
+            else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said)
+                yield return $"{said}, {Where((room.Low + room.High) / 2)}";
         foreach (var fault in faults) yield return fault;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
     }
 
     /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
-    string Say(Widget widget, string words) => string.Join(' ', read.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
-        .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
+    string Say(Widget widget, string words) =>
+        string.Join(' ', read.Where(one => one.Of == widget).OrderBy(one => (int)one.Low.Y / 16).ThenBy(one => one.Low.X).Select(one => one.Text)
+            .Where(text => !words.Contains(text)).Prepend(words == "" ? widget.Object.Name : words));
 
     string Where(Vector2 at)
     {
         var share = at / new Vector2(stage.Service<Screen>().PixelWidth, stage.Service<Screen>().PixelHeight);
-        return (share.Y < Begins ? "above" : share.Y > Ends ? "below" : "") + (share.X < Begins ? " left" : share.X > Ends ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
+        return (share.Y < Begins ? "above" : share.Y > Ends ? "below" : "")
+            + (share.X < Begins ? " left" : share.X > Ends ? " right" : "") is { Length: > 0 } side ? side.Trim() : "in the middle";
     }
 
     public void BeginComponent(VisibleComponent to) => now = to;
@@ -96,7 +100,8 @@ sealed class ScreenSummary : IDrawRecorder
             var (share, all) = (Vector2.Max(default, Vector2.Min(high, to) - Vector2.Max(low, from)), to - from);
             if (of == now || share.X * share.Y < Covered * all.X * all.Y) continue;
             if (share == all) read.RemoveAt(i);
-            else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>()) faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
+            else if (now is Widget && now.Object.GetInAncestors<Window>() == of.Object.GetInAncestors<Window>())
+                faults.Add($"{now.Object.Name} covers {of.Object.Name} {text}");
         }
     }
 }

@@ -18,7 +18,9 @@ public partial class SeenTests
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
-        RecordedSummary.Compare("seen.txt", "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png", seen, isOnce: true);
+        RecordedSummary.Compare("seen.txt",
+            "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png",
+            seen, isOnce: true);
 
         void Look(IGrouping<string, Exhibit> group)        // one after the other: exhibits of a group share state
         {

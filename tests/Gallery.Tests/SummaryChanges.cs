@@ -3,7 +3,8 @@ using System.Text.RegularExpressions;
 
 namespace Krelo.Gallery.Tests;
 
-/// <summary>Collects differences from a summary for the message of a failed test. Equal ones are listed once: "match/1-3 and 37 more: health 110 -> 121".</summary>
+/// <summary>Collects differences from a summary for the message of a failed test. Equal ones are listed once:
+/// "match/1-3 and 37 more: health 110 -> 121".</summary>
 sealed partial class SummaryChanges
 {
     const int Told = 120, Longest = 240;
@@ -17,7 +18,8 @@ sealed partial class SummaryChanges
     {
         places.Add(place);
         var (kind, text) = was == null ? (isNow!, "new line: " + isNow) : isNow == null ? (was, "missing line: " + was) : Part(was, isNow);
-        all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 } : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
+        all[kind] = all.TryGetValue(kind, out var known) ? known with { Times = known.Times + 1 }
+            : (1, text.Length > Longest ? text[..Longest] + "…" : text, place);
     }
 
     /// <summary>The message of the failed test: what has changed, where, and what to do.</summary>

@@ -7,15 +7,18 @@ namespace Krelo.Gallery.Tests;
 public class TightTests
 {
     /// <summary>Groups of exhibits without texts for players.</summary>
-    static readonly string[] wordless = ["art", "chains", "core", "creatures", "data", "dev", "dojo", "effects", "figures", "hazards", "lands", "leaps", "look", "minds", "pets", "text", "wallet-late", "widgets", "worn"];
+    static readonly string[] wordless = ["art", "chains", "core", "creatures", "data", "dev", "dojo", "effects",
+        "figures", "hazards", "lands", "leaps", "look", "minds", "pets", "text", "wallet-late", "widgets", "worn"];
 
-    readonly Dictionary<LanguageType, TextGroups> kins = LanguageManager.LanguageSupported.ToDictionary(language => language, language => new TextGroups(language));
+    readonly Dictionary<LanguageType, TextGroups> kins = LanguageManager.LanguageSupported.ToDictionary(language => language,
+        language => new TextGroups(language));
 
     [Fact]
     public void Texts_fit_in_every_language()
     {
         var faults = new ConcurrentBag<string>();
-        var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0]).Where(group => !wordless.Contains(group.Key)).OrderByDescending(group => group.Count());
+        var groups = Exhibits.All.GroupBy(exhibit => exhibit.Name.Split('/')[0])
+            .Where(group => !wordless.Contains(group.Key)).OrderByDescending(group => group.Count());
         Parallel.ForEach(Partitioner.Create(groups, EnumerablePartitionerOptions.NoBuffering), group =>
         {
             var judged = new HashSet<(LanguageType, string)>();
@@ -33,7 +36,8 @@ public class TightTests
     /// that language.</summary>
     List<string> Look(Exhibit exhibit, HashSet<(LanguageType, string)> judged) =>
     [
-        .. from doubt in Faults(exhibit, LanguageType.English, LanguageManager.LanguageSupported).Where(judged.Add).GroupBy(one => one.Language, one => one.Fault).ToList()
+        .. from doubt in Faults(exhibit, LanguageType.English, LanguageManager.LanguageSupported)
+            .Where(judged.Add).GroupBy(one => one.Language, one => one.Fault).ToList()
            from fault in Faults(exhibit, doubt.Key, [doubt.Key]).Select(one => one.Fault).Intersect(doubt)
            select $"{doubt.Key}: {fault}",
     ];

@@ -54,7 +54,8 @@ Exhibit Asked(Exhibit exhibit)
 }
 string now = "";
 if (args.Contains("--all") && file != null) return Strictly(errors => DrawAll(file, errors));
-if (Option("--load")?.Split('x') is [var across, var down]) return Strictly(_ => HeadlessDevice.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
+if (Option("--load")?.Split('x') is [var across, var down])
+    return Strictly(_ => HeadlessDevice.Run(device => AllArt.Load(device, int.Parse(across), int.Parse(down))));
 
 // Runs some work, and fails if it logs an error.
 int Strictly(Func<List<string>, int> work)

@@ -8,7 +8,8 @@ static class Difference
     /// <param name="words">Full text of the current lines, if the compared ones are shortened.</param>
     public static void Compare(string name, IReadOnlyList<string> before, IReadOnlyList<string> now, IReadOnlyList<string>? words = null)
     {
-        var all = Beside(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0).Select(pair => pair.Is < 0 ? "- " + before[pair.Was] : "+ " + (words ?? now)[pair.Is]).ToList();
+        var all = Beside(before, now, string.Equals).Where(pair => pair.Was < 0 || pair.Is < 0)
+            .Select(pair => pair.Is < 0 ? "- " + before[pair.Was] : "+ " + (words ?? now)[pair.Is]).ToList();
         Assert.True(all.Count == 0, $"""
             {name}: {all.Count(line => line[0] == '-')} lines are gone, and {all.Count(line => line[0] == '+')} are new. If that was meant, SEEN=new writes them down.
             {string.Join('\n', all.Take(Told).Select(line => line.Length > Longest ? line[..Longest] + "…" : line))}{(all.Count > Told ? "\n…" : "")}

@@ -9,7 +9,8 @@ namespace Krelo.Load;
 /// again.</summary>
 sealed class AttackTest(ServerProgram server, CancellationToken end)
 {
-    const int IncompleteBodies = 6_400, SilentConnections = 11_000, FileLimit = 4_096, Attackers = 50, Heroes = 20, BackupSenders = 130, UnreadRestores = 400, HugeGame = 16_000_000, LargeGame = 180_000;
+    const int IncompleteBodies = 6_400, SilentConnections = 11_000, FileLimit = 4_096, Attackers = 50,
+        Heroes = 20, BackupSenders = 130, UnreadRestores = 400, HugeGame = 16_000_000, LargeGame = 180_000;
     static readonly TimeSpan Pause = TimeSpan.FromSeconds(1), MaxWait = TimeSpan.FromSeconds(30);
 
     const string HonestAddress = "203.0.113.5", AttackerAddress = "198.51.100.7";
@@ -18,7 +19,8 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
     /// of its database in an hour.</summary>
     public readonly record struct Result(string Name, TimeSpan Slowest, double Strongest, long Memory, long DiskInAnHour);
 
-    static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149", ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
+    static readonly string[] lies = [",\"e\":1e9", ",\"l\":499,\"w\":149,\"a\":149,\"r\":149",
+        ",\"al\":[24,10,24,10,24,10]", ",\"sl\":[0,3,500,10,500,10,500,10]"];
 
     /// <param name="HasProxy">The attackers have an address of their own.</param>
     /// <param name="Files">Limit for open files of the server.</param>
@@ -71,7 +73,8 @@ sealed class AttackTest(ServerProgram server, CancellationToken end)
                     return slowest;
                 }, TaskCreationOptions.LongRunning);
                 await strangers;
-                yield return new(name, slowest, strongest, memory, half - before + (long)((server.DataLength - half) * (TimeSpan.FromHours(1) / (lasts / 2) - 1)));
+                yield return new(name, slowest, strongest, memory,
+                    half - before + (long)((server.DataLength - half) * (TimeSpan.FromHours(1) / (lasts / 2) - 1)));
             }
             finally { folder.Delete(true); }
         }

@@ -26,7 +26,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
     public async Task<int> Send(string route, params (string, string)[] form)
     {
         using var request = new HttpRequestMessage(form.Length == 0 ? HttpMethod.Get : HttpMethod.Post, route);
-        if (form.Length > 0) request.Content = new FormUrlEncodedContent((HasPassword ? form.Append(("pa", server.Password)) : form).Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
+        if (form.Length > 0) request.Content = new FormUrlEncodedContent((HasPassword ? form.Append(("pa", server.Password)) : form)
+            .Select(field => KeyValuePair.Create(field.Item1, field.Item2)));
         request.Headers.Add("ow", key);
         if (Address != "") request.Headers.Add("X-Forwarded-For", Address);
         using var reply = IsSynchronous ? web.Send(request) : await web.SendAsync(request);
@@ -35,7 +36,8 @@ sealed class LoadClient(HttpClient web, ServerProgram server, int number)
         return answer.RootElement.GetProperty("er").GetInt32();
     }
 
-    public Task<int> Join(int slot = 0) => Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
+    public Task<int> Join(int slot = 0) =>
+        Send("/pvp/valid_join_pvp", ("id", account + slot), ("na", slot == 0 ? Name : $"{Name} {slot}"), ("vs", "1.0.0"), ("pf", "0"));
 
     /// <param name="lie">Additional JSON fields of the hero.</param>
     public Task<int> Report(int slot = 0, string lie = "")

@@ -27,7 +27,8 @@ static class Season
             for (int i = 0; i < group.Length; i++)
             {
                 var (rival, place) = (group[i].dt, group[i].dtl);
-                if (SimulatedDuel.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1) continue;
+                if (SimulatedDuel.Fight(kit, hero, rival.h, seed + season * group.Length + i, limits, LadderSteps.PracticeOf(place.rk, wins), rival).Won < 1)
+                    continue;
                 wins++;
                 if (i >= group.Length - Late) lately++;
             }

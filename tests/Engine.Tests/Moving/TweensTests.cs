@@ -52,8 +52,10 @@ public sealed class TweensTests : IDisposable
             (what.Position, what.Scale, what.Angle, widget.Alpha, widget.Tint, told) = (new(1, 2), new(2, 3), 30, 0.5f, "#204060", 0);
             var run = kind switch
             {
-                "move" => Tween.Move(what, new(5, 10), 1), "by" => Tween.MoveBy(what, new(4, 8), 1), "x" => Tween.MoveX(what, 5, 1), "y" => Tween.MoveY(what, 10, 1),
-                "scale" => Tween.Scale(what, 4, 1), "punch" => Tween.Punch(what, 0.5f, 1), "turn" => Tween.Turn(what, 90, 1), "fade" => Tween.Fade(widget, 0.1f, 1),
+                "move" => Tween.Move(what, new(5, 10), 1), "by" => Tween.MoveBy(what, new(4, 8), 1),
+                "x" => Tween.MoveX(what, 5, 1), "y" => Tween.MoveY(what, 10, 1),
+                "scale" => Tween.Scale(what, 4, 1), "punch" => Tween.Punch(what, 0.5f, 1),
+                "turn" => Tween.Turn(what, 90, 1), "fade" => Tween.Fade(widget, 0.1f, 1),
                 "tint" => Tween.Tint(widget, "#60a0e0", 1), "slide" => Tween.SlideIn(widget, new(8, 4), 1), "path" => Tween.Path(what, [new(4, 2)], 1),
                 _ => Tween.Value(what, 2, 4, 1, value => told = value),
             };

@@ -23,6 +23,7 @@ public class PainterTests
         device.SetRenderTarget(null);
         var pixels = new Xna.Color[target.Width * target.Height];
         target.GetData(pixels);
-        Assert.Equal([(200, 0), (100, 100), (0, 200)], shares.Select((_, i) => pixels[target.Width * 5 + i * side + 5]).Select(pixel => ((int)pixel.R, (int)pixel.B)));
+        Assert.Equal([(200, 0), (100, 100), (0, 200)],
+            shares.Select((_, i) => pixels[target.Width * 5 + i * side + 5]).Select(pixel => ((int)pixel.R, (int)pixel.B)));
     });
 }

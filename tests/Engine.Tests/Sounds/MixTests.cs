@@ -87,7 +87,8 @@ public sealed class MixTests : IDisposable
             }
         }
         Assert.Equal(heard, string.Join(", ", voices.Where(voice => !voice.IsDone && voice.Gain > 0).Select(voice =>
-            string.Create(CultureInfo.InvariantCulture, $"{voice.Name} {MathF.Round(20 * MathF.Log10(voice.Gain), 1) + 0f} {MathF.Round(voice.Pan, 2) + 0f}"))));
+            string.Create(CultureInfo.InvariantCulture,
+                $"{voice.Name} {MathF.Round(20 * MathF.Log10(voice.Gain), 1) + 0f} {MathF.Round(voice.Pan, 2) + 0f}"))));
     }
 
     static (string Name, Vector2? Place, string Who) Read(string word)

@@ -153,7 +153,8 @@ static partial class MatchBouts
     }
 
     /// <summary>Reduces a change of a saved value to its name and whether it grew or shrank: the exact amount depends on the hero's strength.</summary>
-    static string Kind(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
+    static string Kind(string change) => Places().Replace(change, "").Split(' ') is [_, "+" or "-"] kind
+        ? string.Join(' ', kind) : Places().Replace(change.Split(' ')[0], "");
 
     static string Result(ManagerModeBase match) => match.isWinGame ? "won" : "not won";
 

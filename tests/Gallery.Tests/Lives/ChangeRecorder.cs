@@ -24,8 +24,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     static readonly string[] untold =
     [
         "IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Anchors",
-        "Fill", "Fit", "Shape", "TextAlign", "Snap", "Direction", "RootMotion", "IsSilent", "ReactsToClicks", "LooksAtMouse", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "KeepsFocus",
-        "left", "LooksLeft", "heard", "calls", "blow", "wakes",
+        "Fill", "Fit", "Shape", "TextAlign", "Snap", "Direction", "RootMotion", "IsSilent", "ReactsToClicks",
+        "LooksAtMouse", "IsCentred", "Look", "Opens", "IsFront", "CornersLeft", "KeepsFocus", "left", "LooksLeft", "heard", "calls", "blow", "wakes",
     ];
 
     /// <summary>The description of a widget and the window that it belongs to.</summary>
@@ -75,14 +75,16 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
     {
         var before = seen.Values.ToHashSet();
         var fresh = screen.FindAll(one => one.Sight.Words != "" && !before.Contains(one.Sight));
-        return fresh.Count > Leaf ? [] : fresh.Where(one => seen.ContainsKey(one.Part)).Select(one => $"{where}\tchanges {Digits().Replace(Quoted().Replace(one.Sight.Words, ""), "#")}");
+        return fresh.Count > Leaf ? [] : fresh.Where(one => seen.ContainsKey(one.Part))
+            .Select(one => $"{where}\tchanges {Digits().Replace(Quoted().Replace(one.Sight.Words, ""), "#")}");
     }
 
     static string Short(string text) => text.Length > Longest ? text[..Longest] + "…" : text;
 
     Dictionary<string, string> Disk() => Disk(stage);
     /// <summary>All saved data of a game.</summary>
-    public static Dictionary<string, string> Disk(Stage stage) => stage.Service<Settings>().Export(key => !key.Contains(".copy") && key is not ("PlayedAt" or "DeviceIdentity"));
+    public static Dictionary<string, string> Disk(Stage stage) =>
+        stage.Service<Settings>().Export(key => !key.Contains(".copy") && key is not ("PlayedAt" or "DeviceIdentity"));
 
     // ---- words
 
@@ -109,7 +111,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     /// <summary>Events are displayed in local time; converts it back to UTC.</summary>
     string AtGreenwich(Match hour) =>
-        (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar())).ToString("HH:mm", CultureInfo.InvariantCulture);
+        (DateTime.Parse(hour.Value, CultureInfo.InvariantCulture) - TimeZoneInfo.Local.GetUtcOffset(stage.Clock.Calendar()))
+            .ToString("HH:mm", CultureInfo.InvariantCulture);
 
     /// <summary>Rounds countdowns to hours, because they depend on the time spent so far. Removes winking faces, which are random.</summary>
     static string Lasting(string text) => Countdowns().Replace(text, time =>
@@ -117,7 +120,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     /// <summary>The text on a button without its price.</summary>
     public static string WordsOn(Widget button) =>
-        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllInDescendants<Widget>().Select(part => Say(part))), ""))).Select(text => text.Groups[1].Value)
+        string.Join(' ', Quoted().Matches(WithoutMe(Hours().Replace(string.Concat(button.Object.GetAllInDescendants<Widget>().Select(part => Say(part))), "")))
+            .Select(text => text.Groups[1].Value)
             .Where(text => text.Trim() != "" && !text.Contains('/') && !text.Any(char.IsDigit)).Distinct()) is { Length: > 0 } text
             ? $"\"{Lasting(text.Length > LabelLength ? text[..LabelLength] : text)}\"" : "";
 
@@ -139,7 +143,8 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
             if (part is Widget widget)
             {
                 var words = Say(widget);
-                yield return (widget, new(window, words == "" ? "" : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(Lasting(words), "#")), AtGreenwich)));
+                yield return (widget, new(window, words == "" ? ""
+                    : (widget is Label ? Column(thing) : thing.Name) + Hours().Replace(WithoutMe(Numbers().Replace(Lasting(words), "#")), AtGreenwich)));
             }
             else if (part is Figure figure) yield return (figure, new(window, $"{thing.Name} {figure.Name} {figure.Skin}".TrimEnd()));
         foreach (var child in thing.Children)
@@ -148,9 +153,11 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     /// <summary>The name of a text. Texts with the same name in a short row are numbered.</summary>
     static string Column(SceneObject text) =>
-        text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= Row } row && row.IndexOf(text) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
+        text.Parent?.Children.Where(other => other.Name == text.Name).ToList() is { Count: <= Row } row
+            && row.IndexOf(text) is > 0 and var before ? $"{text.Name}{before + 1}" : text.Name;
 
-    static IEnumerable<(string Name, object? Value)> Values(Widget widget) => Told(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
+    static IEnumerable<(string Name, object? Value)> Values(Widget widget) =>
+        Told(widget.GetType()).Select(one => (one.Name, (one as PropertyInfo)?.GetValue(widget) ?? (one as FieldInfo)?.GetValue(widget)));
 
     static string Say(Widget widget) => string.Concat(Values(widget).Where(one => !untold.Contains(one.Name)).Select(one => one.Value switch
         {
@@ -166,10 +173,12 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
             return known.TryGetValue(type, out var told) ? told : known[type] =
             [
                 .. type.GetProperties(BindingFlags.Instance | BindingFlags.Public)
-                    .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead && one.CanWrite && !untold.Contains(one.Name) && IsPlain(one.PropertyType))
+                    .Where(one => one.GetIndexParameters().Length == 0 && one.CanRead
+                        && one.CanWrite && !untold.Contains(one.Name) && IsPlain(one.PropertyType))
                     .OrderBy(one => one.Name, StringComparer.Ordinal),
                 .. type.GetFields(BindingFlags.Instance | BindingFlags.NonPublic | BindingFlags.DeclaredOnly)
-                    .Where(one => one.Name[0] != '<' && type.Assembly != typeof(Widget).Assembly && IsPlain(one.FieldType)).OrderBy(one => one.Name, StringComparer.Ordinal),
+                    .Where(one => one.Name[0] != '<' && type.Assembly != typeof(Widget).Assembly && IsPlain(one.FieldType))
+                    .OrderBy(one => one.Name, StringComparer.Ordinal),
             ];
     }
 

@@ -13,7 +13,8 @@ static partial class Changes
     /// <summary>Currencies are stored in the wallet and, under older names, beside it.</summary>
     static readonly Dictionary<string, TypeResourcesValue> coins = new()
     {
-        ["_gold"] = TypeResourcesValue.Gold, ["_gems"] = TypeResourcesValue.Soul, ["_skips"] = TypeResourcesValue.Skip, ["_stamina"] = TypeResourcesValue.Stamina,
+        ["_gold"] = TypeResourcesValue.Gold, ["_gems"] = TypeResourcesValue.Soul,
+        ["_skips"] = TypeResourcesValue.Skip, ["_stamina"] = TypeResourcesValue.Stamina,
         ["_coinNormal"] = TypeResourcesValue.CoinNormal, ["_coinVip"] = TypeResourcesValue.CoinVip,
     };
 
@@ -28,11 +29,13 @@ static partial class Changes
             var (from, to) = (Parts(old), Parts(text));
             foreach (var part in from.Keys.Union(to.Keys))
                 if (from.GetValueOrDefault(part, "") is var was && to.GetValueOrDefault(part, "") is var isNow && was != isNow
-                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key) && Change(ChangeRecorder.Plain(was), ChangeRecorder.Plain(isNow)) is { } change)
+                    && !untold.Contains(part.Split('.')[^1]) && !untold.Contains(key)
+                    && Change(ChangeRecorder.Plain(was), ChangeRecorder.Plain(isNow)) is { } change)
                     if (Coin(part) is { } coin) things.Add($"{coin}{change}");
                     else (part.Contains(".inventoryNew.") ? things : notes).Add(Name(key + part) + change);
         }
-        return ([.. Fold(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)], [.. Fold(notes).Order(StringComparer.Ordinal)]);
+        return ([.. Fold(things).OrderBy(thing => thing.Contains('[')).ThenBy(thing => thing, StringComparer.Ordinal)],
+            [.. Fold(notes).Order(StringComparer.Ordinal)]);
     }
 
     /// <summary>Combines several changes of one kind to its name, because most of them are random.</summary>
@@ -43,7 +46,8 @@ static partial class Changes
     /// has.</summary>
     static string? Change(string was, string isNow) =>
         was == isNow || IsNothing(was) && IsNothing(isNow) ? null
-        : double.TryParse(IsNothing(was) ? "0" : was, CultureInfo.InvariantCulture, out double less) && double.TryParse(IsNothing(isNow) ? "0" : isNow, CultureInfo.InvariantCulture, out double more)
+        : double.TryParse(IsNothing(was) ? "0" : was, CultureInfo.InvariantCulture, out double less)
+            && double.TryParse(IsNothing(isNow) ? "0" : isNow, CultureInfo.InvariantCulture, out double more)
             ? string.Create(CultureInfo.InvariantCulture, $" {Math.Round(more - less, 2):+0.##;-0.##}")
         : isNow.Any(letter => letter == '[' || char.IsDigit(letter)) ? "" : $" = {isNow}";
 
@@ -70,7 +74,8 @@ static partial class Changes
 
         void Read(string path, JsonElement node, string? number = null)
         {
-            if (node.ValueKind == JsonValueKind.Object && node.TryGetProperty("Year", out var year)) parts[path] = $"{year}-{node.GetProperty("Month")}-{node.GetProperty("Day")} {node.GetProperty("Hours")}h";
+            if (node.ValueKind == JsonValueKind.Object && node.TryGetProperty("Year", out var year))
+                parts[path] = $"{year}-{node.GetProperty("Month")}-{node.GetProperty("Day")} {node.GetProperty("Hours")}h";
             else if (node.ValueKind == JsonValueKind.Object)
             {
                 foreach (var part in node.EnumerateObject()) if (part.Name != number) Read($"{path}.{part.Name}", part.Value);

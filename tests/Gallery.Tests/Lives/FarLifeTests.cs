@@ -17,7 +17,8 @@ public partial class FarLifeTests
     /// <summary>Buttons of the main menu that she uses on each day, besides fighting duels: all of them first, two on a Monday, none on the day
     /// after.</summary>
     static readonly (string Day, string[] Doors)[] visits =
-        [("2027-09-30", ["rivals", "ranks_word", "friends_word", "account_word", "onward", "side-doors"]), ("2027-10-04", ["rivals", "account_word"]), ("2027-10-05", [])];
+        [("2027-09-30", ["rivals", "ranks_word", "friends_word", "account_word", "onward", "side-doors"]),
+            ("2027-10-04", ["rivals", "account_word"]), ("2027-10-05", [])];
 
     [Fact]
     public async Task Online_play_matches_its_summary()

@@ -39,7 +39,8 @@ public class LivesTests
     {
         var (needs, account) = (ProfileNeeds.Instance, GameManager.Instance.dataAccount);
         foreach (var deed in Enum.GetValues<QuestType>()) needs.AddValueToQuest(deed, 40, 0);
-        foreach (var goal in ObjectDataManager.Instance.generalGameData.allDataEventStage.Where(goal => goal.typeMap != TypeLevelMap.None)) needs.CheckEventStage(goal.typeMap, goal.map, goal.stage);
+        foreach (var goal in ObjectDataManager.Instance.generalGameData.allDataEventStage.Where(goal => goal.typeMap != TypeLevelMap.None))
+            needs.CheckEventStage(goal.typeMap, goal.map, goal.stage);
         account.dataEventLadder.winLadder.Add(10);
         account.dataOnlineGift.timeInGameFromLastReceive = 100_000;
         for (int slip = 0; slip < 40; slip++) GameCounter.Instance.AddKilledMonster(slip, 30 + slip, 5);
@@ -63,8 +64,10 @@ public class LivesTests
 
     static void Own(int gold, int soul, int skip, int tea, int tokens = 0, int pumpkins = 0)
     {
-        foreach (var (coin, amount) in new[] { (TypeResourcesValue.Gold, gold), (TypeResourcesValue.Soul, soul), (TypeResourcesValue.Skip, skip), (TypeResourcesValue.Stamina, tea),
-            (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens), (TypeResourcesValue.EventCoin, pumpkins) }) PlayerSimulation.Own(coin, amount);
+        foreach (var (coin, amount) in new[] { (TypeResourcesValue.Gold, gold),
+            (TypeResourcesValue.Soul, soul), (TypeResourcesValue.Skip, skip), (TypeResourcesValue.Stamina, tea),
+            (TypeResourcesValue.CoinNormal, tokens), (TypeResourcesValue.CoinVip, tokens),
+            (TypeResourcesValue.EventCoin, pumpkins) }) PlayerSimulation.Own(coin, amount);
     }
 
     [Fact]
@@ -78,7 +81,8 @@ public class LivesTests
             life.VisitHeroes();
             foreach (var note in life.Notes) notes.Add((note, person.Name));
         });
-        RecordedSummary.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person).Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).JoinRepeated("sounds "));
+        RecordedSummary.Compare("lives.txt", Notebook.Legend, Notebook.Read(notes.GroupBy(one => one.Note, one => one.Person)
+            .Select(note => note.Key.EndsWith('\t') ? note.Key + Who([.. note]) : note.Key)).JoinRepeated("sounds "));
     }
 
     /// <summary>The players who have met something, or those who haven't if these are fewer; empty if all have.</summary>

@@ -10,6 +10,8 @@ static class Notebook
         """;
 
     /// <summary>Variants of a text are joined in one line.</summary>
-    public static Dictionary<string, List<string>> Read(IEnumerable<string> notes) => notes.Distinct().Select(note => note.Split('\t')).GroupBy(note => note[0]).ToDictionary(place => place.Key,
-        place => place.GroupBy(note => note[1], note => note.ElementAtOrDefault(2) ?? "").Select(one => (one.Key + string.Concat(one.Order(StringComparer.Ordinal))).TrimEnd()).ToList());
+    public static Dictionary<string, List<string>> Read(IEnumerable<string> notes) =>
+        notes.Distinct().Select(note => note.Split('\t')).GroupBy(note => note[0]).ToDictionary(place => place.Key,
+        place => place.GroupBy(note => note[1], note => note.ElementAtOrDefault(2) ?? "")
+            .Select(one => (one.Key + string.Concat(one.Order(StringComparer.Ordinal))).TrimEnd()).ToList());
 }

@@ -56,7 +56,8 @@ sealed partial class PlayerSimulation
     /// once on each page, and again when it is no longer disabled. In a dialog, buttons are tried again for each button that opens it.</summary>
     string KeyOf(List<string> way, string name, Widget button) =>
         Array.Exists(purses, purse => name.EndsWith("/" + purse)) ? name.Split('/')[^1]
-        : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null || button.Object.Parent?.Get<SignTabs>() != null ? name
+        : name.EndsWith("/back") || name.EndsWith("/close") || button.Object.Parent?.Get<MenuTabs>() != null
+            || button.Object.Parent?.Get<SignTabs>() != null ? name
         : $"{(Popups.IsAllPopupClose || way.Count == 0 || !button.Object.Name.StartsWith("button") ? Front : way[^1])} {name} {button is Pressable { IsDisabled: true }}";
 
     /// <summary>Repeats a purchase with one unit too little, then with just enough.</summary>

@@ -25,7 +25,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     const float Look = 0.3f, Glance = 0.2f, Arrival = 1, Film = 12.2f;
 
     static readonly TypeResourcesValue[] coins =
-        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina, TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
+        [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina,
+            TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
     /// <summary>Buttons that every window has.</summary>
     static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
 
@@ -159,7 +160,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         if (visits > 0) witness.Look(ChangeRecorder.Street);
         LanguageManager.Instance.SetLanguage(LanguageType.English);
         Hub.LoadPlayerCreated();
-        foreach (var wake in (Action[])[AdvertisementManager.Instance.Init, RemoteConfig.Instance.Init, AdsManager.Instance.Init, AchievementManager.Instance.Init,
+        foreach (var wake in (Action[])[AdvertisementManager.Instance.Init,
+            RemoteConfig.Instance.Init, AdsManager.Instance.Init, AchievementManager.Instance.Init,
             GameCounter.Instance.Init, IAPManager.Instance.Init, MapLevelManager.Instance.Init, PopupManager.Instance.Init]) wake();
         Hub.SelectPlayerStartGame(slot);
         TutorialUiManager.Instance.isTurnOffTutorial = true;
@@ -219,7 +221,8 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
     }
 
     /// <summary>The front window and its page, in the format of the summary.</summary>
-    string View => string.Join(' ', Front.Split(' ').Where(word => word is not ("" or "None" or nameof(NameScene.mainMenu))).Distinct()) is { Length: > 0 } view ? view : ChangeRecorder.Street;
+    string View => string.Join(' ', Front.Split(' ').Where(word => word is not ("" or "None" or nameof(NameScene.mainMenu))).Distinct()) is { Length: > 0 } view
+        ? view : ChangeRecorder.Street;
 
     bool IsAtHome => Front == homeFront;
 

@@ -32,7 +32,8 @@ static class CharmRoom
     [ThreadStatic] static int worn;
 
     public static IEnumerable<Exhibit> All =>
-        Enumerable.Range(0, Charms).Select(id => new Exhibit($"worn/{id}", () => Build(id)) { PictureTime = 36, FrameInterval = 0.4f, Play = Play, Ready = HasActed });
+        Enumerable.Range(0, Charms)
+            .Select(id => new Exhibit($"worn/{id}", () => Build(id)) { PictureTime = 36, FrameInterval = 0.4f, Play = Play, Ready = HasActed });
 
     static void Build(int id)
     {
@@ -54,7 +55,8 @@ static class CharmRoom
             (l.Text, l.Style) = (Localize.GetLocalizedString(charm.localizeName), new(34, Face.Display, Pigment.White, Pigment.Ink, 4, Align.Centre)));
         screen.PutOnPage<Label>("what", new(140, 70, 1000, 90), l =>
             (l.Text, l.Style) = (charm.GetStat(5), new(22, Face.Body, Pigment.White, Pigment.Ink, 3, Align.Centre)));
-        numbers = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90), l => l.Style = new(20, Face.Body, Pigment.Gold.Lighten(), Pigment.Ink, 3, Align.Top));
+        numbers = screen.PutOnPage<Label>("numbers", new(140, 160, 1000, 90),
+            l => l.Style = new(20, Face.Body, Pigment.Gold.Lighten(), Pigment.Ink, 3, Align.Top));
     }
 
     /// <summary>Stats of the same hero without the charm.</summary>

@@ -68,8 +68,8 @@ static class FigureExhibits
                 float wide = size * kind.Canvas.X * kind.Scale * (name.StartsWith("hero") ? 0.7f : 0.86f);
                 if (x + wide > width) (x, ground) = (0, ground + 185);
                 float time = moment switch { "a_idle" => 0,
-                    "attack" => clip.HitWindows.Count > 0 ? clip.HitWindows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0, "a_getHurt" => 0.05f,
-                    _ => clip.Length };
+                    "attack" => clip.HitWindows.Count > 0 ? clip.HitWindows[0].From + 0.08f : clip.Events.Count > 0 ? clip.Events[^1].Time : 0,
+                    "a_getHurt" => 0.05f, _ => clip.Length };
                 var figure = new SceneObject(name, home) { Position = new(x + wide / 2, ground) }.Add<Figure>(f =>
                     (f.Name, f.Size, f.IsPaused, f.RootMotion) = (name, size, true, RootMotion.Ignored));
                 ClipSheets.At(figure, clip, time);
@@ -111,7 +111,8 @@ static class FigureExhibits
         protected override void OnUpdate() => Object.X = Object.X > 0 ? -6 : Object.X + Speed * Time.Delta;
     }
 
-    public static Exhibit Clip(string figure, string clip) => new($"clip/{figure}/{clip}", () => ClipSheets.DrawClip(figure, clip)) { Size = (2560, 1440), PictureTime = 0 };
+    public static Exhibit Clip(string figure, string clip) =>
+        new($"clip/{figure}/{clip}", () => ClipSheets.DrawClip(figure, clip)) { Size = (2560, 1440), PictureTime = 0 };
 
     public static Exhibit Clips(string figure) => new($"clips/{figure}", () => ClipSheets.Draw(figure, 12)) { Size = (2560, 1440), PictureTime = 0 };
 
@@ -121,7 +122,8 @@ static class FigureExhibits
         .. Enumerable.Range(0, 6).Select(i => new Exhibit($"figures/land{i}", () => Land(i)) { Size = (2560, 1440), PictureTime = 0 }),
         new("figures/crowd", Crowd) { PictureTime = 0.5f },
         .. Enumerable.Range(0, 2).SelectMany(i => sword.Select(row => new Exhibit($"figures/hero{i}/{row.Key}",
-            () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)])) { Size = (2560, 1440), PictureTime = 0 })),
+            () => ClipSheets.Draw("hero" + i, 12, [.. row.Value.Where(Stage.Current.Service<Figures>().Find("hero" + i)!.Has)]))
+                { Size = (2560, 1440), PictureTime = 0 })),
         new("figures/weapons", Weapons) { PictureTime = 0 },
         new("figures/blows", () => ClipSheets.Draw("hero0", 9, "attack_a", "attack_b", "skill_slam")) { Size = (2560, 1440), PictureTime = 0 },
         new("figures/shots", () => ClipSheets.Draw("hero3", 9, "attack_a", "skill_charge_shot", "dash")) { Size = (2560, 1440), PictureTime = 0 },

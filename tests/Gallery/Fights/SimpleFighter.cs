@@ -93,7 +93,8 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? practice = null)
         arrows.Clear();
         foreach (var pool in stage.Roots)
             for (int i = 0; i < pool.Children.Count; i++)
-                if (pool.Children[i] is { IsShownInScene: true, Layer: CollisionLayers.Attacks } thing && thing.Get<ArrowController>() is { } arrow) arrows.Add(arrow);
+                if (pool.Children[i] is { IsShownInScene: true, Layer: CollisionLayers.Attacks } thing && thing.Get<ArrowController>() is { } arrow)
+                    arrows.Add(arrow);
         return arrows;
     }
 
@@ -143,7 +144,8 @@ public sealed class SimpleFighter(Stage stage, FighterSkill? practice = null)
     float? UntilItComes(Component what)
     {
         const float fast = 3, least = 0.5f;
-        float x = what.Object.WorldPosition.X, speed = (x - places.GetValueOrDefault(what, x)) * MathF.Sign(hero.positionX - x) / MathF.Max(Time.Delta, 0.001f), left = 0;
+        float x = what.Object.WorldPosition.X,
+            speed = (x - places.GetValueOrDefault(what, x)) * MathF.Sign(hero.positionX - x) / MathF.Max(Time.Delta, 0.001f), left = 0;
         places[what] = x;
         bool hurts = speed > fast;
         if (what is EnemyController enemy)

@@ -41,7 +41,8 @@ static class World
     {
         Close();
         var hero = Stand("hero0", 0);
-        bool onGround = name is "dust" or "gone" or "spilled" or "landing" or "jump" or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
+        bool onGround = name is "dust" or "gone" or "spilled" or "landing" or "jump"
+            or "quake" or "stun" or "heal" or "burn" or "poison" or "freeze" or "level_up"
             || name.StartsWith("aura") || name.StartsWith("dash") || name.StartsWith("swash") || name.StartsWith("bolt")
             || name.StartsWith("slam") || name is "static" or "beat_gamboge" or "gong_gamboge" or "whirl_madder" or "drum_gamboge";
         bool onHero = name is "stun" or "heal" or "burn" or "poison" or "level_up" || name.StartsWith("aura");

@@ -65,7 +65,8 @@ static class MatchScreens
 
     /// <summary>The same exhibit with the usual, the widest and the highest aspect ratio.</summary>
     static IEnumerable<Exhibit> Shapes(string name, Action build, float at = 1.6f) =>
-        [new(name, build) { PictureTime = at }, new(name + "-21x9", build) { PictureTime = at, Size = (1680, 720) }, new(name + "-4x3", build) { PictureTime = at, Size = (1280, 960) }];
+        [new(name, build) { PictureTime = at }, new(name + "-21x9", build) { PictureTime = at, Size = (1680, 720) },
+            new(name + "-4x3", build) { PictureTime = at, Size = (1280, 960) }];
 
     /// <summary>Displays the HUD in some state over a still land.</summary>
     static void Hud(Action<ControlUIPVE> moment)

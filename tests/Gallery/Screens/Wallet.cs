@@ -60,7 +60,8 @@ sealed class Wallet : Component
     {
         page = Object;
         page.Add<ScreenRoot>();
-        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight), s => (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
+        page.Put<Scenery>("land", new(0, 0, Screen.MinWidth, Screen.MinHeight),
+            s => (s.Land, s.ScrollPosition, s.Anchors) = ("almost-village", 150, Edges.All));
         PutPurse();
         PutBag();
         PutEvents();

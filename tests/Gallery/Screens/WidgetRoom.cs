@@ -30,7 +30,8 @@ static class WidgetRoom
         {
             var (text, colour) = kinds[i];
             root.Put<Button>(text, new(24, 48 + i * 60, 140, 52), b => (b.Text, b.Colour) = (text, colour));
-            root.Put<Button>(text, new(180, 48 + i * 60, 140, 52), b => (b.Text, b.Colour, b.IsDisabled, b.DisabledReason) = (text, colour, true, "Not before level 10"));
+            root.Put<Button>(text, new(180, 48 + i * 60, 140, 52),
+                b => (b.Text, b.Colour, b.IsDisabled, b.DisabledReason) = (text, colour, true, "Not before level 10"));
         }
         root.Put<Button>("icon", new(336, 48, 200, 52), b => (b.Text, b.Icon, b.Colour) = ("Watch", "film", Pigment.Malachite));
         root.Put<Button>("back", new(336, 108, 64, 52), b => b.Icon = "back");

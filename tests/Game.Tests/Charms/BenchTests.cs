@@ -348,7 +348,8 @@ public class BenchTests : CharmsTest
         for (int stage = 0; stage < 4; stage++) Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stage, stars, 60, 60, 0, 0);
         ControlUIOptain.Show(TypeResources.Materials, 0);
         RunFor(0.5f);
-        Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>().All(row => row.DisabledReason != "Win all 3 stars on Sketch first."));
+        Assert.Equal(isOpen, menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>()
+            .All(row => row.DisabledReason != "Win all 3 stars on Sketch first."));
     }
 
     [Fact]

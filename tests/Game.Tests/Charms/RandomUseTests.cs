@@ -195,7 +195,8 @@ public class RandomUseTests : CharmsTest
                 bool isKey = went is [{ Key.Kind: TypeResources.KeyItem, Value: -1 or -10 }] && went[0].Key.Id == box.id && gold == 0 && soul == 0;
                 bool IsPrice(Item price) =>
                     went.Count == 0 && price.value > 0 && (gold, soul) == (price.id == 0 ? -price.value : 0, price.id == 1 ? -price.value : 0);
-                if (isKey || IsPrice(box.priceSingle.ScaledToLevel()) || IsPrice(box.priceMulti.ScaledToLevel()) || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
+                if (isKey || IsPrice(box.priceSingle.ScaledToLevel()) || IsPrice(box.priceMulti.ScaledToLevel())
+                    || went.Count == 0 && gold == 0 && soul == 0 && box.freeTime > 0) return "box";
             }
         if (went is [{ Key.Kind: TypeResources.ChestItem }] parcels)
         {

@@ -35,8 +35,9 @@ public class BalanceTests : DataTest
     [Fact]
     public void Offers_are_worth_about_their_price_in_play_time()
     {
-        Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal => Assert.True(deal.WorthAt(level) < 2 && (deal.HasMore || deal.WorthAt(level) > 0.5),
-            $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
+        Assert.All(Deals.Levels, level => Assert.All(Deals.At(Data, level), deal =>
+            Assert.True(deal.WorthAt(level) < 2 && (deal.HasMore || deal.WorthAt(level) > 0.5),
+                $"At level {level}, {deal.Name} brings {deal.WorthAt(level):0.00} minutes for one.")));
     }
 
     /// <summary>Ladder points and pumpkins have their own shops. Skip tickets must not be the only good offer there.</summary>

@@ -63,7 +63,8 @@ public partial class ColumnTests
             tables.Put(table.Name, string.Join('\n', lines));
         }
         Walk(new Bakery(tables, ContentNames.Read(Folders.Content)).FillOnly(), "", []);
-        var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries).ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
+        var called = Called.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries)
+            .ToLookup(pair => Plain(pair.Split(':')[0]), pair => Plain(pair.Split(':')[1]));
         var reckoned = Reckoned.Split([' ', '\n'], StringSplitOptions.RemoveEmptyEntries);
         var lost = written.Where(cell => !reckoned.Any(known => Regex.IsMatch($"{cell.Value.Table} {cell.Value.Column}", known))
                 && !new[] { cell.Value.Column, Numbered().Replace(cell.Value.Column, "") }.Any(name => called[Plain(name)].Append(Plain(name))
@@ -100,7 +101,8 @@ public partial class ColumnTests
         for (var one = type; one != null && one != typeof(object); one = one.BaseType)
             foreach (var field in one.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
                 // an item is identified by the field that contains it
-                Walk(field.GetValue(thing), thing is Item || type == typeof(ItemGroup) ? name : field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
+                Walk(field.GetValue(thing), thing is Item || type == typeof(ItemGroup) ? name
+                    : field.Name.StartsWith('<') ? field.Name[1..field.Name.IndexOf('>')] : field.Name, above);
         if (!type.IsValueType) above.Remove(thing);
     }
 }

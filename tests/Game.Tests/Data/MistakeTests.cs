@@ -38,7 +38,8 @@ public sealed partial class MistakeTests
         {
             foreach (var problem in problems)
             {
-                var name = Numbers().Replace(Path.GetRelativePath(Path.Combine(Folders.Content, "tables"), Path.GetFullPath(problem.File, Path.Combine(Folders.Content, "tables"))), "#").Replace('\\', '/');
+                var name = Numbers().Replace(Path.GetRelativePath(Path.Combine(Folders.Content, "tables"),
+                    Path.GetFullPath(problem.File, Path.Combine(Folders.Content, "tables"))), "#").Replace('\\', '/');
                 if (name.StartsWith("skills/#_")) name = "skills/#_skill.csv";
                 var kind = $"{mistake} in {name}";
                 if (!told.TryGetValue(kind, out var said)) told[kind] = said = [];
@@ -70,10 +71,12 @@ public sealed partial class MistakeTests
         bool hasHeader = Columns.Of(table.Name)!.Value.Header;
         var rows = table.Rows(hasHeader).Select(row => row.Cells).ToList();
         if (rows.Count > 0) change(rows);
-        return new(table.Name, table.File, string.Join('\n', (hasHeader ? [table.Header] : Array.Empty<string[]>()).Concat(rows).Select(row => string.Join(',', row))));
+        return new(table.Name, table.File,
+            string.Join('\n', (hasHeader ? [table.Header] : Array.Empty<string[]>()).Concat(rows).Select(row => string.Join(',', row))));
     }
 
-    static string Letters(IEnumerable<string> messages) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', messages.Order(StringComparer.Ordinal)))))[..6];
+    static string Letters(IEnumerable<string> messages) =>
+        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Join('\n', messages.Order(StringComparer.Ordinal)))))[..6];
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Numbers();

@@ -38,7 +38,8 @@ public class DayTests : EventTest
         Visit(noon.AddHours(13));
         Assert.Equal(fresh, Left());
 
-        string Left() => $"nights {string.Join(' ', Player.listPlayerCreated.Select(slot => (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay)))}"
+        string Left() =>
+            $"nights {string.Join(' ', Player.listPlayerCreated.Select(slot => (slot.dataPlayer!.turnSurvivalBuy, slot.dataPlayer.turnSurvivalWasPlay)))}"
             + $" raids {string.Join(' ', Player.TurnRaid)}, bought {string.Join(' ', Player.TurnRaidBuy)}, boxes {string.Join(' ', Player.chestFreeOnday)}"
             + $" films {films.countVideoMainInDay}, paid {settings.Has(UserAdsRewardData.KeySaveRewarded)}"
             + $" kettles {kettles.idOnlineGiftCurent} {kettles.timeInGameFromLastReceive}, mornings {Player.dayCollectR}";

@@ -95,20 +95,23 @@ public class WheelTests : EventTest
     {
         TypeResourcesValue[] paid = [TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
         foreach (var coin in paid) Give(coin, 100_000);
-        foreach (var draw in new Func<ItemGroup>[] { () => Market.DrawOne()!.Value.Gift, () => Market.DrawTen()!.Value.Gift, () => LuckyWheel.Palace.DrawOne()!.Value.Gift,
+        foreach (var draw in new Func<ItemGroup>[] { () => Market.DrawOne()!.Value.Gift,
+            () => Market.DrawTen()!.Value.Gift, () => LuckyWheel.Palace.DrawOne()!.Value.Gift,
             () => DoorWheel.Now.Turn()!.Value.Gift, () => LampWheel.Now.Turn()!.Value.Gift })
             for (int turn = 0; turn < 5; turn++)
             {
                 var before = Bag();
                 var gift = draw().allItem.Where(item => item.type is TypeResources.Resources or TypeResources.Materials or TypeResources.KeyItem).ToList();
-                foreach (var same in gift.GroupBy(item => (item.type, item.id)).Where(same => !(same.Key.type == TypeResources.Resources && paid.Contains((TypeResourcesValue)same.Key.id))))
+                foreach (var same in gift.GroupBy(item => (item.type, item.id))
+                    .Where(same => !(same.Key.type == TypeResources.Resources && paid.Contains((TypeResourcesValue)same.Key.id))))
                     Assert.Equal(before(same.Key) + same.Sum(item => item.value), Wallet.GetCountItemByIdItem(same.Key.type, same.Key.id));
             }
 
         static Func<(TypeResources, int), long> Bag()
         {
             var all = new[] { TypeResources.Resources, TypeResources.Materials, TypeResources.KeyItem }
-                .SelectMany(kind => Enumerable.Range(0, 100).Select(id => (kind, id))).ToDictionary(thing => thing, thing => (long)Wallet.GetCountItemByIdItem(thing.kind, thing.id));
+                .SelectMany(kind => Enumerable.Range(0, 100).Select(id => (kind, id)))
+                .ToDictionary(thing => thing, thing => (long)Wallet.GetCountItemByIdItem(thing.kind, thing.id));
             return thing => all[thing];
         }
     }

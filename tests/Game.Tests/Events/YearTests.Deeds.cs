@@ -119,7 +119,8 @@ public sealed partial class YearTests
         Open<ControlUIDailyReward>(Event).Focus(EventPlace.AccumulateSpend);
         Take(EventRecorder.Bill, () => TakeAll(Event));
         Open<ControlUIDailyReward>(Event).Focus(EventPlace.StarterGift);
-        Take(EventRecorder.Mornings, () => Press(stage.FindAll<DailyGiftsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
+        Take(EventRecorder.Mornings,
+            () => Press(stage.FindAll<DailyGiftsPage>().First().Day(Player.dayCollectR % ObjectDataManager.Instance.listItemDaily.Count)));
         foreach (var _ in Tables.listDataOnlineGift)
         {
             Account.dataOnlineGift.timeInGameFromLastReceive = 100_000;        // simulates the playing time

@@ -30,7 +30,9 @@ public class ShareTests
             fight.Play();
         });
         var table = new StringBuilder("| Blunder | won at once | most defeats | health left |\n|---|--:|--:|--:|\n");
-        var lands = fights.GroupBy(fight => fight.Map).Select(land => (Map: land.Key, Won: land.Average(f => f.Defeats == 0 ? 1.0 : 0), Most: land.Max(f => f.Defeats), Health: land.Average(f => f.Health))).ToArray();
+        var lands = fights.GroupBy(fight => fight.Map)
+            .Select(land => (Map: land.Key, Won: land.Average(f => f.Defeats == 0 ? 1.0 : 0),
+                Most: land.Max(f => f.Defeats), Health: land.Average(f => f.Health))).ToArray();
         foreach (var (map, won, most, health) in lands) table.Append($"| {map + 1}-15 | {won:0%} | {most} | {health:0%} |\n");
         Write(table);
         Assert.All(lands, land => Assert.True(land.Won >= 0.5 && land.Most <= 4, table.ToString()));

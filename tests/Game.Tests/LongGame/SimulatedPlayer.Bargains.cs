@@ -124,7 +124,8 @@ sealed partial class SimulatedPlayer
         {
             var place = new Place(best.Level, best.Map, best.StageId);
             int many = Owned(TypeResourcesValue.Skip) >= Many ? Many : 1;
-            if (purse != Purse.Shut && Tea < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= Change) BuyAt(TypeTabShop.Stamina, Tables.listItemShopTabStamina.Count - 1);
+            if (purse != Purse.Shut && Tea < many * place.Stage.stamina && Owned(TypeResourcesValue.Soul) >= Change)
+                BuyAt(TypeTabShop.Stamina, Tables.listItemShopTabStamina.Count - 1);
             if (Tea < many * place.Stage.stamina) many = 1;
             MakeRoom();
             long before = Owned(TypeResourcesValue.Skip);

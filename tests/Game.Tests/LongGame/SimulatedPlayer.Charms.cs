@@ -12,13 +12,15 @@ namespace Krelo.Tests.LongGame;
 // Managing the inventory: opening, crafting, combining, wearing and selling.
 sealed partial class SimulatedPlayer
 {
-    static List<ItemDistinc> Charms => [.. Wallet.GetResourceAccessory().OrderByDescending(charm => CharmValue.Preference(CharmValue.Of(Tables, charm.idItem, charm.level)))];
+    static List<ItemDistinc> Charms =>
+        [.. Wallet.GetResourceAccessory().OrderByDescending(charm => CharmValue.Preference(CharmValue.Of(Tables, charm.idItem, charm.level)))];
 
     void CareForCharms()
     {
         foreach (var parcel in Wallet.GetResourceChestItem().ToList()) Unpacking.Open(parcel, 1);
         foreach (var pieces in Wallet.GetResourceFragmentAccessory().Concat(Wallet.GetResourceFragmentRarity()).ToList())
-            if (Unpacking.CountOf(pieces) >= Unpacking.RequiredFragments(pieces) && Unpacking.CombineFragments(pieces) is { } whole) Diary.Did($"put together {whole.NameLocalize}");
+            if (Unpacking.CountOf(pieces) >= Unpacking.RequiredFragments(pieces) && Unpacking.CombineFragments(pieces) is { } whole)
+                Diary.Did($"put together {whole.NameLocalize}");
         foreach (var pattern in Wallet.GetResourceRecipes().ToList())
             if (Crafting.Make(pattern, TypeResourcesValue.Gold) is { } charm) Diary.Did($"made {charm.NameLocalize}");
         GlueTwins();

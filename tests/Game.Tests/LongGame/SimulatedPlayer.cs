@@ -205,8 +205,8 @@ sealed partial class SimulatedPlayer : IDisposable
     /// <summary>Clicks the widget at a path of names. Returns false if it isn't visible or is disabled.</summary>
     bool Press(string path)
     {
-        if (LessonPlace.Find(path) is not { } widget || (widget as Pressable ?? widget.Object.GetInDescendants<Pressable>()) is not { IsDisabled: false } button)
-            return false;
+        if (LessonPlace.Find(path) is not { } widget
+            || (widget as Pressable ?? widget.Object.GetInDescendants<Pressable>()) is not { IsDisabled: false } button) return false;
         stage.Service<Input>().ClickOn(button);
         RunFor(0.2f);
         return true;

@@ -245,7 +245,8 @@ public sealed class MenuTests : IDisposable
         stage.RunFor(7);
         Assert.Equal((1, 2, true), (raids[0], Gifts(), window.IsOpened));
 
-        int Gifts() => window.Object.GetAllInDescendants<Button>().Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsDisabled);
+        int Gifts() => window.Object.GetAllInDescendants<Button>()
+            .Count(button => button.Object.Name == "take" && button.Object.IsShownInScene && !button.IsDisabled);
     }
 
     [Fact]

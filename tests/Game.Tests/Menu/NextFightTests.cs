@@ -137,7 +137,8 @@ public sealed class NextFightTests : OnePlayerTest
         Look(TypeWindowInMainMenu.Skill, HudText.Of("can_learn", "Knock Knock"), () => Krelo.Skills.SkillTree.Instance.ListSkillPlayer[4].Level.SetLevel(1));
         Look(TypeWindowInMainMenu.Update, HudText.Of("weaker_weapon", 4), () =>
             wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, (int)wallet.GetResourceGold(), true));
-        Look(TypeWindowInMainMenu.OnlineGift, HudText.Of("gift_waits", Localize.GetLocalizedString("online_gift_title")), () => hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0);
+        Look(TypeWindowInMainMenu.OnlineGift, HudText.Of("gift_waits", Localize.GetLocalizedString("online_gift_title")),
+            () => hub.dataAccount.dataOnlineGift.timeInGameFromLastReceive = 0);
         Assert.Equal((HudText.Of("weaker_weapon", 4), false), (sheet.Advice!.Text, sheet.Improve.Object.IsShown));
 
         void Look(TypeWindowInMainMenu leads, string words, Action act)

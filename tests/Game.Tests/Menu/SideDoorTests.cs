@@ -98,7 +98,8 @@ public class SideDoorTests : OnePlayerTest
         door.StartGame();
         stage.Update();
         Assert.Equal((soul - fare, tea - door.Tea, counted + 1, counted + 1),
-            (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina), Record.countPlayTrickMode, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
+            (Owned(TypeResourcesValue.Soul), Owned(TypeResourcesValue.Stamina), Record.countPlayTrickMode,
+                UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).countPlayTrickMode));
         Assert.Equal(Krelo.Engine.Record.Write(Hub.dataPlayerCreated), stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
     }
 
@@ -205,7 +206,8 @@ public class SideDoorTests : OnePlayerTest
         var rooms = Open<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo);
         var prize = new List<Item>();
         EventDispatcher.Instance.RegisterListener(EventID.ReceiveItemData, (_, post) => prize.AddRange(((ItemDataPost)post!).data.allItem));
-        long[] Purse() => [Owned(TypeResourcesValue.Skip), Owned(TypeResourcesValue.Stamina), Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Gold)];
+        long[] Purse() =>
+            [Owned(TypeResourcesValue.Skip), Owned(TypeResourcesValue.Stamina), Hub.dataPlayerCreated.TurnRaid[0], Owned(TypeResourcesValue.Gold)];
         long[] before = Purse();
         rooms.OnClickSkip(1);                              // this room was never won
         Assert.Equal(before, Purse());

@@ -200,7 +200,8 @@ public sealed class StreetTests : IDisposable
             Menus.Enter();                                 // a very short visit introduces nothing
             stage.RunFor(6);
             var fresh = stage.FindAll<Pressable>().Where(thing => thing.Object.IsShownInScene).Select(thing => thing.Object.Name)
-                .Where(name => name is "patron" or "card_wheel" or "limited_events" or "first_snow" or "first_purchase" && !met.Exists(some => some.Contains(name)));
+                .Where(name => name is "patron" or "card_wheel" or "limited_events" or "first_snow" or "first_purchase"
+                    && !met.Exists(some => some.Contains(name)));
             if (string.Join(' ', fresh) is { Length: > 0 } names) met.Add(names);
             PopupManager.Instance.CloseAllPopups();        // such as the introduction of a new hero
         }
@@ -209,7 +210,8 @@ public sealed class StreetTests : IDisposable
 
     /// <summary>Names of the entries with a visible red dot.</summary>
     string[] Calling =>
-        [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene).Select(dot => dot.Object.GetInAncestors<Pressable>()!.Object.Name)];
+        [.. stage.FindAll<RedDot>().Where(dot => dot.Count != 0 && dot.Object.IsShownInScene)
+            .Select(dot => dot.Object.GetInAncestors<Pressable>()!.Object.Name)];
 
     /// <summary>The player opens none of the windows. Red dots of shops and of the community don't appear for new players.</summary>
     [Theory, InlineData(2, false), InlineData(4, false), InlineData(9, true), InlineData(20, true)]

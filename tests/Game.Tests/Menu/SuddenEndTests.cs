@@ -87,7 +87,8 @@ public sealed class SuddenEndTests
             }
             var bag = Hub.dataPlayerCreated.Inventory;
             var things = bag.resources.Where(coin => coin.value > 0).Select(coin => $"{coin.value} {(TypeResourcesValue)coin.idItem}")
-                .Concat(bag.materials.Concat<ItemAccessories>(bag.recipes).Concat(bag.fragmentRarityAccessories).Select(thing => $"{thing.count} {thing.type} {thing.idItem}"));
+                .Concat(bag.materials.Concat<ItemAccessories>(bag.recipes).Concat(bag.fragmentRarityAccessories)
+                    .Select(thing => $"{thing.count} {thing.type} {thing.idItem}"));
             return $"level {Hub.HeroLv.Lv}, {Hub.HeroLv.ExpCurrent:0} lessons, {string.Join(", ", things.Order())}";
         }
 
@@ -274,7 +275,8 @@ public sealed class SuddenEndTests
         }, TimeSpan.FromHours(2), () => { }, "400 EventCoin"),
         ["of a raid by its shortcut"] = (() => Hub.dataPlayerCreated.GetBestTimeRaid(0)[1] = 60, TimeSpan.Zero,
             () => PanelController.Instance!.GetPanelControl<ControlUIRaidInfo>(TypeWindowInMainMenu.PopupRaidInfo)!.OnClickSkip(1), "1650 Gold"),
-        ["of a shortcut into the night"] = (() => (Mine.skipTime, Mine.skipGold, Mine.skipExp) = (400, 900, 50), TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
+        ["of a shortcut into the night"] = (() => (Mine.skipTime, Mine.skipGold, Mine.skipExp) = (400, 900, 50),
+            TimeSpan.Zero, () => Shortcut(TypeWindowInMainMenu.Survival), "950 Gold"),
         ["of a shortcut into the theatre"] = (() => (Mine.skipRoundTrickMode, Mine.skipGoldTrickMode, Mine.skipExpTrickMode) = (4, 900, 50), TimeSpan.Zero,
             () => Shortcut(TypeWindowInMainMenu.TrickGame), "950 Gold"),
     };

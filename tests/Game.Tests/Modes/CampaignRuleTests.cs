@@ -44,7 +44,8 @@ public class CampaignRuleTests : MatchRoom
     {
         public int Won, Level;
         public override int currentLevel => Level - 1;
-        public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) => typeMap == TypeLevelMap.Normal && (mapId, stageId) == (3, Won) ? 1 : 0;
+        public override int GetStarStage(TypeLevelMap typeMap, int mapId, int stageId) =>
+            typeMap == TypeLevelMap.Normal && (mapId, stageId) == (3, Won) ? 1 : 0;
     }
 
     [Fact]
@@ -53,10 +54,11 @@ public class CampaignRuleTests : MatchRoom
         var modes = ModeManager.Instance;
         var player = new Facts();
         stage.Provide<PlayerFacts>(player);
-        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock) (row.mapId, row.stageRequired, row.levelRequired) = (3, row.id, 20 + row.id);
+        foreach (var row in ObjectDataManager.Instance.generalGameData.listDataUnlock)
+            (row.mapId, row.stageRequired, row.levelRequired) = (3, row.id, 20 + row.id);
         int[] ids = [0, 2, 4, 5, 6, 7, 8];
-        Assert.Equal(ids, new[] { modes.dataUnlockBlackMarket, modes.dataUnlockAccessory, modes.dataUnlockSurvival, modes.dataUnlockTrickMode, modes.dataUnlockPVP,
-            modes.dataUnlockLadder, modes.dataUnlockRaid }.Select(row => row.id));
+        Assert.Equal(ids, new[] { modes.dataUnlockBlackMarket, modes.dataUnlockAccessory, modes.dataUnlockSurvival, modes.dataUnlockTrickMode,
+            modes.dataUnlockPVP, modes.dataUnlockLadder, modes.dataUnlockRaid }.Select(row => row.id));
         Assert.Equal(ids[1..], new[] { modes.RequireLevelToUnlockAccessory, modes.RequireLevelToUnlockSurvival, modes.RequireLevelToUnlockTrickMode,
             modes.RequireLevelToUnlockPVP, modes.RequireLevelToUnlockLadder, modes.RequireLevelToUnlockRaid }.Select(level => level - 20));
         for (int i = 0; i < ids.Length; i++)
@@ -114,7 +116,8 @@ public class CampaignRuleTests : MatchRoom
         Assert.Empty(from map in maps from props in map.Props.Values from prop in props
                      where !File.Exists(Path.Combine(stage.Options.Content, "art", "props", prop.Drawing + ".svg")) select prop.Drawing);
         Assert.Empty(from map in maps from level in map.Props from prop in level.Value
-                     where prop.X < 0 || prop.X > map.Sections.Sum() select $"{map.Land}.txt, stage {level.Key}: {prop.Drawing} {prop.X} is beyond the last section");
+                     where prop.X < 0 || prop.X > map.Sections.Sum()
+                     select $"{map.Land}.txt, stage {level.Key}: {prop.Drawing} {prop.X} is beyond the last section");
         Assert.NotEmpty(MapText.Read("x", "map 0\nsections 10\nlate soon\n").Faults);
     }
 }

@@ -67,7 +67,8 @@ sealed class LandRun : CampaignRoom
         blunder = 0;
         return Fight(FighterSkill.Some, () =>
         {
-            if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true })) blunder += Engine.Clock.Tick;
+            if (Battle.Instance.listEnemies.Exists(enemy => enemy is EnemyController { isBoss: true, isSpecial: false, CanHurt: true }))
+                blunder += Engine.Clock.Tick;
             foreach (var enemy in Battle.Instance.listEnemies)
                 if (enemy.stat.health.Hp < enemy.stat.health.GetFinal()) struck.TryAdd(enemy, stage.Clock.Now);
         });

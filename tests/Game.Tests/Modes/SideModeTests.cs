@@ -59,7 +59,8 @@ public class SideModeTests : MatchRoom
     public void Raid_recommends_the_power_of_the_stage_with_the_same_enemies()
     {
         string Crowd(string name) => File.ReadAllText(Path.Combine(Folders.Content, "tables", name + ".csv"));
-        var stages = Enumerable.Range(0, StagePlan.Places).ToLookup(place => Crowd($"stages/spawn_map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}"));
+        var stages = Enumerable.Range(0, StagePlan.Places)
+            .ToLookup(place => Crowd($"stages/spawn_map{place / Curve.Stages + 1}_stage{place % Curve.Stages + 1:00}"));
         var raids = from raid in Enumerable.Range(0, 3) from step in Enumerable.Range(0, SidePlan.RaidLevels.Length)
                     from place in stages[Crowd($"raids/spawn_{raid}_{step + 1:00}")]
                     let row = MapLevelManager.Instance.listRaidMap[raid].listMapState[step]

@@ -26,7 +26,8 @@ sealed class SideRun(int seed) : MatchRoom(seed)
         lock (kits)
         {
             if (kits.Count == 0)
-                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical).Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kit => kit.Won));
+                kits.AddRange(new Player(ObjectDataManager.Instance, 1, PlayerSkill.Typical)
+                    .Until(new(Curve.Difficulties - 1, StagePlan.Places - 1)).KitsByStage.Values.Select(kit => kit.Won));
             return kits.MinBy(kit => Math.Abs(kit.Level - level))!;
         }
     }
@@ -36,7 +37,8 @@ sealed class SideRun(int seed) : MatchRoom(seed)
     public T Enter<T>(NameScene scene, int hero, int level, int? pieces = null) where T : ManagerModeBase
     {
         var (gear, kit) = (pieces ?? GearAt(level), KitAt(level));
-        DataSceneManager.Instance.dataPlayer = new() { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. kit.Skills], al = [.. kit.Charms] };
+        DataSceneManager.Instance.dataPlayer = new()
+            { h = hero, l = level, w = gear, a = gear, r = gear, v = gear, sl = [.. kit.Skills], al = [.. kit.Charms] };
         var load = stage.Scenes.Load(scene.ToString())!;
         Until(() => load.IsDone, 30);
         return (T)ManagerModeBase.Instance!;
@@ -75,7 +77,8 @@ sealed class SideRun(int seed) : MatchRoom(seed)
             fighter.Play();
             return match.canBackToMenu;
         }, longest);
-        int won = match.goldEndGame + match.bonusGold + match.Prize.Where(thing => thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(thing => thing.value);
+        int won = match.goldEndGame + match.bonusGold
+            + match.Prize.Where(thing => thing is { type: TypeResources.Resources, id: (int)TypeResourcesValue.Gold }).Sum(thing => thing.value);
         match.BackMenu();
         match.BackMenu();
         Assert.Equal(won, ResourcesUtil.Instance.GetResourceGold() - before);

@@ -108,7 +108,8 @@ public sealed class AbuseTests : IDisposable
         await client.SendAsync(Encoding.ASCII.GetBytes(string.Concat(Enumerable.Repeat(Question, 20))));
         long held = 0;
         for (var waited = Stopwatch.StartNew(); waited.Elapsed.TotalSeconds < 2 || held == 0 && waited.Elapsed.TotalSeconds < 60; await Task.Delay(50))
-            held = File.ReadLines("/proc/net/tcp").Concat(File.ReadLines("/proc/net/tcp6")).Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            held = File.ReadLines("/proc/net/tcp").Concat(File.ReadLines("/proc/net/tcp6"))
+                .Select(line => line.Split(' ', StringSplitOptions.RemoveEmptyEntries))
                 .Where(line => line[1].EndsWith($":{port:X4}")).Sum(line => Convert.ToInt64(line[4].Split(':')[0], 16));
         Assert.InRange(held, 1, 64 << 10);
     }

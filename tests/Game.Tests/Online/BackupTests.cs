@@ -25,7 +25,8 @@ public class BackupTests : ServerTest
         {
             if (text != null) Said.Add(text);
         }
-        public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) => (Asked = (thisOne, other, here, there)) != null;
+        public override bool AskWhichGame(SavedGameInfo thisOne, SavedGameInfo other, Action here, Action there) =>
+            (Asked = (thisOne, other, here, there)) != null;
         public override void Notify(string text) => Said.Add(text);
     }
 

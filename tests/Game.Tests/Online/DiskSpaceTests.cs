@@ -17,7 +17,8 @@ public sealed class DiskSpaceTests : ServerTest
     /// <summary>The game is single-threaded, so nothing is awaited.</summary>
     public DiskSpaceTests()
     {
-        far = GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org", Clock = () => now, Uptime = () => now - DateTime.UnixEpoch, FreeSpace = () => left, Log = said.Add }).GetAwaiter().GetResult();
+        far = GameServer.Start(new() { Folder = folder, PublicAddress = "https://sagas.example.org", Clock = () => now,
+            Uptime = () => now - DateTime.UnixEpoch, FreeSpace = () => left, Log = said.Add }).GetAwaiter().GetResult();
         client.Connect(far.Address, new() { password = far.Secrets.Password, passwordCrypt = far.Secrets.Phrase });
         for (int evening = 0; evening < 5; evening++, now = now.AddDays(1)) Visit(Known);
     }
@@ -49,7 +50,8 @@ public sealed class DiskSpaceTests : ServerTest
     string Copy(int player, string inside, string from, int? keyOf = null, int edition = 0)
     {
         var game = Packed.Pack($"{{\"listDataSaving\":[{string.Join(',', "abc".Select(key => $"{{\"key\":\"{key}\",\"value\":\"{{{(key == 'a' ? inside : "")}}}\"}}"))}]}}");
-        return Ask("/backup/backup_data", player, from, new() { ["id"] = Account(player), ["bv"] = $"{edition}", ["vd"] = "-1000", ["dt"] = game }, game, keyOf);
+        return Ask("/backup/backup_data", player, from, new()
+            { ["id"] = Account(player), ["bv"] = $"{edition}", ["vd"] = "-1000", ["dt"] = game }, game, keyOf);
     }
 
     static string Noise(int number)
@@ -65,7 +67,8 @@ public sealed class DiskSpaceTests : ServerTest
         (int Taken, string End) Fill(int first, string from, int letters = 200_000)
         {
             for (int taken = 0; taken < 200; taken++)
-                if (Copy(first + taken / 2, Noise(taken)[..letters], from, edition: taken % 2) is var answer && !answer.Contains("\"er\":200")) return (taken, answer);
+                if (Copy(first + taken / 2, Noise(taken)[..letters], from, edition: taken % 2) is var answer && !answer.Contains("\"er\":200"))
+                    return (taken, answer);
             return (200, "");
         }
         Assert.Equal("{\"er\":404}", Copy(0, new string(' ', 16 << 20), "203.0.113.7"));
@@ -125,7 +128,8 @@ public sealed class DiskSpaceTests : ServerTest
         void Look()
         {
             now = now.AddMinutes(2);
-            gone.AddRange(here.Except(gone).Where(player => !Ask("/backup/restore_data", player, "203.0.113.7", new() { ["id"] = Account(player), ["bv"] = "0" }, Account(player)).Contains("\"er\":200")).ToList());
+            gone.AddRange(here.Except(gone).Where(player => !Ask("/backup/restore_data", player, "203.0.113.7",
+                new() { ["id"] = Account(player), ["bv"] = "0" }, Account(player)).Contains("\"er\":200")).ToList());
         }
 
         foreach (int player in (int[])[Known, Often, 2, Crowd, Crowd + 1, 3]) Come(player);

@@ -367,7 +367,8 @@ public class DuelServerTests : ServerTest
         Report(Duel(id, 1, 1020));
         Hub.CreateHero(1, "Woad");
         Hub.SelectPlayerStartGame(1);
-        int[] places = [.. new[] { id, Hub.currentDataPlayer!.GetPVPId() }.Select(one => Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(one, done)).Item2!.rk)];
+        int[] places = [.. new[] { id, Hub.currentDataPlayer!.GetPVPId() }
+            .Select(one => Answer<int, LeaderBoardData?>(done => client.GetLeaderBoard(one, done)).Item2!.rk)];
         Assert.True(places is [>= 0, -1], string.Join(' ', places));
     }
 

@@ -115,7 +115,8 @@ public class HighScoreTests : ServerTest
         Hub.CreateHero(3, "Woad");
         var id = SignIn();
         const int stageKey = 2_000_007;
-        RankResultData Board() => Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = stageKey }, done));
+        RankResultData Board() =>
+            Answer<RankResultData>(done => stage.Service<RankHelper>().GetRankData(new() { type = RankType.Campaign, mapId = stageKey }, done));
         stage.Service<RankHelper>().SentRankPointToServer(RankType.Campaign, Board().users[0].Point - 4, stageKey);
         Until(() => stage.Service<Web>().PendingRequests == 0);
         Assert.Equal(3, Board().users.Single(row => row.UserId == id).HeroId);

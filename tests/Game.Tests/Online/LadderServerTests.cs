@@ -131,7 +131,8 @@ public class LadderServerTests : ServerTest
         var own = (Account.Instance.id, Account.Instance.key);
         (Account.Instance.id, Account.Instance.key) = (Friend, "the-key-of-friend-number-70");
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
-            Assert.Equal(200, Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);
+            Assert.Equal(200,
+                Ask("/pvp/valid_join_pvp", [("id", Friend + "0"), ("na", "Umber"), ("vs", "1.0.0"), ("pf", "0"), ("pa", server.Secrets.Password)]).er);
         var others = Enumerable.Range(10, 50).Select(player => Come(player, 39)).ToArray();
         (Account.Instance.id, Account.Instance.key) = own;
         var id = Come(-1, 39);

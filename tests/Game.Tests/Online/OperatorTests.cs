@@ -27,7 +27,8 @@ public sealed class OperatorTests : IDisposable
     async Task<string> Ask(GameServer server, string route, string? form = null, string key = Owner, (string, string)? header = null)
     {
         using var request = new HttpRequestMessage(form == null ? HttpMethod.Get : HttpMethod.Post, server.Address + route);
-        if (form != null) request.Content = new StringContent(form.Contains("pa=") ? form : $"{form}&pa={server.Secrets.Password}", Encoding.UTF8, "application/x-www-form-urlencoded");
+        if (form != null) request.Content = new StringContent(form.Contains("pa=") ? form : $"{form}&pa={server.Secrets.Password}",
+            Encoding.UTF8, "application/x-www-form-urlencoded");
         request.Headers.Add("ow", key);
         if (header is var (name, value)) request.Headers.TryAddWithoutValidation(name, value);
         using var reply = await web.SendAsync(request);
@@ -171,7 +172,8 @@ public sealed class OperatorTests : IDisposable
         Assert.Empty(said);
         Day(10);
         Assert.Equal([10, 100], Copies());
-        File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));  // as if the backup were years old
+        // as if the backup were years old
+        File.Move(Directory.GetFiles(folder, "server-copy-*").Single(), Path.Combine(folder, "server-copy-2020-02-02-0202.db"));
         for (int day = 1; day < 13; day++)
         {
             File.SetLastWriteTimeUtc(Path.Combine(folder, "server-copy.db"), new(2020, 3, day));
@@ -233,7 +235,8 @@ public sealed class OperatorTests : IDisposable
     [Fact]
     public async Task Restored_backup_keeps_later_owners_and_bans()
     {
-        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0", Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
+        const string Later = "id=2222222222220&na=Sienna&vs=1.0.0&pf=0",
+            Liar = "id=3333333333330&na=Liar&vs=1.0.0&pf=0", Other = "the-key-of-somebody-else-here";
         string old = new('0', 64), key = new('1', 64);
         await using (var server = await Start())
         {
@@ -512,7 +515,8 @@ public sealed class OperatorTests : IDisposable
     public async Task Settings_of_the_console_survive_a_restart()
     {
         await using (var server = await Start())
-            foreach (var (route, form) in new[] { ("/pvp/update_version", "ve=1.2.3"), ("/pvp/update_version_ios", "ve=4.5.6"), ("/pvp/update_rewarded", "rw=yes"),
+            foreach (var (route, form) in new[] { ("/pvp/update_version", "ve=1.2.3"),
+                ("/pvp/update_version_ios", "ve=4.5.6"), ("/pvp/update_rewarded", "rw=yes"),
                 ("/pvp/set_lock_ios", "lo=False"), ("/ranking/updateVersion", "pf=0&cv=10300&fv=10200"), ("/ranking/updateVersion", "pf=1&cv=20300&fv=20200"),
                 ("/pvp/lock_server", "lock=True") })
                 Assert.Matches("\"er\":(200|500)\\b", await Ask(server, route, $"pa={server.Secrets.ConsoleKey}&{form}"));

@@ -75,7 +75,8 @@ public sealed class PlausibilityTests
         int best = 0;
         for (int hero = 0; hero < Hero.Heroes; hero++)
         {
-            List<int> skills = [.. Enumerable.Range(0, data.GetSkillsConnection(hero).listSkills.Count).SelectMany(skill => new[] { skill * 100, facts.SkillAt(hero, skill, level) })];
+            List<int> skills = [.. Enumerable.Range(0, data.GetSkillsConnection(hero).listSkills.Count)
+                .SelectMany(skill => new[] { skill * 100, facts.SkillAt(hero, skill, level) })];
             foreach (int one in charms)
                 foreach (int other in charms.Where(other => other > one))
                     best = Math.Max(best, GameManager.Instance.GetBattlePoint(new DataPlayerInGamePlay
@@ -170,20 +171,26 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => now });
         async Task Evening(int who, int duels, int slot = 0)
         {
-            var (id, name, hero) = ($"{100_000_000_000 + who}{slot}", $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", Packed.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
+            var (id, name, hero) = ($"{100_000_000_000 + who}{slot}",
+                $"{(who <= Friends ? "Friend" : "Bot")} {who}x{slot}", Packed.Pack("{\"h\":1,\"l\":40,\"po\":70000}"));
             for (int duel = 0; duel < duels; duel += 10)
-                await Ask(server, who, "/pvp/battle_end", $"pa={server.Secrets.Password}&id={id}&na={name}&lel={1000 + who}&wel=9999&bc={duel + 10}&bw={duel + 10}&dt={Uri.EscapeDataString(hero)}");
+                await Ask(server, who, "/pvp/battle_end",
+                    $"pa={server.Secrets.Password}&id={id}&na={name}&lel={1000 + who}&wel=9999&bc={duel + 10}&bw={duel + 10}&dt={Uri.EscapeDataString(hero)}");
             foreach (var (kind, points, stage) in new[] { (0, 60 * duels, 0), (1, duels / 10 * 1_000_000, 0), (2, 60 - duels, 2_000_000) })
-                await Ask(server, who, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={{\"tr\":{kind},\"id\":\"{id}\",\"na\":\"{name}\",\"lv\":40,\"rp\":{points},\"mp\":{stage}}}");
+                await Ask(server, who, "/ranking/updateRanking",
+                    $"pa={server.Secrets.Password}&data={{\"tr\":{kind},\"id\":\"{id}\",\"na\":\"{name}\",\"lv\":40,\"rp\":{points},\"mp\":{stage}}}");
             await Ask(server, who, "/ranking/post_score", $"pa={server.Secrets.Password}&id={id}&na={name}&bo=score&lv=40&po={10_000 * duels}");
         }
         async Task<string[][]> SeenBy(int who)
         {
-            var (week, friends, rivals) = (await Ask(server, who, "/pvp/leaderboard", $"id={Id(who)}"), await Ask(server, who, "/pvp/friends", $"id={Id(who)}"), new SortedSet<string>());
-            for (int search = 0; search < Friends; search++) rivals.Add((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!);
+            var (week, friends, rivals) = (await Ask(server, who, "/pvp/leaderboard", $"id={Id(who)}"),
+                await Ask(server, who, "/pvp/friends", $"id={Id(who)}"), new SortedSet<string>());
+            for (int search = 0; search < Friends; search++)
+                rivals.Add((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!);
             var boards = new List<string[]>();
             foreach (var board in (string[])["score", "0 0", "1 0", "2 2000000"]) boards.Add([.. (await List(server, who, board)).Select(row => $"{row}")]);
-            return [[$"{week.GetProperty("rk")}", $"{week.GetProperty("l7")}"], [.. rivals], [.. friends.GetProperty("dt").EnumerateArray().Select(friend => $"{friend}")], .. boards];
+            return [[$"{week.GetProperty("rk")}", $"{week.GetProperty("l7")}"], [.. rivals],
+                [.. friends.GetProperty("dt").EnumerateArray().Select(friend => $"{friend}")], .. boards];
         }
 
         for (int day = 0; day < 5; day++, now = now.AddDays(1))
@@ -209,7 +216,8 @@ public sealed class PlausibilityTests
             for (int who = 1; who <= Friends; who++) await Come(who, life: 1100 + 100 * who, score: 1000);
         for (int liar = 10; liar < 10 + Liars; liar++) await Come(liar, life: 1000, score: 400_000);
         await Come(Newcomer, life: 1000, score: 10);
-        var friends = (await Ask(server, Newcomer, "/pvp/friends", $"id={Id(Newcomer)}")).GetProperty("dt").EnumerateArray().Select(friend => friend.GetProperty("id").GetString());
+        var friends = (await Ask(server, Newcomer, "/pvp/friends", $"id={Id(Newcomer)}"))
+            .GetProperty("dt").EnumerateArray().Select(friend => friend.GetProperty("id").GetString());
         Assert.Equal(Friends, friends.Count(friend => friend!.CompareTo(Id(Newcomer)) < 0));
         int met = 0;
         for (int search = 0; search < 12; search++)
@@ -239,7 +247,8 @@ public sealed class PlausibilityTests
         await using var server = await GameServer.Start(new() { Clock = () => noon });
         await Show(server, 2, 40, kind: 0, points: 800);
         foreach (var (slot, seconds) in new[] { (0, 900), (1, 1000), (2, 1000), (3, 700) })
-            await Ask(server, 1, "/ranking/updateRanking", $"pa={server.Secrets.Password}&data={{\"tr\":0,\"id\":\"{Id(1)[..12]}{slot}\",\"na\":\"Hero {slot}\",\"rp\":{seconds}}}");
+            await Ask(server, 1, "/ranking/updateRanking",
+                $"pa={server.Secrets.Password}&data={{\"tr\":0,\"id\":\"{Id(1)[..12]}{slot}\",\"na\":\"Hero {slot}\",\"rp\":{seconds}}}");
         async Task<IEnumerable<string>> Real(int inEyesOf) => (await List(server, inEyesOf, "0 0")).Select(row => row.Id).Where(id => !id.StartsWith('n'));
         Assert.Equal([Id(1)[..12] + "1", Id(2)], await Real(inEyesOf: 2));
         Assert.Equal(5, (await Real(inEyesOf: 1)).Count());
@@ -357,7 +366,8 @@ public sealed class PlausibilityTests
     {
         while (true)
         {
-            using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route) { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
+            using var request = new HttpRequestMessage(HttpMethod.Post, server.Address + route)
+                { Content = new StringContent(form, Encoding.UTF8, "application/x-www-form-urlencoded") };
             request.Headers.Add("ow", $"the-key-of-player-number-{who}");
             request.Headers.Add("X-Forwarded-For", who < Villain ? $"203.0.113.{who}" : "198.51.100.7");
             using var reply = await web.SendAsync(request);
@@ -368,7 +378,8 @@ public sealed class PlausibilityTests
     }
 
     /// <summary>Searches for a rival and returns the number at the end of his name.</summary>
-    async Task<int> Search(GameServer server, int who) => int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
+    async Task<int> Search(GameServer server, int who) =>
+        int.Parse((await Ask(server, who, "/pvp/matching", $"id={Id(who)}")).GetProperty("na").GetString()!.Split(' ')[1]);
 
     Task Duel(GameServer server, int who, int duels = 1, int life = 1000, int slot = 0) => Ask(server, who, "/pvp/battle_end",
         $"pa={server.Secrets.Password}&id={Id(who)[..12]}{slot}&na=Player {who} {slot}&lel={life}&wel=9999&bc={duels}&bw={duels}&dt={Uri.EscapeDataString(Packed.Pack("{\"h\":1,\"l\":40}"))}");
@@ -389,7 +400,8 @@ public sealed class PlausibilityTests
         if (board.Split(' ') is [var kind, var stage])
         {
             var text = (await Ask(server, who, "/ranking/getRanking", $"tr={kind}&mp={stage}&sl=50")).GetProperty("data").GetString()!;
-            return [.. JsonDocument.Parse(text).RootElement.GetProperty("users").EnumerateArray().Select(row => (row.GetProperty("UserId").GetString()!, row.GetProperty("Point").GetInt64()))];
+            return [.. JsonDocument.Parse(text).RootElement.GetProperty("users").EnumerateArray()
+                .Select(row => (row.GetProperty("UserId").GetString()!, row.GetProperty("Point").GetInt64()))];
         }
         var rows = new List<(string, long)>();
         foreach (var row in (await Ask(server, who, "/ranking/get_scores", $"bo={board}&id={Id(who)}")).GetProperty("dt").EnumerateArray())

@@ -69,8 +69,8 @@ public sealed class PlayerKeyTests : ServerTest
         }
     }
 
-    static Invitation Invitation(GameServer server) => new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password,
-        phrase = server.Secrets.Phrase };
+    static Invitation Invitation(GameServer server) =>
+        new() { address = server.Addresses[0], before = server.Addresses[1..], password = server.Secrets.Password, phrase = server.Secrets.Phrase };
 
     /// <summary>Starts the game with an invitation, and registers a name.</summary>
     int Visit(Invitation card, string name = "Umber", string? game = null)

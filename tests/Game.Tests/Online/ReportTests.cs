@@ -42,12 +42,14 @@ public sealed class ReportTests : ServerTest
     {
         SignIn();
         void Lock(bool isLock) => Assert.True(Answer<bool>(done => client.SendSetLock(isLock, done)));
-        int[] Times(int stage) => [.. Answer<RankResultData>(done => new RankHelper().GetRankData(new() { type = RankType.Campaign, mapId = stage }, done)).users
-            .Where(row => row.UserId == Hub.currentDataPlayer!.GetPVPId()).Select(row => row.Point)];
+        int[] Times(int stage) =>
+            [.. Answer<RankResultData>(done => new RankHelper().GetRankData(new() { type = RankType.Campaign, mapId = stage }, done)).users
+                .Where(row => row.UserId == Hub.currentDataPlayer!.GetPVPId()).Select(row => row.Point)];
         var elsewhere = Krelo.Engine.Record.Write(new UserRanking { id = "5555555555550", tr = (int)RankType.Campaign, rp = 60, mp = 2_000_000 });
         stage.Service<Settings>().SetText("UnheardResults", elsewhere);
         Lock(true);
-        foreach (var (key, seconds) in new[] { (2_000_000, 80), (2_000_001, 90), (2_000_000, 70) }) new RankHelper().SentRankPointToServer(RankType.Campaign, seconds, key);
+        foreach (var (key, seconds) in new[] { (2_000_000, 80), (2_000_001, 90), (2_000_000, 70) })
+            new RankHelper().SentRankPointToServer(RankType.Campaign, seconds, key);
         Until(() => stage.Service<Web>().PendingRequests == 0);
         Lock(false);
         Assert.Empty(Times(2_000_000));

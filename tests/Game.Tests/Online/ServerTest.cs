@@ -24,7 +24,8 @@ public abstract class ServerTest : IDisposable
     protected ServerTest(bool isForOne = false)
     {
         GameParts.Register(stage);
-        server = GameServer.Start(new() { IsSinglePlayer = isForOne, Clock = () => now, Log = line => { lock (said) said.Add(line); } }).GetAwaiter().GetResult();
+        server = GameServer.Start(new() { IsSinglePlayer = isForOne, Clock = () => now, Log = line => { lock (said) said.Add(line); } })
+            .GetAwaiter().GetResult();
         client = Connect();
     }
 

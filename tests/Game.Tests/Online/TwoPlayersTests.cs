@@ -35,8 +35,8 @@ public class TwoPlayersTests : ServerTest
     {
         now = new(2027, 3, 8, 0, 5, 0);                    // at the beginning of a week few wins lead the ranking
         foreach (var (who, duels, won, points) in new[] { (Umber, 10, 9, 1165), (Sienna, 9, 9, 1180) })
-            Assert.Equal(200, Ask(who, "/pvp/battle_end", [("id", who + "0"), ("na", NameOf(who)), ("lel", $"{points}"), ("wel", $"{points}"), ("bc", $"{duels}"),
-                ("bw", $"{won}"), ("dt", HeroOf(who, 9000))]).er);
+            Assert.Equal(200, Ask(who, "/pvp/battle_end", [("id", who + "0"), ("na", NameOf(who)), ("lel", $"{points}"), ("wel", $"{points}"),
+                ("bc", $"{duels}"), ("bw", $"{won}"), ("dt", HeroOf(who, 9000))]).er);
         LeaderBoardData List(string who) => Ask<LeaderBoardData>(who, "/pvp/leaderboard", [("id", who + "0")]);
         Assert.Equal([("Sienna", 9, 1180, 1f), ("Umber", 10, 1165, 0.9f)],
             List(Umber).l7!.Rows.Where(row => row.id is Umber + "0" or Sienna + "0").Select(row => (row.na, row.bc, row.el, row.wr)));
@@ -98,12 +98,14 @@ public class TwoPlayersTests : ServerTest
     [Fact]
     public void Each_account_and_edition_has_own_backups()
     {
-        static string Game(string words) => Packed.Pack($$"""{"listDataSaving":[{{string.Join(',', Enumerable.Repeat($$"""{"key":"a","value":"{{{words}}}"}""", 3))}}]}""");
+        static string Game(string words) =>
+            Packed.Pack($$"""{"listDataSaving":[{{string.Join(',', Enumerable.Repeat($$"""{"key":"a","value":"{{{words}}}"}""", 3))}}]}""");
         void Keep(string account, string edition, int version, string words)
         {
             var copy = Game(words);
             Assert.Equal((200, version), Ask(account.TrimStart('b'), "/backup/backup_data",
-                [("id", account), ("dt", copy), ("bv", edition), ("vd", $"{version - 1}"), ("dv", "desk")], copy) is var reply ? (reply.er, reply.vd) : default);
+                [("id", account), ("dt", copy), ("bv", edition), ("vd", $"{version - 1}"), ("dv", "desk")],
+                copy) is var reply ? (reply.er, reply.vd) : default);
         }
         Keep(Sienna, "0", 1, "hers");
         Keep("b" + Umber, "1", 1, "bought");
@@ -121,8 +123,8 @@ public class TwoPlayersTests : ServerTest
     {
         (string Who, int Kind, int Stage, int Points)[] results =
         [
-            (Umber, 0, 0, 600), (Sienna, 0, 0, 500), (Umber, 0, 0, 700), (Sienna, 0, 0, 400), (Sienna, 1, 0, 1_050_000), (Umber, 2, 2_000_007, 90), (Sienna, 2, 2_000_007, 95),
-            (Umber, 2, 2_000_007, 99), (Sienna, 2, 2_000_008, 80),
+            (Umber, 0, 0, 600), (Sienna, 0, 0, 500), (Umber, 0, 0, 700), (Sienna, 0, 0, 400),
+            (Sienna, 1, 0, 1_050_000), (Umber, 2, 2_000_007, 90), (Sienna, 2, 2_000_007, 95), (Umber, 2, 2_000_007, 99), (Sienna, 2, 2_000_008, 80),
         ];
         foreach (var (who, kind, key, points) in results)
             Assert.Equal(200, Ask(who, "/ranking/updateRanking", [("data",

@@ -177,7 +177,8 @@ public class WalletTests : ProfileTest
         Wallet.AddResource(filled, 1, 1, false);
         var bag = Player.Inventory;
         Assert.Equal(full.Split(' ').Order(), Enum.GetValues<TypeResources>().Where(bag.IsFullSlot).Select(type => $"{type}").Order());
-        (string, bool)[] said = [("Accessory", bag.isFullAccessories), ("Materials", bag.isFullMaterial), ("Recipes", bag.isFullRecipe), ("Cards", bag.isFullCard),
+        (string, bool)[] said = [("Accessory", bag.isFullAccessories),
+            ("Materials", bag.isFullMaterial), ("Recipes", bag.isFullRecipe), ("Cards", bag.isFullCard),
             ("Crystals", bag.isFullCrystals), ("KeyItem", bag.isFullKeyItem), ("FragmentAccessory", bag.isFullFragmentAccessory),
             ("FragmentRarityAccessory", bag.isFullFragmentRarityAccessory)];
         Assert.Equal(full.Split(' '), said.Where(part => part.Item2).Select(part => part.Item1));

@@ -27,7 +27,8 @@ public abstract class QuestActionsTest : DuelRoomsTest
 
     static MapLevelManager Maps => MapLevelManager.Instance;
 
-    protected QuestActionsTest() => now = new(2027, 3, 1, 12, 0, 0);       // a Monday: the weekly ranking has just been reset, so the first place needs few points
+    // a Monday: the weekly ranking has just been reset, so the first place needs few points
+    protected QuestActionsTest() => now = new(2027, 3, 1, 12, 0, 0);
 
     /// <summary>The red dot of the quest window is lit.</summary>
     protected bool HasDot

@@ -172,7 +172,8 @@ public class QuestTests : OnePlayerTest
         Assert.Equal(before + first.rewardValue, Soul);
         var stored = Engine.Record.Read<DataCreatePlayer>(stage.Service<Settings>().GetText(UtilityGame.DataCreatePlayerObscured));
         Assert.Equal(Soul, stored.Inventory.resources.Find(coin => coin.idItem == (int)TypeResourcesValue.Soul)!.value);
-        Assert.Contains(first.id, Engine.Record.Read<DataAccount>(stage.Service<Settings>().GetText(UtilityGame.DataAccountObscured)).achievementData.achievementClaimed);
+        Assert.Contains(first.id,
+            Engine.Record.Read<DataAccount>(stage.Service<Settings>().GetText(UtilityGame.DataAccountObscured)).achievementData.achievementClaimed);
     }
 
     [Fact]

@@ -154,7 +154,8 @@ public class StatTests : DataTest
     [Fact]
     public void Each_passive_skill_uses_its_own_table_row()
     {
-        SkillTypeName[] skills = [SkillTypeName.Health, SkillTypeName.AddExpRecieve, SkillTypeName.AddGoldDrop, SkillTypeName.MoveSpeed, SkillTypeName.BoostBonus,
+        SkillTypeName[] skills = [SkillTypeName.Health, SkillTypeName.AddExpRecieve,
+            SkillTypeName.AddGoldDrop, SkillTypeName.MoveSpeed, SkillTypeName.BoostBonus,
             SkillTypeName.CriticalRate, SkillTypeName.MagicArmor, SkillTypeName.LifeSteal, SkillTypeName.MagicDamage, SkillTypeName.Desolator,
             SkillTypeName.SpikeArmor];
         foreach (var skill in skills)
@@ -178,7 +179,8 @@ public class StatTests : DataTest
                 all.criticalRate.FinalValue, all.bonusPercentOfBonusItem], (float right, float now) => MathF.Abs(right - now) < 0.01f);
         Assert.Equal([(1, 0.01f), (2, 0.02f)], new Krelo.Combat.Attribute[] { all.addExpRecieve, all.addGoldDrop }.Select(a => (a.BaseValue, a.Multiplier)));
         Assert.Equal(Enumerable.Range(6, 5).Select(n => ((float)n, n / 100f, n / 1000f)),
-            new ChanceAttribute[] { all.magicArmor, all.lifeSteal, all.magicDamage, all.desolator, all.spikeArmor }.Select(a => (a.BaseValue, a.Multiplier, a.Rate)));
+            new ChanceAttribute[] { all.magicArmor, all.lifeSteal, all.magicDamage, all.desolator, all.spikeArmor }
+                .Select(a => (a.BaseValue, a.Multiplier, a.Rate)));
     }
 
     [Theory]

@@ -108,7 +108,8 @@ public class MindNodeTests : DuelRoom
                     Put(AIBase.MiddleBox + 2 * side, AIBase.MiddleBox + 4 * side);
                     cup.Object.X = AIBase.MiddleBox + 3 * side;
                     int right = flees ? -side : side > 0 ? way : wayInMirror;
-                    var move = new Move { target = target, method = flees ? Move.Method.Far : Move.Method.Near, transform = runs ? Move.Transform.Run : Move.Transform.Move };
+                    var move = new Move { target = target, method = flees ? Move.Method.Far : Move.Method.Near,
+                        transform = runs ? Move.Transform.Run : Move.Transform.Move };
                     mind.Reset();
                     move.Act(mind.stateController);
                     if (runs || target == Move.Target.Mid && !flees) Assert.Equal((right, -1), (mind.moveInput, mind.skillInput));

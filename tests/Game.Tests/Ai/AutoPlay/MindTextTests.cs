@@ -23,7 +23,8 @@ public class MindTextTests : IDisposable
     [InlineData("start\n    do Idle time long", 2, "\"time\" needs a number, not \"long\"")]
     [InlineData("start\n    do Attack\n\nalone\n    do Dash", 4, "nothing leads to this state")]
     [InlineData("start\n    CanDash", 2, "a line is \"do Attack\", or \"if CanDash then leave else strike\"")]
-    public void Errors_are_reported_with_file_and_line(string text, int line, string message) => Assert.Contains(("hero.txt", line, message), Read(text).Faults);
+    public void Errors_are_reported_with_file_and_line(string text, int line, string message) =>
+        Assert.Contains(("hero.txt", line, message), Read(text).Faults);
 
     [Fact]
     public void States_of_the_common_file_can_be_used_in_all_scripts()

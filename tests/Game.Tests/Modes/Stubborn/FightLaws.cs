@@ -36,7 +36,8 @@ sealed class FightLaws(Stage stage)
             ?? Lasts("can't be played", hero, isHeld, Held)
             ?? Lasts("runs on the spot", hero, IsNailed(hero, enemies), Nailed)
             ?? Lasts("has beaten everybody, and the way stays shut", hero, isShut, Shut)
-            ?? enemies.Select(enemy => Lasts("can't be reached", enemy, IsAway(enemy, match.groundY), IsGuest(enemy) ? Visit : Away)).FirstOrDefault(broken => broken != null);
+            ?? enemies.Select(enemy => Lasts("can't be reached", enemy, IsAway(enemy, match.groundY), IsGuest(enemy) ? Visit : Away))
+                .FirstOrDefault(broken => broken != null);
     }
 
     static bool IsAway(BaseCharacterController enemy, float ground) =>

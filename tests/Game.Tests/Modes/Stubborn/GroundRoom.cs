@@ -34,7 +34,8 @@ public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
             case Ground.Night: set.SaveDataSurvival([], 1, 1, 0); scene = NameScene.gameplayServivalMode; break;
             case Ground.Theatre: set.SaveDataTrickMode([], 1, 1, 0); scene = NameScene.gameplayTrickGameMode; break;
             case Ground.Duel or Ground.Ladder:
-                var load = DuelScene.Load(stage, me, Fighter(mood.Next(Heroes), level), place % ManagerPVPMode.countMapRandom, mode: ground == Ground.Duel ? TypeMode.PVPMode : TypeMode.Ladder);
+                var load = DuelScene.Load(stage, me, Fighter(mood.Next(Heroes), level),
+                    place % ManagerPVPMode.countMapRandom, mode: ground == Ground.Duel ? TypeMode.PVPMode : TypeMode.Ladder);
                 Until(() => load.IsDone, 30);
                 return ManagerModeBase.Instance!;
             default:
@@ -59,7 +60,8 @@ public abstract class GroundRoom(int seed = 1) : MatchRoom(seed)
     {
         int gear = Math.Min(SideRun.GearAt(Math.Min(level, 442)), UtilityGame.MAX_EQUIPMENT_LEVEL);
         var tables = ObjectDataManager.Instance;
-        int[] skills = [.. Enumerable.Range(0, tables.GetSkillsConnection(hero).listSkills.Count).Where(node => tables.GetSkill<Skill>(hero, node)?.Type == SkillType.Active)];
+        int[] skills = [.. Enumerable.Range(0, tables.GetSkillsConnection(hero).listSkills.Count)
+            .Where(node => tables.GetSkill<Skill>(hero, node)?.Type == SkillType.Active)];
         int[] charms = [.. tables.accessoriesData.AccessoriesDataDict.Keys];
         return new()
         {

@@ -61,7 +61,8 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         luck.Begin("start");
         server = await GameServer.Start(new()
         {
-            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Uptime = () => Now - DateTime.UnixEpoch, Secrets = new(Password, Phrase, ConsoleKey), Random = luck, Log = line => Write("  it says: " + line),
+            Folder = folder, Facts = WriteFacts(), Clock = () => Now, Uptime = () => Now - DateTime.UnixEpoch,
+            Secrets = new(Password, Phrase, ConsoleKey), Random = luck, Log = line => Write("  it says: " + line),
         });
         Look();
     }
@@ -73,11 +74,16 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         int[] steps = [.. Enumerable.Range(1, 500)];
         File.WriteAllText(path, JsonSerializer.Serialize(new Facts
         {
-            power = [.. steps.Select(level => 100 * level)], weapons = [.. steps.Take(150).Select(level => 40 * level)], armours = [.. steps.Take(150).Select(level => 20 * level)],
-            rings = [.. steps.Take(150).Select(level => 10 * level)], experience = [.. steps.Select(level => 50 * level)], experienceASecond = 2, scoreASecond = 8, pumpkinsASecond = 0.004,
-            scoreAPoint = 9, charms = [5, 5, 20, 60], skills = [.. Enumerable.Range(0, 5).Select(_ => Enumerable.Range(0, 6).Select(skill => new List<int> { 1 + skill, 20, 60, 120 }).ToList())],
-            stageSeconds = [.. Enumerable.Range(0, 90).Select(stage => 80 + stage)], theatre = [.. steps.Take(30).Select(cycle => 9000 * cycle)], stepRewards = [20, 55, 100, 155],
-            firstNames = [.. "Ash Birch Cole Dot Elm Fern Gum Hay Ivy Jet".Split(' ')], lastNames = [.. "Brush Chalk Daub Easel Frame Glaze Hatch Ink Jar Knife Line Matt".Split(' ')],
+            power = [.. steps.Select(level => 100 * level)], weapons = [.. steps.Take(150).Select(level => 40 * level)],
+            armours = [.. steps.Take(150).Select(level => 20 * level)],
+            rings = [.. steps.Take(150).Select(level => 10 * level)], experience = [.. steps.Select(level => 50 * level)],
+            experienceASecond = 2, scoreASecond = 8, pumpkinsASecond = 0.004,
+            scoreAPoint = 9, charms = [5, 5, 20, 60],
+            skills = [.. Enumerable.Range(0, 5).Select(_ => Enumerable.Range(0, 6).Select(skill => new List<int> { 1 + skill, 20, 60, 120 }).ToList())],
+            stageSeconds = [.. Enumerable.Range(0, 90).Select(stage => 80 + stage)],
+            theatre = [.. steps.Take(30).Select(cycle => 9000 * cycle)], stepRewards = [20, 55, 100, 155],
+            firstNames = [.. "Ash Birch Cole Dot Elm Fern Gum Hay Ivy Jet".Split(' ')],
+            lastNames = [.. "Brush Chalk Daub Easel Frame Glaze Hatch Ink Jar Knife Line Matt".Split(' ')],
             exchangeRates = new() { ["DE"] = 0.5f, ["JP"] = 150 },
             giftCodes = new() { ["SALT"] = JsonDocument.Parse("{\"gold\":5}").RootElement, ["SUGAR"] = JsonDocument.Parse("{\"soul\":3}").RootElement },
         }, new JsonSerializerOptions { IncludeFields = true }));
@@ -94,7 +100,8 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         Now += step;
         moments.Add(Now);
         luck.Begin($"{who} {route} {asked[who + route] = asked.GetValueOrDefault(who + route) + 1}");
-        var fields = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=', 2)).ToDictionary(field => field[0], field => field[1].Replace('_', ' '));
+        var fields = form.Split(' ', StringSplitOptions.RemoveEmptyEntries).Select(field => field.Split('=', 2))
+            .ToDictionary(field => field[0], field => field[1].Replace('_', ' '));
         Wait();
         using var request = new HttpRequestMessage(form == "" ? HttpMethod.Get : HttpMethod.Post, server!.Address + route);
         if (form != "") request.Content = new FormUrlEncodedContent(fields.Append(new("pa", password)));
@@ -103,8 +110,10 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         using var reply = await web.SendAsync(request);
         var text = await reply.Content.ReadAsStringAsync();
         var answer = text == "" ? null : Open(JsonNode.Parse(text));
-        string[] said = [who + (password == Password ? "" : "!"), route, .. fields.Where(field => field.Key != "id").Select(field => $"{field.Key}={Named(Plain(field.Value))}")];
-        Write(string.Join(' ', said.Select(word => word.Length > ShownOfField ? word[..ShownOfField] + "…" : word)), $" -> {(reply.IsSuccessStatusCode ? "" : (int)reply.StatusCode)}{answer?.ToJsonString()}");
+        string[] said = [who + (password == Password ? "" : "!"), route,
+            .. fields.Where(field => field.Key != "id").Select(field => $"{field.Key}={Named(Plain(field.Value))}")];
+        Write(string.Join(' ', said.Select(word => word.Length > ShownOfField ? word[..ShownOfField] + "…" : word)),
+            $" -> {(reply.IsSuccessStatusCode ? "" : (int)reply.StatusCode)}{answer?.ToJsonString()}");
         Look();
         return answer;
     }
@@ -138,7 +147,8 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
             foreach (var name in thing.Select(part => part.Key).ToArray()) thing[name] = Open(thing[name]?.DeepClone());
         else if (node is JsonArray list)
             for (int i = 0; i < list.Count; i++) list[i] = Open(list[i]?.DeepClone());
-        else if (node is JsonValue value && value.TryGetValue(out string? text) && ((Packed.Unpack(text, Packed.MaxGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
+        else if (node is JsonValue value && value.TryGetValue(out string? text)
+            && ((Packed.Unpack(text, Packed.MaxGame) ?? text) is ['{' or '[', ..] and var inside)) return Open(JsonNode.Parse(inside));
         return node;
     }
 
@@ -205,12 +215,14 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
 
     /// <summary>Replaces account numbers by names, and times by descriptions.</summary>
     string Named(string line) =>
-        names.Aggregate(Moments().Replace(line, Moment).Replace(folder, "FOLDER").ReplaceLineEndings(" "), (text, name) => text.Replace(name.Number, name.Name));
+        names.Aggregate(Moments().Replace(line, Moment).Replace(folder, "FOLDER").ReplaceLineEndings(" "),
+            (text, name) => text.Replace(name.Number, name.Name));
 
     /// <summary>Describes a time relative to the current request.</summary>
     string Moment(Match text)
     {
-        var time = text.Length == 10 ? DateTime.UnixEpoch.AddSeconds(long.Parse(text.Value)) : DateTime.TryParseExact(text.Value, "yyyyMMddHHmmss", null, default, out var read) ? read : default;
+        var time = text.Length == 10 ? DateTime.UnixEpoch.AddSeconds(long.Parse(text.Value))
+            : DateTime.TryParseExact(text.Value, "yyyyMMddHHmmss", null, default, out var read) ? read : default;
         return time == Now ? "now" : moments.Contains(time) ? $"{time:yyyy-MM-dd}" : text.Value;
     }
 
@@ -231,5 +243,6 @@ sealed partial class ServerRecorder(string folder) : IAsyncDisposable
         public override double NextDouble() => now.NextDouble();
     }
 
-    static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"), ("100000000002", "Sienna#"), ("100000000003", "Ochre#"), ("100000000007", "Inka#")];
+    static readonly (string Number, string Name)[] names = [("100000000001", "Umber#"),
+        ("100000000002", "Sienna#"), ("100000000003", "Ochre#"), ("100000000007", "Inka#")];
 }

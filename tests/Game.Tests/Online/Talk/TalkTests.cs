@@ -21,12 +21,14 @@ public sealed class TalkTests
         public string Hero(int power = 0) => Packed.Pack(
             $$"""{"id":"{{Id}}","h":{{hero}},"l":{{Level}},"w":{{Level / 2}},"a":{{Level / 3}},"r":{{Level / 4}},"v":{{Level / 5}},"e":12.5,"sn":{{hero - 1}},"n":"{{Name}}","po":{{(power > 0 ? power : 180 * Level)}},"sl":[0,1,{{100 * hero}},2],"al":[1,3,2,1]}""");
 
-        public string Result(int kind, int points, int key = 0) => $$"""data={"tr":{{kind}},"id":"{{Id}}","na":"{{Name}}","hi":{{hero}},"lv":{{Level}},"rp":{{points}},"mp":{{key}}}""";
+        public string Result(int kind, int points, int key = 0) =>
+            $$"""data={"tr":{{kind}},"id":"{{Id}}","na":"{{Name}}","hi":{{hero}},"lv":{{Level}},"rp":{{points}},"mp":{{key}}}""";
 
         public string Game(int number) => Packed.Pack($$"""{"listDataSaving":[{"key":"a","value":"{\"n\":{{number}}}"},{"key":"b","value":"{\"of\":\"{{Name}}\"}"},{"key":"c","value":"{}"}]}""");
     }
 
-    readonly TestPlayer umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true), sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
+    readonly TestPlayer umber = new("Umber", 100_000_000_001, hero: 1, level: 38, isGood: true),
+        sienna = new("Sienna", 100_000_000_002, hero: 2, level: 60, isGood: false),
         ochre = new("Ochre", 100_000_000_003, hero: 4, level: 130, isGood: true, edition: "b");
 
     [Fact]
@@ -81,14 +83,17 @@ public sealed class TalkTests
         await Duel(server, sienna, wins: true);
 
         await server.Begin("somebody lies about her hero, and others meet her", new(2027, 10, 30, 15, 0, 0));
-        foreach (var lie in (string[])["\"h\":9,\"l\":600,\"w\":999,\"sn\":700,\"po\":2000000000", "\"h\":-1,\"l\":-5,\"a\":-5,\"sn\":-9,\"po\":-1,\"e\":-3", "\"h\":2,\"l\":\"61\",\"w\":61,\"e\":1e9,\"al\":[3,99,3,1,1,5,2,2],\"sl\":[0,9,1,9,-4,2,300,99]", "nonsense"])
+        foreach (var lie in (string[])["\"h\":9,\"l\":600,\"w\":999,\"sn\":700,\"po\":2000000000", "\"h\":-1,\"l\":-5,\"a\":-5,\"sn\":-9,\"po\":-1,\"e\":-3",
+            "\"h\":2,\"l\":\"61\",\"w\":61,\"e\":1e9,\"al\":[3,99,3,1,1,5,2,2],\"sl\":[0,9,1,9,-4,2,300,99]", "nonsense"])
         {
             await server.Ask(sienna.Name, "/ladder/update_player_data", $"dt={Packed.Pack($"{{\"id\":\"{sienna.Id}\",{lie}}}")}");
             await server.Ask(umber.Name, "/pvp/matching", $"id={umber.Id} no=Ochre dt={umber.Hero()}");
             await server.Ask(umber.Name, "/ladder/get_group", $"id={umber.Id}");
         }
-        foreach (var name in (string[])["abc", "Jörg", "a_b.-_()'?[]", "1234567890123456789012345", "____Rose____"]) await server.Ask(sienna.Name, "/pvp/check_name", $"na={name}");
-        foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"]) await server.Ask(sienna.Name, "/ranking/getRanking", $"tr=2 sl=3 mp={key}");
+        foreach (var name in (string[])["abc", "Jörg", "a_b.-_()'?[]", "1234567890123456789012345", "____Rose____"])
+            await server.Ask(sienna.Name, "/pvp/check_name", $"na={name}");
+        foreach (var key in (string[])["1999999", "2000000", "6005014", "7000000", "2000014", "2000015", "2006000"])
+            await server.Ask(sienna.Name, "/ranking/getRanking", $"tr=2 sl=3 mp={key}");
 
         await server.Begin("after a year, and a restart", new(2028, 11, 8, 19, 0, 0));
         await server.Start();
@@ -104,8 +109,8 @@ public sealed class TalkTests
     async Task Evening(ServerRecorder server, TestPlayer who)
     {
         var (name, id) = (who.Name, who.Id);
-        foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder", "/pvp/get_version", "/pvp/get_lock_ios", "/pvp/get_rewarded", "/ladder/get_all_reward"])
-            await server.Ask(name, time);
+        foreach (var time in (string[])["/pvp/time", "/pvp/get_time_arena", "/pvp/get_session", "/ladder/get_time_ladder",
+            "/pvp/get_version", "/pvp/get_lock_ios", "/pvp/get_rewarded", "/ladder/get_all_reward"]) await server.Ask(name, time);
         await server.Ask(name, "/ranking/getVersion", "pf=0");
         await server.Ask(name, "/pvp/check_name", $"na={name}");
         await server.Ask(name, "/pvp/valid_join_pvp", $"id={id} na={(who == umber && who.Duels > 0 ? "Burnt_Umber" : name)} vs=1.2.3 pf=0");
@@ -128,9 +133,12 @@ public sealed class TalkTests
         }
         server.Rest();
         int stage = 2_000_000 + who.Level % 3 * 1000 + 7;
-        foreach (var result in (string[])[who.Result(0, 200 + who.Level), who.Result(0, 100), who.Result(1, who.Level / 10 * 1_000_000 + 40_000), who.Result(1, 900_000_000), who.Result(2, 90 - who.Level / 4, stage),
-            who.Result(2, 95, stage), who.Result(2, 3, stage), who.Result(2, 50, 2_000_015), who.Result(3, 50)]) await server.Ask(name, "/ranking/updateRanking", result);
-        foreach (var board in (string[])["tr=0 sl=5", "tr=1 sl=20", $"tr=2 sl=4 mp={stage}", $"tr=2 sl=10 mp={stage + 1}"]) await server.Ask(name, "/ranking/getRanking", board);
+        foreach (var result in (string[])[who.Result(0, 200 + who.Level), who.Result(0, 100),
+            who.Result(1, who.Level / 10 * 1_000_000 + 40_000), who.Result(1, 900_000_000), who.Result(2, 90 - who.Level / 4, stage),
+            who.Result(2, 95, stage), who.Result(2, 3, stage), who.Result(2, 50, 2_000_015),
+            who.Result(3, 50)]) await server.Ask(name, "/ranking/updateRanking", result);
+        foreach (var board in (string[])["tr=0 sl=5", "tr=1 sl=20", $"tr=2 sl=4 mp={stage}", $"tr=2 sl=10 mp={stage + 1}"])
+            await server.Ask(name, "/ranking/getRanking", board);
         foreach (var country in (string[])["DE", "XX"]) await server.Ask(name, "/ranking/get_exchange_rate", $"cd={country}");
         foreach (var (deed, code) in new[] { ("check", "salt"), ("claim", "salt"), ("claim", "SALT"), ("check", "pepper") })
             await server.Ask(name, "/giftcode/" + deed, $"user_id={who.Account} code={code}");
@@ -165,9 +173,11 @@ public sealed class TalkTests
         await server.Ask(name, "/ladder/get_group", $"id={id}");
         await server.Ask(name, "/ladder/update_player_data", $"dt={who.Hero(power: 200 * who.Level)}");
         await server.Ask(name, "/ladder/check_on_last_ladder", $"id={id}");
-        foreach (var paid in (string[])[$" ss={who.PaidSeason}", "", $" ss={who.PaidSeason + 1000}"]) await server.Ask(name, "/ladder/get_reward_ladder", $"id={id}{paid}");
+        foreach (var paid in (string[])[$" ss={who.PaidSeason}", "", $" ss={who.PaidSeason + 1000}"])
+            await server.Ask(name, "/ladder/get_reward_ladder", $"id={id}{paid}");
         var group = (await server.Ask(name, "/ladder/get_group", $"id={id}"))!["dt"]!;
-        string[] rivals = [.. group["ldtu"]!.AsArray().Select(rival => rival!["dtl"]!["id"]!.ToString()), .. group["lbid"]!.AsArray().Select(rival => $"{rival}")];
+        string[] rivals = [.. group["ldtu"]!.AsArray().Select(rival => rival!["dtl"]!["id"]!.ToString()),
+            .. group["lbid"]!.AsArray().Select(rival => $"{rival}")];
         foreach (var rival in rivals.Take(wins).Concat([rivals[0], "", "r999", rivals[^1]])) await Fight(server, who, rival);
         await Fight(server, who, rivals[^1], again: true);
         await Fight(server, who, "");
@@ -227,9 +237,11 @@ public sealed class TalkTests
         foreach (var (route, form) in orders) await server.Steer(route, form);
         await server.Ask("Umber", "/pvp/time");
         await server.Steer("/pvp/lock_server", "lock=False");
-        foreach (var question in (string[])["/pvp/get_version", "/pvp/get_rewarded", "/pvp/get_lock_ios", "/pvp/get_session", "/pvp/get_time_arena"]) await server.Ask("Umber", question);
+        foreach (var question in (string[])["/pvp/get_version", "/pvp/get_rewarded", "/pvp/get_lock_ios", "/pvp/get_session", "/pvp/get_time_arena"])
+            await server.Ask("Umber", question);
         await server.Ask("Umber", "/ranking/getVersion", "pf=0");
-        foreach (var version in (string[])["1.2.3", "1.2.4"]) await server.Ask("Umber", "/pvp/valid_join_pvp", $"id=1000000000010 na=Burnt_Umber vs={version} pf=0");
+        foreach (var version in (string[])["1.2.3", "1.2.4"])
+            await server.Ask("Umber", "/pvp/valid_join_pvp", $"id=1000000000010 na=Burnt_Umber vs={version} pf=0");
         for (int turn = 0; turn < 2; turn++) await server.Ask("Sienna", "/pvp/check_giftcode", "id=1000000000020");
         await server.Steer("/ranking/updateVersion", "pf=0 cv=0 fv=0");
     }
