@@ -22,5 +22,6 @@ static class CharmMessages
     public static void OfferMissing(Data.Item price) => PopupManager.Instance.OfferMissing((TypeResourcesValue)price.id, price.value);
 
     /// <summary>Tells that the inventory has no space for an item type.</summary>
-    public static void ReportFullInventory(TypeResources kind) => GameManager.Instance.PostEvent(EventID.ShowFullSlotPopup, new Data.FullSlotOutbound(null, kind));
+    public static void ReportFullInventory(TypeResources kind) =>
+        GameManager.Instance.PostEvent(EventID.ShowFullSlotPopup, new Data.FullSlotOutbound(null, kind));
 }

@@ -5,8 +5,8 @@ public static class DuelRules
 {
     /// <summary>Factor on normal hits. In duels heroes have ten times their health, but a duel should be over in about a minute.</summary>
     const float HitFactor = 2.4f;
-    /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at low levels
-    /// and decide duels at high ones.</summary>
+    /// <summary>Factors on skills, by the levels in <see cref="WeightLevels"/>. Skills grow faster than normal hits: unadjusted, they would hardly matter at
+    /// low levels and decide duels at high ones.</summary>
     static readonly float[] Skills = [3, 2.2f, 1.3f, 1.3f, 1.3f];
     /// <summary>Factor on the healing of potions. They should help, but not decide a duel.</summary>
     public const float CupFactor = 0.3f;
@@ -15,7 +15,8 @@ public static class DuelRules
     /// <summary>Factor on the duration of a stun by another hero. Long stuns are frustrating.</summary>
     public const float StunFactor = 0.5f;
 
-    /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with lightning armour at all.</summary>
+    /// <summary>Share of a normal hit that no armour can absorb. Otherwise heroes of low level couldn't hurt an opponent with
+    /// lightning armour at all.</summary>
     const float MinPiercingShare = 0.45f;
 
     /// <summary>Hero levels for which the tables have a value each. Values in between are interpolated.</summary>

@@ -44,12 +44,14 @@ abstract class SpendTab<T> : EventTab<T> where T : SpendPage, new()
     protected abstract float Spent { get; }
     protected abstract string Title { get; }
 
-    MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Claimed : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.NotReached;
+    MarkState StateOf(int step) => SpendSteps.IsRewarded(Steps[step]) ? MarkState.Claimed
+        : Spent >= Steps[step].requireLocal ? MarkState.Ready : MarkState.NotReached;
 
     /// <summary>Opens the page. The selection is reset if its reward was claimed, or if another one can be claimed.</summary>
     public override void ShowItem()
     {
-        if (chosen >= 0 && (StateOf(chosen) == MarkState.Claimed || StateOf(chosen) == MarkState.NotReached && SpendSteps.Waiting(Steps, Spent) > 0)) chosen = -1;
+        if (chosen >= 0 && (StateOf(chosen) == MarkState.Claimed || StateOf(chosen) == MarkState.NotReached && SpendSteps.Waiting(Steps, Spent) > 0))
+            chosen = -1;
         base.ShowItem();
     }
 

@@ -212,7 +212,8 @@ public abstract partial class ControlUIModeBase : Component, IMatchHud
     /// <summary>Shows on the faded screen how the tutorial match has ended, and that its hero was only lent.</summary>
     public void ShowTrialWords(bool isWon)
     {
-        Label Write(string key, float y, TextStyle style) => fade!.Put<Label>(key, new(140, y, Screen.MinWidth - 280, 80), l => l.Style = style).SetTextKey(key);
+        Label Write(string key, float y, TextStyle style) =>
+            fade!.Put<Label>(key, new(140, y, Screen.MinWidth - 280, 80), l => l.Style = style).SetTextKey(key);
         Write(isWon ? "trial_won" : "defeat_0", 270, new(46, Face.Display, Pigment.Vermilion, Align: Align.Centre, ShrinkToFit: true)).HopIn();
         Write("trial_lent", 360, new(24, Colour: Pigment.Ink, Align: Align.Centre, Wrap: true)).HopIn(0.4f);
     }

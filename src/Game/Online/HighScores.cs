@@ -41,5 +41,6 @@ public sealed partial class ServerManager
     public void GetFriends(Action<HighScoresData?> callback) => SendForScores(Config.Instance.RouterFriends, callback);
 
     void SendForScores(string route, Action<HighScoresData?> callback, params (string, string)[] more) =>
-        Send<HighScoresData>(route, () => [("id", Hub.currentDataPlayer?.GetPVPId() ?? ""), .. more], reply => callback(reply is { IsSuccess: true } ? reply : null));
+        Send<HighScoresData>(route, () => [("id", Hub.currentDataPlayer?.GetPVPId() ?? ""), .. more],
+            reply => callback(reply is { IsSuccess: true } ? reply : null));
 }

@@ -57,7 +57,8 @@ public sealed class RankHelper
     /// <summary>Sends stored results, one after the other. Those of another account number wait for the server to which they belong.</summary>
     public void ResendResults()
     {
-        if (isSending || Unsent.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server) return;
+        if (isSending || Unsent.FirstOrDefault(result => result.Contains(Account.Instance.id)) is not { } result || ServerManager.Instance is not { } server)
+            return;
         isSending = true;
         server.Send<Error>(Config.Instance.RouterUpdateRankingData, () => [("data", result)], reply =>
         {

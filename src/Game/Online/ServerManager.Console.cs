@@ -25,7 +25,8 @@ public sealed partial class ServerManager
             callback?.Invoke("");
             return;
         }
-        Send<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)], reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
+        Send<VersionData>(route, () => [("pa", configSercurity.ConsoleKey), ("ve", version)],
+            reply => callback?.Invoke(IsObeyed(reply) ? reply!.ve ?? "" : ""));
     }
 
     [PublicApi] public void SendUpdateSession(string timeStart, int numberSession, Action<bool>? callback) =>
@@ -41,7 +42,8 @@ public sealed partial class ServerManager
     public void SendUnbanUser(string id, Action<bool>? callback) => Command(Config.Instance.RouterUnbanUser, callback, ("id", id));
     [PublicApi] public void UnlockGiftCode(string id, Action<int>? callback) => CommandForCode(Config.Instance.RouterUnlockGiftCode, callback, ("id", id));
     public void SetLockIos(bool isLock, Action<int>? callback) => CommandForCode(Config.Instance.RouterSetLockIos, callback, ("lo", isLock.ToString()));
-    [PublicApi] public void SendSetLock(bool isLock, Action<bool>? callback) => Command(Config.Instance.RouterLockServer, callback, ("lock", isLock.ToString()));
+    [PublicApi] public void SendSetLock(bool isLock, Action<bool>? callback) =>
+        Command(Config.Instance.RouterLockServer, callback, ("lock", isLock.ToString()));
     public void SendUpdateConfigFromDB(Action<bool>? callback) => Command(Config.Instance.RouterUpdateConfigDB, callback);
     public void SendResetDB(Action<bool>? callback) => Command(Config.Instance.RouterResetDB, callback);
     public void SendWriteLog(Action<bool>? callback) => Command(Config.Instance.RouterWriteLog, callback);

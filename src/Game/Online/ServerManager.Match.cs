@@ -61,7 +61,8 @@ public sealed partial class ServerManager
 
     /// <summary>Requests the rank in the last finished week, from 0, if its reward wasn't paid yet.</summary>
     public void GetLastRank(string id, Action<int, int>? callback) => Send<LastRankData>(Config.Instance.RouterLastRank,
-        () => [("id", id), ("ss", Number(PaidRewards.PaidUntil(PaidRewards.Week, id, session)))], reply => callback?.Invoke(HandleCode(reply?.er), reply?.rk ?? 0));
+        () => [("id", id), ("ss", Number(PaidRewards.PaidUntil(PaidRewards.Week, id, session)))],
+        reply => callback?.Invoke(HandleCode(reply?.er), reply?.rk ?? 0));
 
     [PublicApi] public void GetNameRandom(Action<int, string>? callback) =>
         Send<NameData>(Config.Instance.RouterGetNameRandom, null, reply => callback?.Invoke(HandleCode(reply?.er), reply?.na ?? ""));

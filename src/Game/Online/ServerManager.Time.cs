@@ -24,7 +24,8 @@ public sealed partial class ServerManager
     public void GetTime(Action<string>? callback) => Run(IEGetTime(callback));
 
     /// <summary>Requests the server time, as a coroutine.</summary>
-    public IEnumerator IEGetTime(Action<string>? callback) => SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
+    public IEnumerator IEGetTime(Action<string>? callback) =>
+        SendAndWait<TimeData>(Config.Instance.RouterTime, null, reply => callback?.Invoke(reply?.ti ?? ""));
 
     /// <summary>Corrects the game's server time, for instance after the machine was asleep. Small differences are ignored, so that countdowns run
     /// smoothly.</summary>

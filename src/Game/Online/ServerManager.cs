@@ -51,7 +51,8 @@ public sealed partial class ServerManager : Component
     {
         if (Stage.Options.Data is not { } folder || Config.Instance.PvpHost != "") return;
         invitation = Invitation.Load(folder);
-        if (invitation != null) Connect(invitation.address, new() { password = invitation.password, passwordCrypt = invitation.phrase, consoleKey = invitation.consoleKey });
+        if (invitation != null)
+            Connect(invitation.address, new() { password = invitation.password, passwordCrypt = invitation.phrase, consoleKey = invitation.consoleKey });
         else StartLocalServer();
     }
 
@@ -66,7 +67,8 @@ public sealed partial class ServerManager : Component
             : ErrorCode.Success));
 
     /// <summary>The server keeps its data in memory if another running game uses the folder.</summary>
-    void StartLocalServer() => Stage.Service<LocalServer>().Start(Stage.Service<Settings>().IsPersistent ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
+    void StartLocalServer() => Stage.Service<LocalServer>()
+        .Start(Stage.Service<Settings>().IsPersistent ? Path.Combine(Stage.Options.Data!, "server") : null, own =>
         Connect(own.Address, new() { password = own.Secrets.Password, passwordCrypt = own.Secrets.Phrase, consoleKey = own.Secrets.ConsoleKey }));
 
     internal void Connect(string address, ConfigServer secrets)

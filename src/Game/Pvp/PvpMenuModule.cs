@@ -4,8 +4,8 @@ using Krelo.Ui;
 
 namespace Krelo.Pvp;
 
-/// <summary>Charges a duel that was left by closing the game, and keeps the hero up to date on the server. Shows a red dot if the hero can fight rivals but never
-/// has.</summary>
+/// <summary>Charges a duel that was left by closing the game, and keeps the hero up to date on the server. Shows a red dot if the hero can fight rivals but
+/// never has.</summary>
 sealed class PvpMenuModule : MenuModule
 {
     public override void Enter()

@@ -64,7 +64,8 @@ public sealed class ControlUIDailyQuest : Component
         var (_, icon, colour) = QuestKind.Of(quest.type);
         var face = quest.type == QuestType.KillMonster ? Stage.Current.Service<Creatures>().All.FirstOrDefault(creature => creature.Id == state.target) : null;
         return new(GetQuestName(quest, state), face?.Body.figure ?? icon, colour, state.value, quest.Required,
-            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)], state.wasClaim ? ClaimState.Claimed : state.isComplete ? ClaimState.Ready : ClaimState.Open)
+            [.. QuestManager.RewardOf(quest).allItem.Select(Reward.Of)],
+            state.wasClaim ? ClaimState.Claimed : state.isComplete ? ClaimState.Ready : ClaimState.Open)
         {
             IsFace = face != null, Where = quest.type == QuestType.KillMonster ? EnemyStage.Of(state.target) : null,
         };

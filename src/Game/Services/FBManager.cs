@@ -129,7 +129,8 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
     public void ShareFB()
     {
         if (!Friends.IsLogin) Login(ShareFB);
-        else Friends.ShareLink(Links.InvitationLink, OnShareSuccess, () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
+        else Friends.ShareLink(Links.InvitationLink, OnShareSuccess,
+            () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
     }
 
     void OnShareSuccess()

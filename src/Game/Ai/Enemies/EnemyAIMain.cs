@@ -221,7 +221,8 @@ public abstract partial class EnemyAIMain : Component
 
     // ---- attacks
 
-    protected bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
+    protected bool CanStrike => !controller.isDead && !controller.isAttack && !controller.IsInPain
+        && playerControler is not { isDead: true } && !Battle.Instance.IsTruce;
 
     protected virtual void AttackPlayer()
     {

@@ -143,7 +143,8 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
         set
         {
             field = value;
-            if (skeletonAnimation is { Order: DrawLayers.Enemies or DrawLayers.Enemies + 1 } figure) figure.Order = value ? DrawLayers.Enemies + 1 : DrawLayers.Enemies;
+            if (skeletonAnimation is { Order: DrawLayers.Enemies or DrawLayers.Enemies + 1 } figure)
+                figure.Order = value ? DrawLayers.Enemies + 1 : DrawLayers.Enemies;
         }
     }
 

@@ -92,7 +92,8 @@ public partial class PetController
     /// <summary>Shows its rage: it grows and glows.</summary>
     void Rage()
     {
-        (skeletonAnimation.Size, skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) = (EnragedSize, true, Side ?? skeletonAnimation.AfterimageColour);
+        (skeletonAnimation.Size, skeletonAnimation.HasAfterimages, skeletonAnimation.OutlineColour) =
+            (EnragedSize, true, Side ?? skeletonAnimation.AfterimageColour);
         skeletonAnimation.Squash(-0.2f);
         Effects.Show(temper, default, on: Object);
     }

@@ -58,7 +58,8 @@ public static class EnemySkillParts
     static SceneObject Falling(string drawing, float scale, Vector2 size, float shadow, string effect, string sound)
     {
         var thing = new SceneObject("falling") { Layer = CollisionLayers.Attacks, Tag = PlayerController.TagEnemyAttack };
-        var look = new SceneObject("look", thing) { Scale = new(scale) }.Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
+        var look = new SceneObject("look", thing) { Scale = new(scale) }
+            .Add<Prop>(p => (p.Drawing, p.Order, p.IsCentred) = (drawing, DrawLayers.Effects - 1, true));
         thing.Add<BoxShape>(s => (s.IsTrigger, s.Size) = (true, size));
         thing.Add<Body>(b => b.GravityScale = 0);
         thing.Add<Shadow>(s => (s.Width, s.Gone, s.Dark) = (shadow, 20, 0.8f));

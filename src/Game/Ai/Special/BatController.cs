@@ -42,5 +42,6 @@ public sealed class BatController : Component
 
     float End(SceneObject? point, int side) =>
         point?.WorldPosition.X
-            ?? (Renderer.Of(Stage).Camera is { } camera ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + OffscreenDistance) : side * float.PositiveInfinity);
+            ?? (Renderer.Of(Stage).Camera is { } camera
+                ? camera.Object.WorldPosition.X + side * (camera.HalfWidth + OffscreenDistance) : side * float.PositiveInfinity);
 }

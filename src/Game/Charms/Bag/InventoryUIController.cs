@@ -91,7 +91,8 @@ public sealed partial class InventoryUIController : Component
 
     void Pick(int index)
     {
-        if (index >= list.Open && view.Things.CellOf(index) is { } locked) Stage.Service<WidgetInput>().ShowNote(locked, CharmUi.Text("from_level", list.LevelOf(index)));
+        if (index >= list.Open && view.Things.CellOf(index) is { } locked)
+            Stage.Service<WidgetInput>().ShowNote(locked, CharmUi.Text("from_level", list.LevelOf(index)));
         if (index >= list.Entries.Count) return;
         if (isClickSell) Toggle(index);
         else Choose(index);

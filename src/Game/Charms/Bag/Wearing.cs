@@ -49,7 +49,8 @@ static class Wearing
 
     /// <summary>A hook is empty, and the inventory has a charm that the hero can wear on it.</summary>
     public static bool CanWearMore =>
-        FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory().Exists(charm => WornStateOf(charm) == Worn.No && WhyNot(charm, hook) == null);
+        FreeHook is >= 0 and var hook && ResourcesUtil.Instance.GetResourceAccessory()
+            .Exists(charm => WornStateOf(charm) == Worn.No && WhyNot(charm, hook) == null);
 
     /// <summary>Why the selected hero can't wear a charm; null if the hero can.</summary>
     /// <param name="hook">The hook that would be used. The charm that hangs there is ignored, since it would be replaced.</param>

@@ -26,7 +26,8 @@ static class CharmCombining
         AccessoriesHelper.GetUpgradeAccessoryData(CharmOf(kept).rarity).combineRate.ElementAtOrDefault(kept.level)?.rate ?? 0;
 
     /// <summary>Additional chance from a crystal, 0 to 1; 0 for other helper items.</summary>
-    public static float ChanceBonusOf(ItemAccessories? helper) => helper?.type == TypeResources.Crystals ? AccessoriesHelper.GetCrystalData(helper.idItem).value : 0;
+    public static float ChanceBonusOf(ItemAccessories? helper) => helper?.type == TypeResources.Crystals
+        ? AccessoriesHelper.GetCrystalData(helper.idItem).value : 0;
 
     /// <summary>Price of a combination; 0 if it can't be paid in this currency.</summary>
     public static int PriceOf(ItemAccessories kept, TypeResourcesValue coin)
@@ -36,7 +37,8 @@ static class CharmCombining
     }
 
     /// <summary>Level of the charm after a failure.</summary>
-    public static int LevelAfterFailure(ItemAccessories kept, ItemAccessories? helper) => helper?.type == TypeResources.Cards ? kept.level : Math.Max(0, kept.level - 1);
+    public static int LevelAfterFailure(ItemAccessories kept, ItemAccessories? helper) =>
+        helper?.type == TypeResources.Cards ? kept.level : Math.Max(0, kept.level - 1);
 
     public static bool CanUpgrade(ItemAccessories charm) => ItemDisplays.CanRise(CharmOf(charm), charm.level);
 
@@ -44,7 +46,8 @@ static class CharmCombining
         twin.idItem == kept.idItem && twin.idOnInventory != kept.idOnInventory && Wearing.WornStateOf(twin) == Worn.No;
 
     /// <summary>The two charms can be combined, in one direction or the other. A charm that a hero wears can be kept, but not used up.</summary>
-    public static bool AreTwins(ItemAccessories one, ItemAccessories other) => CanUpgrade(one) && CanConsume(other, one) || CanUpgrade(other) && CanConsume(one, other);
+    public static bool AreTwins(ItemAccessories one, ItemAccessories other) =>
+        CanUpgrade(one) && CanConsume(other, one) || CanUpgrade(other) && CanConsume(one, other);
 
     /// <summary>Describes the effect of a helper item; empty for other items.</summary>
     public static string EffectOf(TypeResources kind, int id) => (kind, id) switch

@@ -91,7 +91,8 @@ public sealed class CombineAccessoryController : Component
         if (item1 == null) return;
         var charm = AccessoriesHelper.GetAccessoryData(item1.idItem);
         int fallen = CharmCombining.LevelAfterFailure(item1, item3), chance = Percent(CharmCombining.ChanceOf(item1));
-        view.ShowChance(charm.GetStat(item1.level), charm.GetStat(item1.level + 1), chance, Math.Min(Percent(CharmCombining.ChanceBonusOf(item3)), 100 - chance),
+        view.ShowChance(charm.GetStat(item1.level), charm.GetStat(item1.level + 1),
+            chance, Math.Min(Percent(CharmCombining.ChanceBonusOf(item3)), 100 - chance),
             fallen == item1.level ? CharmUi.Text("glue_safe") : CharmUi.Text("glue_risk", "+" + item1.level, "+" + fallen));
         ShowPrice(view.Gold, TypeResourcesValue.Gold);
         ShowPrice(view.Cinnabar, TypeResourcesValue.Soul);
@@ -130,7 +131,8 @@ public sealed class CombineAccessoryController : Component
         var helper = item3;
         var price = new Item(TypeResources.Resources, (int)coin, CharmCombining.PriceOf(kept, coin));
         if (!Wallet.CheckResource(price)) CharmMessages.OfferMissing(price);
-        else CharmMessages.Ask(CharmUi.Text("combine_ask", NameOf(kept)), () => ServerTimeService.Instance.Request(this, _ => Combine(kept, twin, helper, coin)));
+        else CharmMessages.Ask(CharmUi.Text("combine_ask", NameOf(kept)),
+            () => ServerTimeService.Instance.Request(this, _ => Combine(kept, twin, helper, coin)));
     }
 
     /// <summary>Combines the items that the player confirmed, even if the selection has changed since.</summary>

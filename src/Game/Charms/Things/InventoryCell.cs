@@ -39,7 +39,8 @@ public sealed class InventoryCell : Pressable
         OnLookChanged();
     }
 
-    protected override void OnLookChanged() => (frame, picture, over, stars, sign, amount, level, lockedUntil) = (null, null, null, null, null, null, null, null);
+    protected override void OnLookChanged() => (frame, picture, over, stars, sign, amount, level, lockedUntil) =
+        (null, null, null, null, null, null, null, null);
 
     protected override void Paint(Painter painter, in Matrix3x2 place)
     {

@@ -99,7 +99,8 @@ public sealed class ItemCard : Widget
         Write(PictureTop + side + 4);
         float middle = PictureTop + side / 2, wide = side * 1.3f;
         splash.Sprite = Paper.Splash(50, 82, 17, Paper.Rarities[look.Rarity].Field, look.Rarity + 3, 84);
-        splash.Object.Show(look.Overlay == null || look.OverlaySize < 0.8f);         // the picture of a fragment has a white edge that would cut through the splash
+        // the picture of a fragment has a white edge that would cut through the splash
+        splash.Object.Show(look.Overlay == null || look.OverlaySize < 0.8f);
         splash.Frame = new((Width - wide) / 2, middle - wide / 2, wide, wide);
         picture.Name = look.Picture;
         picture.Frame = new((Width - side) / 2, PictureTop, side, side);

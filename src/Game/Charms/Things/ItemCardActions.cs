@@ -46,7 +46,8 @@ public sealed class ItemCardActions : Widget
             worn[i] = swap.Put<InventoryCell>("worn" + i, new(i * (Cell + 6), 0, Cell, Cell), c => c.Clicked += () => ChooseSwap(hook));
         }
         words = swap.Put<Group>("words", new(Beside, 0, Width - Beside, 0), g => g.Pivot = default);
-        words.Put<Label>("title", new(0, 0, Width - Beside, Heading), l => l.Style = new(15, Colour: Pigment.Umber, ShrinkToFit: true)).SetTextKey("you_would_lose");
+        words.Put<Label>("title", new(0, 0, Width - Beside, Heading), l => l.Style = new(15, Colour: Pigment.Umber, ShrinkToFit: true))
+            .SetTextKey("you_would_lose");
         loss = words.Put<Label>("loss", new(0, Heading, Width - Beside + 4, 0), l =>
             (l.Pivot, l.Style) = (default, new(14, Colour: Pigment.UnaffordableText, Align: Align.TopLeft, Wrap: true)));
     }

@@ -57,7 +57,8 @@ static class ItemDisplays
         string line = kind == TypeResources.FragmentAccessory
             ? UtilityGame.CraftFragmentAccessory(((FragmentAccessoryData)item!).fragmentNeed, charm!.NameLocalize)
             : item?.GetDescription() ?? "";
-        string does = charm?.GetStat(level) ?? (item is ChestItemData parcel ? parcel.GetStat(PlayerFacts.Instance.bestLevel) : CharmCombining.EffectOf(kind, id));
+        string does = charm?.GetStat(level)
+            ?? (item is ChestItemData parcel ? parcel.GetStat(PlayerFacts.Instance.bestLevel) : CharmCombining.EffectOf(kind, id));
         return new(thing, KindOf(kind, charm), line, does) { Count = count };
     }
 

@@ -191,7 +191,8 @@ public partial class PlayerController
     {
         float room = float.MaxValue;
         foreach (var enemy in Battle.Instance.listEnemies)
-            if (!enemy.isDead && enemy.CanHurt && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is var ahead && ahead > from) room = MathF.Min(room, ahead);
+            if (!enemy.isDead && enemy.CanHurt && (enemy.positionX - positionX) * (flipChar ? -1 : 1) is var ahead && ahead > from)
+                room = MathF.Min(room, ahead);
         return room;
     }
 

@@ -9,7 +9,8 @@ static class CharmEffects
     const int Murex = 4;
 
     /// <summary>One property of a charm that a hero wears.</summary>
-    internal readonly record struct Worn(StatPlayerController Set, PlayerController Hero, CharmIndicator Voice, int Level, float Flat, float Share, float Custom)
+    internal readonly record struct Worn(StatPlayerController Set, PlayerController Hero,
+        CharmIndicator Voice, int Level, float Flat, float Share, float Custom)
     {
         public Bonus Bonus => new(Flat, Share);
         /// <summary>The bonus with its sign reversed, for stats that the charm lowers.</summary>

@@ -96,5 +96,6 @@ public class FacebookGroupId
     public string countryCode = "", fbGroupId = "", fbGroupLink = "";
 
     public FacebookGroupId() { }
-    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) = (row.String("countryCode"), row.String("fbGroupId"), row.String("fbGroupLink"));
+    public FacebookGroupId(CsvRow row) => (countryCode, fbGroupId, fbGroupLink) =
+        (row.String("countryCode"), row.String("fbGroupId"), row.String("fbGroupLink"));
 }

@@ -52,7 +52,8 @@ public partial class ObjectDataManager
     })];
 
     public void LoadHaloweenTrickOrTreat(TextAsset table) => spinHalloweenData.dataSpinHalloween = [.. CSVReader.Read(table).Select(row =>
-        new ItemSpinHalloweenData(row.Float("rate"), row.String("type"), row.String("value"), row.String("increaseValue") == "" ? 0 : row.Int("increaseValue")))];
+        new ItemSpinHalloweenData(row.Float("rate"), row.String("type"), row.String("value"),
+            row.String("increaseValue") == "" ? 0 : row.Int("increaseValue")))];
 
     public void LoadSpinTrickModeData(TextAsset table) => spinTrickModeData.data =
         [.. CSVReader.Read(table).Select(row => new ItemSpinLuckyTrickModeData(row.Float("rate"), row.String("type"), row.String("value"), 0))];

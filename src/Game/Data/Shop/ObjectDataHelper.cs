@@ -69,7 +69,8 @@ public static class ObjectDataHelper
     [PublicApi] public static string GetLocalPrice(float price, string? countryCode) => FindRate(countryCode) is { } rate
         ? $"{UtilityGame.ConvertKMT(rate.exchangeRate * MathF.Round(price))} {rate.currency}" : $"{price}$";
 
-    [PublicApi] public static float GetValuePriceLocal(float price, string? countryCode) => FindRate(countryCode) is { } rate ? rate.exchangeRate * price : price;
+    [PublicApi] public static float GetValuePriceLocal(float price, string? countryCode) =>
+        FindRate(countryCode) is { } rate ? rate.exchangeRate * price : price;
 
     /// <summary>Units of a currency per dollar; 1 for an unknown currency.</summary>
     public static float GetRate(string currency) => Data.generalGameData.listExchangeRate.Find(row => row.currency == currency.Trim())?.exchangeRate ?? 1;

@@ -144,7 +144,8 @@ public class GrowUpData
     public GrowUpData Times(int factor)
     {
         var pack = (GrowUpData)MemberwiseClone();
-        pack.listRewardData = listRewardData.ConvertAll(gift => new GrowUpRewardData(gift.id, gift.level, new(gift.item.type, gift.item.id, gift.item.value * factor)));
+        pack.listRewardData = listRewardData.ConvertAll(gift =>
+            new GrowUpRewardData(gift.id, gift.level, new(gift.item.type, gift.item.id, gift.item.value * factor)));
         return pack;
     }
 }

@@ -26,7 +26,8 @@ public class Store
     public static string ProductId(string android, string ios) => OperatingSystem.IsIOS() ? ios : android;
 
     /// <summary>The price as formatted by the store, or else in dollars.</summary>
-    public static string PriceText(string id, float dollars) => Instance.GetPriceStringById(id) is { Length: > 0 } text ? text : FormatMoney("", (decimal)dollars);
+    public static string PriceText(string id, float dollars) =>
+        Instance.GetPriceStringById(id) is { Length: > 0 } text ? text : FormatMoney("", (decimal)dollars);
 
     /// <summary>Formats an amount of money, such as "$4.99" or "VND 109000".</summary>
     /// <param name="currency">The currency code; empty for dollars.</param>

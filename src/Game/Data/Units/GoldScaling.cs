@@ -22,7 +22,8 @@ public static class GoldScaling
 
     public static Item ScaledToLevel(this Item thing) => At(Level, thing);
 
-    public static ShopItemValue ScaledToLevel(this ShopItemValue pack) => pack.typeBuy == TypeItemSell.Gold ? pack.With(At(Level, pack.value), At(Level, pack.bonus)) : pack;
+    public static ShopItemValue ScaledToLevel(this ShopItemValue pack) => pack.typeBuy == TypeItemSell.Gold
+        ? pack.With(At(Level, pack.value), At(Level, pack.bonus)) : pack;
     public static ItemGroup ScaledToLevel(this ItemGroup things) => new() { allItem = things.allItem.ConvertAll(ScaledToLevel), pu = things.pu };
     public static PackageData ScaledToLevel(this PackageData box) => box.With(box.allItem.ConvertAll(ScaledToLevel));
 }

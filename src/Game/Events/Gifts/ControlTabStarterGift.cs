@@ -51,7 +51,8 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
 
     /// <summary>Whether premium players get a multiple of the gift.</summary>
     static bool IsMultiplied(Item gift) =>
-        gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
+        gift.type is TypeResources.Resources or TypeResources.PowerUp or TypeResources.Materials
+            or TypeResources.Recipes or TypeResources.Cards or TypeResources.Crystals or TypeResources.KeyItem;
 
     static ItemGroup GiftOf(Item gift)
     {

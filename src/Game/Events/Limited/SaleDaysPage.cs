@@ -139,10 +139,11 @@ sealed class SaleDaySheet : Pressable
         if (chosen) painter.Draw(rim ??= Paper.Plate(Width + 12, high + 12, Pigment.Gold, 8, 0, 3), Matrix3x2.CreateTranslation(-6, 2) * corner, Tint);
         if (state != SaleDayState.Claimed && state != SaleDayState.TooLate) Drip(painter, corner, now);
         painter.Draw(paper ??= state == SaleDayState.TooLate ? Eaten(Stage.Service<Art>(), Width, high) : Paper.Plate(Width, high,
-            state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Claimed => "#dcefdc", _ => "#eadbba" }, 5, 5, 3.4f),
-            Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
+            state switch { SaleDayState.Ready => "#fff0b4", SaleDayState.Today => Pigment.White, SaleDayState.Claimed => "#dcefdc", _ => "#eadbba" },
+            5, 5, 3.4f), Matrix3x2.CreateTranslation(0, 8) * corner, Tint);
         text ??= Stage.Service<Typesetter>().Set(name,
-            new(20, Face.Display, state is SaleDayState.Today or SaleDayState.Ready ? Pigment.Vermilion : Pigment.Umber, Align: Align.Centre, ShrinkToFit: true),
+            new(20, Face.Display, state is SaleDayState.Today or SaleDayState.Ready ? Pigment.Vermilion : Pigment.Umber,
+                Align: Align.Centre, ShrinkToFit: true),
             new(Width - 16, 30));
         text.Draw(painter, Matrix3x2.CreateTranslation(8, 24) * corner, Tint);
         (picture ??= new(Stage, gift.Picture)).Draw(painter, new(Width / 2, 104), 88, corner, Tint, dull ? 0.35f : 0, "#eadbba");

@@ -13,7 +13,8 @@ public sealed class TouchControls : Group
         {
             if (field == value) return;
             field = value;
-            if (!value && Stage.Service<WidgetInput>().PressedWidget is { } held && held.Object.GetInAncestors<TouchControls>() == this) Stage.Service<WidgetInput>().CancelPress();
+            if (!value && Stage.Service<WidgetInput>().PressedWidget is { } held && held.Object.GetInAncestors<TouchControls>() == this)
+                Stage.Service<WidgetInput>().CancelPress();
         }
     } = true;
 

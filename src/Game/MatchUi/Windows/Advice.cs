@@ -18,8 +18,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// <summary>With this multiple of the recommended power there is no suggestion at all.</summary>
     const float Invincible = 2;
 
-    /// <summary>Returns a suggestion after a defeat: to play without auto-attack if the hero is strong enough for the stage, to learn a skill, to improve lagging
-    /// equipment, or to earn the gold for it.</summary>
+    /// <summary>Returns a suggestion after a defeat: to play without auto-attack if the hero is strong enough for the stage, to learn a skill, to improve
+    /// lagging equipment, or to earn the gold for it.</summary>
     public static Advice For(ManagerModeBase match)
     {
         if (match is ManagerPVEMode { mController.autoController: { IsAssisting: true, isAutoAttack: true } } lost
@@ -73,7 +73,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
         if (EasyGold.Find() is not { } run) return null;
         string aim = gear == null ? "grow" : "earn";
         var text = HudText.Of(aim + (run.ByShortcut ? "_by_shortcut" : "_again"), $"{run.Map + 1}-{run.StageId + 1}", UtilityGame.ConvertKMT((long)run.Gold));
-        return new(text, gear == null ? "items/currency/exp_small" : "ui/coin_gold", () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
+        return new(text, gear == null ? "items/currency/exp_small" : "ui/coin_gold",
+            () => match.LeaveFor(TypeEventScene.OpenEasyGold), run.ByShortcut ? "skip" : "fight");
     }
 
     /// <param name="isPaid">Whether the player must have the gold for it, or must lack it.</param>
@@ -81,7 +82,8 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     static Advice? ToBuy(Lag? gear, bool isPaid, int least, Action<TypeEventScene>? go) =>
         gear is not { } weak || weak.Behind < least || CanPay(weak.Row.PriceGold) != isPaid
             ? null
-            : new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId), go == null ? null : () => go(TypeEventScene.OpenUpdateChar));
+            : new(weak.Words ?? HudText.Of("can_improve"), weak.Piece.GetLinkIcon(weak.Row.IconId),
+                go == null ? null : () => go(TypeEventScene.OpenUpdateChar));
 
     /// <param name="Behind">Number of levels by which it lags behind the stage, as far as the hero's own level allows to catch up.</param>
     readonly record struct Lag(string Name, Equipment Piece, EquipmentDataLevel Row, int Behind)
@@ -135,7 +137,8 @@ public sealed class AdvicePatch : Widget
     {
         this.Put<Picture>("patch", new(0, 0, 680, 104), p => p.Sprite = Paper.Patch(680, 104, "#ecd9b2", 14));
         thing = this.Put<Picture>("thing", new(18, 14, 76, 76));
-        this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true)).SetTextKey("what_would_help");
+        this.Put<Label>("title", new(116, 12, 380, 26), l => l.Style = new(19, Face.Display, Pigment.Vermilion, ShrinkToFit: true))
+            .SetTextKey("what_would_help");
         text = this.Put<Label>("text", new(116, 42, 330, 52), l =>
             (l.Style, l.Pivot) = (new(18, Align: Align.TopLeft, Wrap: true, ShrinkToFit: true), default));
         improve = this.Put<Button>("improve", new(504, 26, 160, 52), b => b.Colour = Pigment.Malachite);

@@ -8,8 +8,8 @@ using Krelo.Ui;
 
 namespace Krelo.Menu;
 
-/// <summary>Tells the <see cref="MenuModules"/> when the time of the server and the remote configuration are known, when a new day begins, and when red dots may
-/// have changed.</summary>
+/// <summary>Tells the <see cref="MenuModules"/> when the time of the server and the remote configuration are known, when a new day begins, and when red dots
+/// may have changed.</summary>
 public sealed class MenuClocks : Component
 {
     const float ServerTimeout = 8, RestBeforeRating = 0.5f;

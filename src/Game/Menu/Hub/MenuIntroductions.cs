@@ -12,7 +12,8 @@ sealed class MenuIntroductions
 
     static readonly (int Stage, TypeWindowInMainMenu[] Who)[] order =
     [
-        (5, [LuckyPrize]), (7, [LimitedEvent]), (8, [NoelEvent, HaloweenPopup]), (9, [FirstPurchase, PremiumUser]), (11, [StarterPackage]), (12, [LimitedOffer]),
+        (5, [LuckyPrize]), (7, [LimitedEvent]), (8, [NoelEvent, HaloweenPopup]),
+        (9, [FirstPurchase, PremiumUser]), (11, [StarterPackage]), (12, [LimitedOffer]),
     ];
 
     /// <summary>Number of introductions in earlier visits. For a save without this number it follows from the stages that were won.</summary>

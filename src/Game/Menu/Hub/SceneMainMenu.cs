@@ -166,7 +166,8 @@ public sealed class SceneMainMenu : Component
 
     void GoOnWhenSeen()
     {
-        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted || ControlUIMainMenu.HasUnshownProgress || !PopupManager.Instance.IsAllPopupClose;
+        bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted
+            || ControlUIMainMenu.HasUnshownProgress || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
         CancelTimer(nameof(GoOnWhenSeen));
         // the player may have opened another window

@@ -19,7 +19,8 @@ public sealed class UIResourceControl : Component
         get
         {
             foreach (var (panel, _) in alllUIMainMenu)
-                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() == null && panel.Get<Window>() is not { Width: < Screen.MinWidth })
+                if (panel is { IsDestroyed: false, IsOpened: true } && panel.Get<PopupView>() == null
+                    && panel.Get<Window>() is not { Width: < Screen.MinWidth })
                     return true;
             return false;
         }

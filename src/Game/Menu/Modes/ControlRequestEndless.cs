@@ -109,7 +109,8 @@ public sealed class ControlRequestServival : ControlRequestEndless
     {
         view.ShowRecord(Text("best_night", $"{Record.timeBestSurvival.X:00}:{Record.timeBestSurvival.Y:00}"));
         view.ShowTurns(Math.Max(0, TurnsLeft), ManagerFeatureMain.NUMBER_TURN_FREE_SURVIVAL + Record.turnSurvivalBuy);
-        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina), WhyNoTurn, WhyNoShortcut(Record.skipTime, Record.skipGold, Record.skipExp));
+        view.ShowButtons(stamina, Shortage.Has(TypeResourcesValue.Stamina, stamina),
+            WhyNoTurn, WhyNoShortcut(Record.skipTime, Record.skipGold, Record.skipExp));
     }
 
     string? WhyNoTurn => TurnsLeft > 0 ? null : Text("no_turn_left");

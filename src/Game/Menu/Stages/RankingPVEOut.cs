@@ -23,7 +23,8 @@ public sealed class RankingPVEOut(RankList list)
             if (asked == key && !list.IsDestroyed) Show(board);         // another stage may be shown by now
         }, () =>
         {
-            if (asked == key && !list.IsDestroyed && Leaderboards.OfStage(asked) == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+            if (asked == key && !list.IsDestroyed && Leaderboards.OfStage(asked) == null)
+                list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
         });
     }
 

@@ -11,7 +11,8 @@ public abstract class ManagerFieldMode : ManagerModeBase
     protected override void LoadSceneData()
     {
         var set = SceneData;
-        (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) = (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin, [.. set.dataPowerUp]);
+        (ratioExp, ratioGold, rateDropEventCoin, dataPowerUp) =
+            (Math.Max(1, set.ratioExp), Math.Max(1, set.ratioGold), set.rateDropEventCoin, [.. set.dataPowerUp]);
         set.SetDataPlayer(isTryingHero);
         dataHero = set.dataPlayer ?? new();
     }

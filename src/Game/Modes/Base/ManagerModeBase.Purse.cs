@@ -29,7 +29,8 @@ public abstract partial class ManagerModeBase
 
     /// <summary>Amount of a currency that was found in this match, whether it was picked up as a coin or as an item.</summary>
     public int Found(TypeResourcesValue type) =>
-        ValueChecking.CheckedAdd(GetValueResourcesCommon(type), resourceAccessory.GetValueOrDefault(TypeResources.Resources)?.GetValueOrDefault((int)type) ?? 0);
+        ValueChecking.CheckedAdd(GetValueResourcesCommon(type),
+            resourceAccessory.GetValueOrDefault(TypeResources.Resources)?.GetValueOrDefault((int)type) ?? 0);
 
     /// <summary>The part of <see cref="Found"/> that isn't credited to the wallet yet.</summary>
     public int Unpaid(TypeResourcesValue type) => unpaid.GetValueOrDefault((TypeResources.Resources, (int)type));

@@ -64,8 +64,8 @@ public static class UnreportedFights
         GameCounter.Instance.SaveAllTimeCounterData();
     }
 
-    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it; those of another account number wait
-    /// for the server to which they belong.</summary>
+    /// <summary>Reports all finished fights to the server, the oldest first. Each is kept until the server has received it; those of another account number
+    /// wait for the server to which they belong.</summary>
     /// <param name="heard">Called at the end with the last <see cref="ErrorCode"/>.</param>
     public static void Report(Action<int>? heard = null)
     {

@@ -25,7 +25,8 @@ static class Pickups
             Make<AccessoryInGame>("thing", 0.6f, a => (a.audioCoin, a.Radius, a.Spark) = ("pickup_item", 0.35f, "taken_malachite")));
         foreach (var kind in PotionKind.All)
             templates.Register(Cup(kind), () =>
-                MakeCup(PotionKind.Of(kind).Drawing, b => (b.typeBonus, b.text, b.audioCoin) = (kind, PotionKind.Of(kind).MessageKey, PotionKind.Of(kind).Sound)));
+                MakeCup(PotionKind.Of(kind).Drawing,
+                    b => (b.typeBonus, b.text, b.audioCoin) = (kind, PotionKind.Of(kind).MessageKey, PotionKind.Of(kind).Sound)));
         templates.Register("Pickup/Motion", () =>
         {
             var thing = new SceneObject("motion") { Tag = "Buff", Layer = CollisionLayers.Pickups };

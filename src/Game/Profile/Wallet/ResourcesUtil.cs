@@ -97,7 +97,8 @@ public sealed partial class ResourcesUtil : SingletonMonoDontDestroy<ResourcesUt
             [TypeMode.TrickMode] = record.listDataPowerUpTrickMode,
             [TypeMode.SurvivalMode] = record.listDataPowerUpServival,
         });
-        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin).SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId);
+        CreateOrGetResource<UserResourceCollection>(TypeResources.Skin)
+            .SetValue(Hub.dataPlayerCreated.dataSkinHeroes.GetDataSkinHero(characterHero).ownedSkinsId);
         IsInitedDataCharacter = true;
         if (stamina > 0) Save();                            // otherwise the stamina could be added twice
         if (IsReadyForPurchases) ProfileNeeds.Instance.CallQueue();

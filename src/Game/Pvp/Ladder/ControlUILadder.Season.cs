@@ -33,7 +33,8 @@ public sealed partial class ControlUILadder
 
     public void CheckToOpen() => Calculator();
 
-    public void Calculator() => EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
+    public void Calculator() =>
+        EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockLadder, CheckToOpen, name => name.isOpenLadder = true, StartPlayMode);
 
     /// <summary>Starts to load the Ladder. The waiting popup is open already, and closes with the last answer.</summary>
     public void StartPlayMode()

@@ -58,8 +58,8 @@ public sealed class Spotlight : Widget
         Span<float> toY = [MathF.Min(0, hole.Y - Reach), hole.Y - Wash, hole.Bottom + Wash, MathF.Max(Height, hole.Bottom + Reach)];
         for (int y = 0; y < 3; y++)
             for (int x = 0; x < 3; x++)
-                painter.Draw(shade, Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]), Box.FromEdges(toX[x], toY[y], toX[x + 1], toY[y + 1]), corner,
-                    Colour.White.Fade(Dim));
+                painter.Draw(shade, Box.FromEdges(fromX[x], fromY[y], fromX[x + 1], fromY[y + 1]),
+                    Box.FromEdges(toX[x], toY[y], toX[x + 1], toY[y + 1]), corner, Colour.White.Fade(Dim));
     }
 
     /// <summary>Renders the dimmed area with a soft-edged hole.</summary>

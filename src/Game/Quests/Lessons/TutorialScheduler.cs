@@ -81,9 +81,11 @@ sealed class TutorialScheduler : Component
             () => WearsCharm),
         new("Tutorial Collection", Street, () => !HasNews && Deeds.sawEnemies.Count >= EnemiesToMeet, () => false),
         new("Tutorial Play Survival", nameof(TypeWindowInMainMenu.Mode),
-            () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true }, () => Level > ExperiencedLevel || Hero?.isPlayedServival == true),
+            () => ModeManager.Instance is { CanUnlockSurvivalMode: true, CanPlaySurvivalMode: true },
+            () => Level > ExperiencedLevel || Hero?.isPlayedServival == true),
         new("Tutorial Power Up", nameof(TypeWindowInMainMenu.Survival), () => Deeds.LosePVEBattleCount > 0,
-            () => Level > ExperiencedLevel || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count).Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
+            () => Level > ExperiencedLevel || Enumerable.Range(0, UtilityGame.listNamePowerUp.Count)
+                .Any(kind => MapLevelManager.Instance.GetTotalPowerUp(kind) > 0)),
         new("Tutorial Shop", nameof(TypeWindowInMainMenu.Shop), () => PanelController.Instance!.originWindow == TypeWindowInMainMenu.None && HasTwoBoards,
             () => Level > ExperiencedLevel || Hub.dataPlayerCreated.accumulateSpendLocal > 0),
         new("Tutorial Skip Battle", nameof(TypeWindowInMainMenu.MapRequest), () =>

@@ -69,10 +69,10 @@ sealed class OfferMenuModule : MenuModule
             () => StarterOffer.MarkSeen(now), (window, left) => window.UpdateTimeLabel(left));
         var hero = AdvanceOffer.Now(now);
         if (hero is { Pack.hero: { } who } && advance.Picture != $"hero{who.id}") advance.Picture = $"hero{who.id}";
-        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left, () => AdvanceOffer.TryAutoShow(now), () => AdvanceOffer.MarkSeen(now),
-            (window, left) => window.UpdateTimeLabel(left));
-        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer, LimitedOfferSchedule.Left(now), LimitedOfferSchedule.TryAutoShow, LimitedOfferSchedule.MarkSeen,
-            (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUiAdvancePack>(advance, TypeWindowInMainMenu.AdvancePackage, hero?.Left,
+            () => AdvanceOffer.TryAutoShow(now), () => AdvanceOffer.MarkSeen(now), (window, left) => window.UpdateTimeLabel(left));
+        Show<ControlUILimitedOffer>(limited, TypeWindowInMainMenu.LimitedOffer,
+            LimitedOfferSchedule.Left(now), LimitedOfferSchedule.TryAutoShow, LimitedOfferSchedule.MarkSeen, (window, left) => window.UpdateTimeLabel(left));
     }
 
     void Show<T>(IMenuCard card, TypeWindowInMainMenu type, TimeSpan? left, Func<bool> showsItself, Func<bool> see, Action<T,

@@ -20,7 +20,8 @@ sealed class MembershipMenuModule : MenuModule
     /// <summary>Shows a gift that was already paid, for example after a purchase in another window.</summary>
     static void ShowGift()
     {
-        if (GameCounter.Instance.PendingGiftAnnouncement is not { Count: > 0 } gift || PanelController.Instance == null || !PopupManager.Instance.IsAllPopupClose) return;
+        if (GameCounter.Instance.PendingGiftAnnouncement is not { Count: > 0 } gift
+            || PanelController.Instance == null || !PopupManager.Instance.IsAllPopupClose) return;
         GameCounter.Instance.PendingGiftAnnouncement = [];
         Hub.PostEvent(EventID.ReceiveItemData,
             new ItemDataPost(new() { allItem = gift }, title: UtilityGame.GetLocalizeMember(Hub.GetMaxPremiumUser()),

@@ -53,7 +53,8 @@ public static class ShopGoods
     {
         var look = Reward.Of(new Item(row.type, row.idItem, row.count));
         return new(look.Picture, look.Name, "", row.StoreID == "" ? In(row.price) : Price.Of(Store.PriceText(row.StoreID, row.money_price)))
-            { Overlay = look.Overlay, Hint = AccessoriesHelper.GetItemData(row.type, row.idItem)?.GetDescription(), Plate = row.count > 1 ? "x" + row.count : "" };
+            { Overlay = look.Overlay, Hint = AccessoriesHelper.GetItemData(row.type, row.idItem)?.GetDescription(),
+                Plate = row.count > 1 ? "x" + row.count : "" };
     }
 
     // ---- packages and investments

@@ -33,7 +33,8 @@ public sealed class IAPDataInGame
     public static IEnumerable<object> All =>
     [
         .. Tables.listItemShopTabSoul, .. Tables.listItemShopTabSkip, .. ShopGoods.Rows(TypeTabShop.Coin), .. ShopGoods.Boxes,
-        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()), .. Tables.listLimitedOfferData.Select(LimitedOfferSchedule.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
+        .. Tables.listSkinsData.SelectMany(hero => hero.GetListSkins()),
+        .. Tables.listLimitedOfferData.Select(LimitedOfferSchedule.AsPromised), .. Tables.listInvestmentData, .. General.growUpDatas,
         Tables.starterPackageData, .. Tables.accessoriesData.BlackMarketDataDict.Values.Select(offer => new ItemBlackMarket { dataItem = offer }),
         .. General.listItemShopAccessories, .. Tables.inAppPurchaseHero.purchaseHeroDatas, General.firstPurchaseData, .. General.advancePackageData,
     ];

@@ -23,8 +23,8 @@ public interface IStoreFront
     /// <summary>Currency code: "USD".</summary>
     string Currency { get; }
 
-    /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreListener.OnInitialized"/> when it is ready,
-    /// and then repeats all open payments.</summary>
+    /// <summary>Starts the store with all products; their prices are in US dollars. The store calls <see cref="IStoreListener.OnInitialized"/> when it is
+    /// ready, and then repeats all open payments.</summary>
     void Open(IReadOnlyList<Product> catalogue, IStoreListener guest);
     /// <summary>Data of a product; null if it can't be bought.</summary>
     Product? Find(string id);

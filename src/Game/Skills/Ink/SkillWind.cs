@@ -43,7 +43,8 @@ public sealed class SkillWind : InkField
         base.OnDisable();
     }
 
-    protected override bool Takes(BaseCharacterController somebody) => somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsTargetable;
+    protected override bool Takes(BaseCharacterController somebody) =>
+        somebody.stat != null && somebody.typePlayer != TypeCharacter.Pet && somebody.IsTargetable;
 
     protected override void Enter(BaseCharacterController somebody) => somebody.stat.moveSpeed.AddBonus(bonusSpeedEnemy);
 

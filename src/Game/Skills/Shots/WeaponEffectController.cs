@@ -81,7 +81,8 @@ public abstract class WeaponEffectController : Component
     }
 
     /// <summary>Puts the effect upright on the ground.</summary>
-    protected void PlaceOnGround(float above) => (Object.WorldPosition, Object.Angle) = (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
+    protected void PlaceOnGround(float above) => (Object.WorldPosition, Object.Angle) =
+        (new Vector2(Object.WorldPosition.X, Battle.Instance.groundY + above), 0);
 
     public void PlayAudioFile(string? clip, bool loop)
     {

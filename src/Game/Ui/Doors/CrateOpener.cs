@@ -1,6 +1,7 @@
 namespace Krelo.Ui;
 
-/// <summary>Opens crates with their keys, from any module: <c>CrateOpener.Instance.Open(3, false)</c>. The module of the crates replaces this service.</summary>
+/// <summary>Opens crates with their keys, from any module: <c>CrateOpener.Instance.Open(3, false)</c>. The module of the
+/// crates replaces this service.</summary>
 public class CrateOpener
 {
     public static CrateOpener Instance => Engine.Stage.Current.Service<CrateOpener>();

@@ -27,7 +27,8 @@ public interface IMainMenu
     bool HasCome(TypeWindowInMainMenu who) => true;
     /// <summary>Whether a gift is ready to be claimed in the menu.</summary>
     bool HasPresent => false;
-    /// <summary>To be called before a window opens automatically. Only one may do so in each visit; <see cref="CanOpenAutomatically"/> is false afterwards.</summary>
+    /// <summary>To be called before a window opens automatically. Only one may do so in each visit;
+    /// <see cref="CanOpenAutomatically"/> is false afterwards.</summary>
     void Interrupt() { }
     /// <summary>Adds a card, initially hidden. A click opens its window.</summary>
     /// <param name="picture">A drawing such as "items/shop/first-coin", or a hero's portrait such as "hero1".</param>

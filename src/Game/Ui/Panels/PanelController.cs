@@ -66,7 +66,8 @@ public sealed class PanelController : Component
     public T? GetPanelControl<T>(TypeWindowInMainMenu type) where T : class => GetPanelPopup(type) as T;
 
     /// <summary>A window that exists already; otherwise null.</summary>
-    public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) => allController.GetValueOrDefault(type) is { IsDestroyed: false } panel ? panel : null;
+    public MainMenuBasePanel? GetControllerUI(TypeWindowInMainMenu type) =>
+        allController.GetValueOrDefault(type) is { IsDestroyed: false } panel ? panel : null;
     [PublicApi] public bool isExistInScene(TypeWindowInMainMenu type) => GetControllerUI(type) != null;
 
     MainMenuBasePanel? LoadFromResources(TypeWindowInMainMenu type)

@@ -63,7 +63,8 @@ sealed class ControlTabLimitedEventLevel : EventTab<GrowthPage>, ILimitedEvent
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(Text("achievement_knight_i").Replace("10", $"{shown[i].levelRequired}"), record == null ? 0 : level,
                 record == null ? 0 : shown[i].levelRequired,
-                EventRewards.RewardsOf(LevelChallenges.GiftOf(shown[i], record)), StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
+                EventRewards.RewardsOf(LevelChallenges.GiftOf(shown[i], record)),
+                StateOf(shown[i], record), Text(record is { isEnd: true } ? "missed_it" : "not_yet"));
     }
 
     /// <summary>Highest level among the player's heroes of this kind; 0 if there is none.</summary>

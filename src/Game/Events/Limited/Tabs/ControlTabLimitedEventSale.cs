@@ -98,7 +98,8 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
     }
 
     /// <summary>Reward of a day. Costumes that the player already owns are replaced, unless the reward has been claimed.</summary>
-    ItemGroup GiftOf(int day) => StateOf(day) == SaleDayState.Claimed ? Days[day].dataItem : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
+    ItemGroup GiftOf(int day) => StateOf(day) == SaleDayState.Claimed ? Days[day].dataItem
+        : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
 
     /// <summary>The item that represents a day's reward.</summary>
     Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];

@@ -45,7 +45,8 @@ sealed class ControlTabLimitedEventStage : EventTab<StagesPage>, ILimitedEvent
         var next = Array.Find(shown, goal => goal.typeMap != TypeLevelMap.None && StateOf(goal) == GoalState.NotReached);
         page.ShowRunner(Hub.selectedHeroId, MapLevelManager.Instance.listAllMap[next?.map ?? 0].land);
         var rows = page.Goals.Rows(shown.Length);
-        for (int i = 0; i < shown.Length; i++) rows[i].Show(NameOf(shown[i]), 0, 0, EventRewards.RewardsOf(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
+        for (int i = 0; i < shown.Length; i++)
+            rows[i].Show(NameOf(shown[i]), 0, 0, EventRewards.RewardsOf(shown[i].rewardItems), StateOf(shown[i]), Text("not_yet"));
     }
 
     /// <summary>Name of a goal: "1-15 Almost Village, Ink". The last part is the difficulty.</summary>

@@ -15,7 +15,8 @@ sealed class ControlTabLimitedEventViral : EventTab<OpenHousePage>, ILimitedEven
     public (string Icon, string Name) Sign => ("teapot", "viral_event_title");
     public LimitedEventRecord Record => Account.dataEventViral;
     public ref bool Seen(DataDailyLocal day) => ref day.wasNotiLimitedEventViral;
-    public int Waiting => UtilityGame.serverNow is not { } now ? 0 : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !ClaimedIds.Contains(hour.idDefine));
+    public int Waiting => UtilityGame.serverNow is not { } now ? 0
+        : Hours(now).Count(hour => hour.IsInTime(now.TimeOfDay) && !ClaimedIds.Contains(hour.idDefine));
 
     public void OnStarted(bool isFirst) { }                    // the progress is reset every day
     public void NewDay() => Account.dataEventViral.allRewardViralReceived = [];

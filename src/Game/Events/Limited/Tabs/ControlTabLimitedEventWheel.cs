@@ -57,7 +57,8 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
 
     static void ShowClaim(RollsPage page)
     {
-        (page.Claim.IsDisabled, page.Claim.DisabledReason) = (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
+        (page.Claim.IsDisabled, page.Claim.DisabledReason) =
+            (!IsMember || State.claimedFreeTurn, Text(IsMember ? "free_tokens_tomorrow" : "house_friends_only"));
         page.Claim.Text = IsMember && State.claimedFreeTurn && UtilityGame.serverNow is { } now
             ? UtilityGame.TimeSpanToString(now.Date.AddDays(1) - now)
             : Text("claim");

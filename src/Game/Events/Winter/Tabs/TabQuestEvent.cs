@@ -15,7 +15,8 @@ sealed class TabQuestEvent : EventTab<ShovelPage>
         var rows = page.Goals.Rows(shown.Length);
         for (int i = 0; i < shown.Length; i++)
             rows[i].Show(NameOf(shown[i]), WinterQuests.Value(shown[i]), WinterQuests.Required(shown[i]), EventRewards.RewardsOf(WinterQuests.GiftOf(shown[i])),
-                WinterQuests.IsRewarded(shown[i]) ? GoalState.Claimed : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.NotReached, Text("not_yet"));
+                WinterQuests.IsRewarded(shown[i]) ? GoalState.Claimed
+                    : WinterQuests.IsComplete(shown[i]) ? GoalState.Ready : GoalState.NotReached, Text("not_yet"));
     }
 
     static string NameOf(QuestElement quest)
