@@ -81,6 +81,21 @@ public class SwitchTests : ProfileTest
     }
 
     [Fact]
+    public void Every_limited_offer_is_enabled()
+    {
+        var offers = Data.listLimitedOfferData.Select(offer => offer.idPack).Distinct();
+        Assert.Equal(offers.Order(), With().ListLimitedOfferPackAvailable.Order());
+    }
+
+    /// <summary>A switch that is missing in the file counts as "off" without an error.</summary>
+    [Fact]
+    public void Switch_file_has_all_switches()
+    {
+        var file = File.ReadAllText(Path.Combine(Folders.Content, "switches.json"));
+        Assert.Equal([], typeof(RemoteConfigKey).GetProperties().Select(key => (string)key.GetValue(null)!).Where(key => !file.Contains($"\"{key}\":")));
+    }
+
+    [Fact]
     public void Switches_of_the_player_override_those_of_the_game()
     {
         var values = With(("old_drop_rate", "true"), ("event_login_on", "true~20260601000000~20260701000000"), ("limited_offer", "2~5~x"));
