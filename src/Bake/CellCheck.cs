@@ -33,7 +33,7 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
         }
     }
 
-    /// <summary>What is wrong with a cell, or null. The kinds new, place and rising depend on the rows before.</summary>
+    /// <summary>What is wrong with a cell, or null. The kinds new, place, rising and those with a + depend on the rows before.</summary>
     string? Check(string kind, string cell, int place, ref float last, HashSet<string> seen)
     {
         switch (kind)
@@ -42,11 +42,13 @@ sealed class CellCheck(CellKinds kinds, List<Problem> problems)
                 return kinds.Check("count", cell) ?? (seen.Add(cell) ? null : $"another row has the id {cell} already");
             case "place":
                 return cell == $"{place}" ? null : $"\"{cell}\" should be {place}: the rows count from 0";
-            case "rising":
-                if (kinds.Check("number", cell) is { } problem) return problem;
-                float number = float.Parse(cell), before = last;
+            case "rising" or [.., '+']:
+                bool isStrict = kind == "rising";
+                if (kinds.Check(isStrict ? "number" : kind[..^1], cell) is { } problem) return problem;
+                float number = float.Parse(cell[(cell.LastIndexOf(':') + 1)..]), before = last;
                 last = number;
-                return place == 0 || number > before ? null : $"{cell} should be greater than {before} in the row above";
+                if (place == 0 || number > before || number == before && !isStrict) return null;
+                return isStrict ? $"{cell} should be greater than {before} in the row above" : $"{cell} should not be less than {before} in the row above";
         }
         return kinds.Check(kind, cell);
     }

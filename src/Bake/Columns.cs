@@ -6,7 +6,8 @@ namespace Krelo.Bake;
 /// from 0.</summary>
 static class Columns
 {
-    // Kinds of cells are defined in Kinds.cs. A ? behind one allows an empty cell, a ~ allows several values joined by ~.
+    // Kinds of cells are defined in CellKinds.cs. A ? behind one allows an empty cell, a ~ allows several values joined by ~. A + means that numbers, or amounts
+    // of items, never fall from one row to the next: most slips of the pen, such as a missing zero, break that.
     // Tables with a = have no header.
     const string All = """
         pictures                          name:text drawing:picture
@@ -15,7 +16,7 @@ static class Columns
         accessories/recipes               id:new idAccessory:charm sprite_name:picture name:text localize:key craftPriceGold:count craftPriceSoul:count materialsRequired:materials~ sellGold:count
         accessories/materials             id:new name:text localizeName:key localize:key sprite_name:picture sellGold:count
         accessories/cards                 id:new name:text sprite_name:picture localizeName:key localize:key
-        accessories/crystals              id:new name:text sprite_name:picture localizeName:key localize:key value:share
+        accessories/crystals              id:new name:text sprite_name:picture localizeName:key localize:key value:share+
         accessories/keys                  id:new spriteName:picture name:text localizeName:key localize:key
         accessories/chest_items           id:new name:key sprite_name:picture localize:key
         accessories/chest_item#_rates     reward:range rate:count
@@ -52,19 +53,19 @@ static class Columns
         events/level_challenge_#          id:new levelRequired:rising reward_*:item~? overideSkin:item?
         events/lucky_wheel                id:whole rate:count lucky:count isSpecial:yesno group_*:growth
         events/lucky_wheel_settings       refreshPrice:count normalCoinPrice:count freeRefreshMax:count coinMultiCost:count timeRefreshFree:count
-        events/wheel_free_turns           id:place type:TypePremiumUser freeTurn:count
+        events/wheel_free_turns           id:place type:TypePremiumUser freeTurn:count+
         events/wheel_roll_prizes          roll:rising prize:item~
         events/pumpkin_shop               Id:place MaxBuyTimes:count reward:item price:item PumkinPrice:count
         events/halloween_wheel            rate:count type:word value:any increaseValue:count?
         events/christmas_bank             id:place from:number to:number exchangeRate:count profitPerExchangeRate:count
         events/christmas_shop             id:place reward:item price:item maxBuyTimes:count
-        events/christmas_spending         slot:rising pu:count idStoreAndroid:any idStoreIos:any keyRewarded:new reward_*:item~?
+        events/christmas_spending         slot:rising pu:count+ idStoreAndroid:any idStoreIos:any keyRewarded:new reward_*:item~?
         events/christmas_wheel            rate:count reward:item increaseValue:count?
         events/christmas_quests           id:place type:QuestType required:count rewardRange_*:range~?
         gifts/start                       gold:count soul:count skip:count stamina:count betUnlockLevel:count rateDropSoulSurvival:share
         gifts/daily                       day:rising isSpecial:yesno item:item
-        gifts/online                      id:place timeRequired:count reward_0:item
-        gifts/new_player                  idAccess:charm spriteName:picture reward_*:item~? timeRequired:number
+        gifts/online                      id:place timeRequired:count+ reward_0:item
+        gifts/new_player                  idAccess:charm spriteName:picture reward_*:item~? timeRequired:number+
         gifts/retention                   id:place conditions:any reward_*:item~?
         gifts/social                      like_reward:item? invite_reward:item? join_group_reward:item? share_reward:item? share_max_turn_per_day:count? invite_max_resource:count? invite_max_turn_per_day:count?
         gifts/social_groups               countryCode:text fbGroupId:text fbGroupLink:text
@@ -75,7 +76,7 @@ static class Columns
         heroes/companion#_levels          NextExp:number HpMax:number Attack:number Def:number Speed:number SpeedAttack:number Crit:number CritRate:share coinMin:number coinMax:number reduceMagic:share
         heroes/summoner_levels            NextExp:number HpMax:number Attack:number Def:number Speed:number SpeedAttack:number Crit:number CritRate:share coinMin:number coinMax:number reduceMagic:share
         heroes/level_up_bonus             soul:count stamina:count
-        heroes/buyable                    id:hero priceUsd:number priceTry:count priceSoul:count androidIdStore:any iosIdStore:any beforeSalePrice:number androidIDStoreforbsp:any iosIDStoreforbsp:any unlockStage:whole~
+        heroes/buyable                    id:hero priceUsd:number+ priceTry:count priceSoul:count+ androidIdStore:any iosIdStore:any beforeSalePrice:number+ androidIDStoreforbsp:any iosIDStoreforbsp:any unlockStage:whole~
         heroes/skins                      playerId:hero name:skinname id:count price:number soul:count priority:count isEvent:yesno isFreeInPaidVersion:yesno androidIdStore:any iosIdStore:any animationSkinName:text
         modes/survival_enemies            id:enemy firstSpawn:count spawnFrequency:period numberMonster:count timeIncreaseLevel:period levelIncrease:count timeIncreaseAtk:period atkIncrease:count timeIncreaseDef:period defIncrease:count timeIncreaseHp:period hpIncrease:count timeIncreaseGold:period goldIncrease:count timeIncreaseExp:period expIncrease:count power:period
         modes/survival_growth             id:place time:rising multiStats:number multiPrize:number
@@ -96,8 +97,8 @@ static class Columns
         pvp/bets                          goldMax:count soulMax:count goldDefault:count soulDefault:count stepGold:count stepSoul:count stepElo:count
         pvp/weekly_prizes                 rank:count~ reward_*:item~?
         pvp/hero#_accessories             level:count~ idAccessories:charms~ tierSlot1:pair~ tierSlot2:pair~
-        pvp/ladder_ranks                  id:place rankName:key rankReward:count
-        pvp/ladder_shop                   id:place reward:item price:item quantity:count rankRequired:count
+        pvp/ladder_ranks                  id:place rankName:key rankReward:count+
+        pvp/ladder_shop                   id:place reward:item price:item quantity:count rankRequired:count+
         quests/daily                      id:place type:QuestType required:count rewardRange_*:range~?
         quests/names                      firstName:text lastName:text
         quests/unlocks                    id:new levelRequired:count mapID:map stageRequired:stage localName:key spriteName:picture spriteSizeWidth:count spriteSizeHeight:count localID:key
@@ -108,16 +109,16 @@ static class Columns
         shop/currencies                   typeResource:TypeItemSell name:text id:count originalValue:count bonusValue:count percentBonus:count price:number isSoul:yesno androidIdStore:any iosIdStore:any
         shop/accessories                  id:new idItem:count count:count type:TypeResources price:item? moneyPrice:number idStoreAndroid:any idStoreIOS:any
         shop/exchange_rates               countryCode:text country:text currency:text exchangeRate:number
-        shop/investments                  id:place name:textkey price:number total_day_p1:count first_day_value_p1:count next_day_value_p1:count total_day_p2:count first_day_value_p2:count next_day_value_p2:count androidIdStore_p1:text iosIdStore_p1:text androidIdStore_p2:text iosIdStore_p2:text
+        shop/investments                  id:place name:textkey price:number+ total_day_p1:count first_day_value_p1:count+ next_day_value_p1:count+ total_day_p2:count first_day_value_p2:count+ next_day_value_p2:count+ androidIdStore_p1:text iosIdStore_p1:text androidIdStore_p2:text iosIdStore_p2:text
         shop/starter_pack                 reward_*:item~? origin_price:number price:number save_percent:count androidIdStore:text iosIdStore:text stageShow:count lifeHours:count
         shop/first_purchase               stage_show:count price:number androidID:text iosID:text reward_*:item~?
-        shop/advance_packs                id:place reward_*:item~? origin_price:number price:number save_percent:count androidIdStore:text iosIdStore:text lifeHours:count stageShow:count~
-        shop/grow_up                      id:new level:rising item:item price:number? android_id:any ios_id:any
-        shop/grow_up_skip                 id:new level:rising item:item price:number? android_id:any ios_id:any
+        shop/advance_packs                id:place reward_*:item~? origin_price:number+ price:number+ save_percent:count androidIdStore:text iosIdStore:text lifeHours:count stageShow:count~
+        shop/grow_up                      id:new level:rising item:item+ price:number? android_id:any ios_id:any
+        shop/grow_up_skip                 id:new level:rising item:item+ price:number? android_id:any ios_id:any
         shop/packages                     id:place name:textkey isSoul:yesno price:number idStoreAndroid:text idStoreIos:text reward_*:item~?
         shop/limited_offers               id:new idPack:count item:item originalPrice:number price:number duration:count idStoreAndroid:text idStoreIos:text timeNextBuy:count timeNextNotBuy:count idPackNextNotBuy:whole idPackNextBuy:whole earlier:item~?
-        shop/accumulated_spending         slot:rising pu:count idStoreAndroid:text idStoreIos:text keyRewarded:new reward_*:item~?
-        shop/premium_tiers                id:place slotInventory:count extraRestock:count freeRestock:count dailyItem:item~? multiplierLootMaterials:count multiplierEXP:count multiplierGold:count multiplierDailyReward:count losePvpBetReduce:share autoMode:yesno claimGiftWithoutVideo:yesno moneyRequired:number multiplierBetValue:count turnRaidBuy:count turnPrice:count turnSurvivalBuy:count turnSurvivalPrice:count multiRewardVideo:count dailyPackage:item~? dailyPackagePrice:item
+        shop/accumulated_spending         slot:rising pu:count+ idStoreAndroid:text idStoreIos:text keyRewarded:new reward_*:item~?
+        shop/premium_tiers                id:place slotInventory:count+ extraRestock:count+ freeRestock:count+ dailyItem:item~? multiplierLootMaterials:count multiplierEXP:count multiplierGold:count multiplierDailyReward:count losePvpBetReduce:share+ autoMode:yesno claimGiftWithoutVideo:yesno moneyRequired:number+ multiplierBetValue:count+ turnRaidBuy:count+ turnPrice:count turnSurvivalBuy:count+ turnSurvivalPrice:count multiRewardVideo:count dailyPackage:item~? dailyPackagePrice:item
         shop/premium_texts                id:place localize:key normal:yesno gold:yesno platinum:yesno diamond:yesno luxury:yesno supreme:yesno bigBoss:yesno
         shop/main_videos                  autoTime:count? isSpecial:yesno? rewardRange_*:videorange? reward_*:item~?
         skills/##_@                       levelUpgrade:count dame:number damePercent:number def:number defPercent:number hp:number hpPercent:number attackSpeed:number cooldown:number enum:number enumPercent:number activeRate:number duration:count ratioDivisionDamage:number targetAttack:count

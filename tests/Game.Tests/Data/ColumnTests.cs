@@ -52,7 +52,7 @@ public partial class ColumnTests
             var (header, cells) = (lines[first - 1].Split(','), lines[first].Split(','));
             for (int i = 0; i < cells.Length; i++)
             {
-                string kind = Array.Find(kinds, kind => kind.Name == header[i] || kind.Name == Numbered().Replace(header[i], "_*")).Kind ?? "";
+                string kind = Array.Find(kinds, kind => kind.Name == header[i] || kind.Name == Numbered().Replace(header[i], "_*")).Kind?.TrimEnd('+') ?? "";
                 bool isThing = kind.StartsWith("item") && cells[i] != "";
                 if (!isThing && kind is not ("count" or "number" or "share" or "whole")) continue;
                 do next++; while (usual.Contains($"{next}"));
