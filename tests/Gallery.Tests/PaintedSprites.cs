@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
 using Krelo.Engine;
@@ -7,23 +8,43 @@ using SkiaSharp;
 namespace Krelo.Gallery.Tests;
 
 /// <summary>Summarizes pictures that are painted by code, one of each kind, by their average colours: "toggle True: green green white, green green white" lists
-/// three columns of the upper, then of the lower half.</summary>
+/// three columns of the upper, then of the lower half. Also lists which of them, and which colours, each type of component draws.</summary>
 sealed partial class PaintedSprites
 {
     const int Columns = 3, Rows = 2, Dots = 8;
+    const int MostParts = 10;
     const float Scale = 0.25f;
 
     readonly ConcurrentDictionary<string, (string Name, string Look)> seen = [];
 
+    readonly ConcurrentDictionary<string, ConcurrentDictionary<string, bool>> parts = [];
+    static readonly ConcurrentDictionary<Type, PropertyInfo[]> states = [];
+
     public List<string> All => [.. seen.Select(one => $"{one.Key}: {one.Value.Look}")];
 
-    public void Look(Sprite sprite)
+    /// <summary>What each type of component consists of, in each of its states: "Cell IsChosen: paper/cell True, white text". General ones, such as pictures and
+    /// labels, are left out.</summary>
+    public List<string> Components =>
+        [.. parts.Where(one => one.Value.Count <= MostParts).Select(one => $"{one.Key}: {string.Join(", ", one.Value.Keys.Order(StringComparer.Ordinal))}")];
+
+    public void Add(VisibleComponent component, string part)
     {
-        if (sprite.Brush == null) return;
+        var type = component.GetType();
+        var on = states.GetOrAdd(type, static type => [.. type.GetProperties()
+                .Where(one => one.PropertyType == typeof(bool) && one.CanWrite && !ChangeRecorder.untold.Contains(one.Name))])
+            .Where(one => one.GetValue(component) is true).Select(one => $"{type.Name} {one.Name}").ToList();
+        foreach (var state in on.Count > 0 ? on : [type.Name]) parts.GetOrAdd(state, _ => []).TryAdd(part, true);
+    }
+
+    /// <summary>Returns the kind of the sprite, or null if it isn't painted by code.</summary>
+    public string? Look(Sprite sprite)
+    {
+        if (sprite.Brush == null) return null;
         var kind = Numbers().Replace(sprite.Name, "").Trim();
         if (!seen.TryGetValue(kind, out var known) || string.CompareOrdinal(sprite.Name, known.Name) < 0)
             seen.AddOrUpdate(kind, _ => (sprite.Name, Paint(sprite)),
                 (_, known) => string.CompareOrdinal(sprite.Name, known.Name) < 0 ? (sprite.Name, Paint(sprite)) : known);
+        return kind;
     }
 
     static string Paint(Sprite sprite)
@@ -43,7 +64,12 @@ sealed partial class PaintedSprites
         float all = dots.Sum(dot => dot.Alpha);
         if (all < 255 * 0.2f * dots.Count) return "nothing";
         float Of(Func<SKColor, byte> part) => dots.Sum(dot => part(dot) * dot.Alpha) / all;
-        new SKColor((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)).ToHsv(out float hue, out float strong, out float light);
+        return Word(new((byte)Of(dot => dot.Red), (byte)Of(dot => dot.Green), (byte)Of(dot => dot.Blue)));
+    }
+
+    public static string Word(Colour colour)
+    {
+        new SKColor(colour.R, colour.G, colour.B).ToHsv(out float hue, out float strong, out float light);
         return light < 27 ? "black" : strong < 17 ? light > 83 ? "white" : "grey"
             : hue switch { < 13 or > 337 => "red", < 43 => light < 67 ? "brown" : "orange",
                 < 71 => "yellow", < 163 => "green", < 253 => "blue", _ => "violet" };

@@ -18,7 +18,8 @@ sealed class ScreenSummary : IDrawRecorder
     /// <summary>A text with its bounds on the screen.</summary>
     sealed record Reading(VisibleComponent Of, string Text, Vector2 Low, Vector2 High);
 
-    readonly ConditionalWeakTable<Page, string> texts = [];
+    /// <summary>The text, and the kind of sprite or the colour of the text, for which a page stands.</summary>
+    readonly ConditionalWeakTable<Page, string> texts = [], parts = [];
     readonly Dictionary<VisibleComponent, (Vector2 Low, Vector2 High)> drawn = [];
     readonly List<Reading> read = [];
     readonly HashSet<string> faults = [];
@@ -70,13 +71,15 @@ sealed class ScreenSummary : IDrawRecorder
 
     public Page PageOf(Sprite sprite)
     {
-        if (now is not SpeechBubble) signs.Look(sprite);           // the width of a speech bubble depends on its text, which is random
-        return new(null, 1024, 1024);
+        var page = new Page(null, 1024, 1024);
+        if (now is not SpeechBubble && signs.Look(sprite) is { } kind) parts.Add(page, kind);           // the width of a speech bubble depends on its text, which is random
+        return page;
     }
 
     public Page PageOf(TextBlock text)
     {
         var page = new Page(null, 1024, 1024);
+        parts.Add(page, PaintedSprites.Word(text.Style.Colour) + " text");
         if (!ComponentText.HasAccount(text.Text)) texts.Add(page, ComponentText.Quote(text.Text.ToString()));
         return page;
     }
@@ -84,6 +87,8 @@ sealed class ScreenSummary : IDrawRecorder
     public void Record(Page page, ReadOnlySpan<Vector2> at, ReadOnlySpan<Vector2> uv, Colour tint, float soaked, Colour soakedIn)
     {
         if (now is null or SpeechBubble || tint.A < 128) return;
+        if (uv[0].X * page.Width < Page.Reserved) signs.Add(now, PaintedSprites.Word(tint));
+        else if (parts.TryGetValue(page, out var part)) signs.Add(now, part);
         var (low, high) = (at[0], at[0]);
         foreach (var corner in at) (low, high) = (Vector2.Min(low, corner), Vector2.Max(high, corner));
         drawn[now] = drawn.TryGetValue(now, out var room) ? (Vector2.Min(room.Low, low), Vector2.Max(room.High, high)) : (low, high);

@@ -18,6 +18,7 @@ public partial class SeenTests
         Parallel.ForEach(Partitioner.Create(groups.Where(group => group.Key != "lesson"), EnumerablePartitionerOptions.NoBuffering), Look);
         Look(groups.First(group => group.Key == "lesson"));          // after the others, because tutorials are displayed over exhibits of other groups
         seen["what code paints"] = signs.All;
+        seen["what components consist of"] = signs.Components;
         RecordedSummary.Compare("seen.txt",
             "A place is an exhibit of the Gallery. To look at it: dotnet run -c Release --project tests/Gallery -- PLACE --out picture.png",
             seen, isOnce: true);

@@ -21,7 +21,7 @@ sealed partial class ChangeRecorder(Stage stage, List<string> counted)
 
     static readonly Dictionary<Type, MemberInfo[]> known = [];
     /// <summary>Properties that aren't recorded: they depend on pointer, focus, layout or idle animations.</summary>
-    static readonly string[] untold =
+    internal static readonly string[] untold =
     [
         "IsHovered", "IsFocused", "Order", "Enabled", "IsDestroyed", "TakesInput", "TakesFocus", "Anchors",
         "Fill", "Fit", "Shape", "TextAlign", "Snap", "Direction", "RootMotion", "IsSilent", "ReactsToClicks",
