@@ -4,6 +4,7 @@ using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
+using Krelo.Skills;
 
 namespace Krelo.Tests.Ai;
 
@@ -55,6 +56,16 @@ public class HazardTests : ArenaTest
         Hero.takeDamage!.Execute(Sting(10));
         Assert.Equal(0, Lost(0.25f));
         Assert.Equal(2 * one, Lost(1.2f), 0.1f);
+    }
+
+    [Fact]
+    public void Falling_object_bursts_on_the_hero()
+    {
+        var icicle = Spawn("Skill/Icicle", Hero.positionX, 5).Get<ItemRainDrop>()!;
+        (icicle.characterController, icicle.GoRoi) = (Arena.Spawn(0, 6), new(0, -6));
+        icicle.InitSkill(false, 1);
+        Until(() => icicle.isTake, 2);
+        Assert.InRange(icicle.Object.WorldPosition.Y, 0.5f, 3);
     }
 
     /// <summary>The damage of ink, gas and fire is a share of their owner's normal hit.</summary>

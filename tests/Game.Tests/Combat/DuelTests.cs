@@ -69,7 +69,7 @@ public class DuelTests : IDisposable
         Assert.False(other.isAttack);
         Assert.Equal(1, one.stat.health.GetPercent());
         Assert.True(other.stat.health.GetPercent() < 1);
-        Assert.False(one.playerTag!.IsShown == other.playerTag!.IsShown);
+        Assert.Equal((true, false), (one.playerTag!.IsShown, other.playerTag!.IsShown));
     }
 
     [Fact]

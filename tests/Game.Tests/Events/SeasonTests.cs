@@ -52,6 +52,7 @@ public class SeasonTests : EventTest
         Snow();
         Assert.Equal(0, WinterQuests.Waiting);
         DoAll();
+        WinterQuests.ReadAgain();                          // the progress was saved
         Assert.Equal(4, WinterQuests.Waiting);             // the raid quest is hidden while the mode is locked
         MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 1, 0, 3, 60, 60, 0, 0);
         Assert.Equal(4, WinterQuests.Waiting);

@@ -168,10 +168,19 @@ public class SideEndTests : MatchRoom
         stage.Service<Input>().Tap(Key.Escape);
         Wait(1);
         Assert.Equal((true, true, false), (result.Window.Object.IsShownInScene, result.Window.IsOpen, ManagerModeBase.Instance!.isLockChange));
+    }
+
+    [Theory]
+    [InlineData("stronger_gear", TypeEventScene.OpenUpdateChar), InlineData("stronger_skills", TypeEventScene.OpenUpgradeSkill),
+        InlineData("stronger_charms", TypeEventScene.OpenAccessories)]
+    public void Each_improvement_leads_to_its_window_of_the_menu(string card, TypeEventScene window)
+    {
+        for (int stageId = 0; stageId < 14; stageId++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, stageId, 3, 60, 60, 0, 0);
+        var hud = LoseInTheatre();
         ManagerModeBase.Instance!.OpenStronger();
         Wait(1);
-        Press(hud.Object.GetInDescendants<StrongerView>()!.Skills);
-        Assert.Equal((TypeEventScene.OpenUpgradeSkill, true), (SceneManager.Instance.eventChangeScene, ManagerModeBase.Instance?.isLockChange ?? true));
+        Press(hud.Object.GetInDescendants<StrongerView>()!.Object.Find($"ways/{card}/go")!.Get<Button>()!);
+        Assert.Equal((window, true), (SceneManager.Instance.eventChangeScene, ManagerModeBase.Instance?.isLockChange ?? true));
     }
 
     [Theory]

@@ -1,3 +1,4 @@
+using Krelo.Combat;
 using Krelo.Core;
 using Krelo.Data;
 using Krelo.Modes;
@@ -54,6 +55,16 @@ public class MatchEndTests : MatchRoom
     }
 
     static void Kill() => Hero.ReduceHealth(Hero.stat.health.GetFinal() * 2, false);
+
+    [Fact]
+    public void Hero_cannot_be_hurt_after_the_win()
+    {
+        Begin();
+        Win();
+        float health = Hero.stat.health.Hp;
+        Hero.TakeDamageCharacter(DamageAttack.Spell(null, 50));
+        Assert.Equal((false, health), (Hero.CanHurt, Hero.stat.health.Hp));
+    }
 
     [Fact]
     public void Win_pays_once_and_unlocks_the_next_stage()

@@ -183,24 +183,34 @@ public class StatTests : DataTest
                 .Select(a => (a.BaseValue, a.Multiplier, a.Rate)));
     }
 
+    /// <summary>Each column gets a different number, so that the test notices if two are mixed up.</summary>
     [Theory]
-    [InlineData(EquipmentType.Weapon, -1, 0), InlineData(EquipmentType.Armor, -1, 1), InlineData(EquipmentType.Ring, -1, 2), InlineData(EquipmentType.Amulet, -1, 3)]
-    [InlineData(EquipmentType.None, 0, 0), InlineData(EquipmentType.None, 3, 1), InlineData(EquipmentType.None, 1, 2), InlineData(EquipmentType.None, 2, 4)]
-    public void Each_piece_of_equipment_and_each_dumpling_raises_one_stat(EquipmentType piece, int dumpling, int helps)
+    [InlineData(EquipmentType.Weapon, -1, "damage + 100"), InlineData(EquipmentType.Armor, -1, "defence + 200"), InlineData(EquipmentType.Ring, -1, "health + 300"),
+        InlineData(EquipmentType.Amulet, -1, "critical damage + 400")]
+    [InlineData(EquipmentType.None, 0, "damage + 10%"), InlineData(EquipmentType.None, 3, "defence + 20%"), InlineData(EquipmentType.None, 1, "health + 30%"),
+        InlineData(EquipmentType.None, 2, "attack speed + 40%")]
+    public void Each_piece_of_equipment_and_each_dumpling_raises_one_stat_by_its_column(EquipmentType piece, int dumpling, string raises)
     {
+        const int High = 60;
         var hero = Enter(0);
-        float[] Numbers(int level, List<int> eaten)
+        var (gear, powerUps) = (Data.equipmentCollection, Data.GetDataPowerUp(0));
+        var (low, high) = (gear.GetDataLevel(0)!, gear.GetDataLevel(High)!);
+        (high.Attack, high.Defend, high.Hp, high.Critical) = (low.Attack + 100, low.Defend + 200, low.Hp + 300, low.Critical + 400);
+        (powerUps.percentDamage, powerUps.percentDef, powerUps.percentHP, powerUps.percentSpeed) = (0.1f, 0.2f, 0.3f, 0.4f);
+        (string Name, float Value)[] Stats(int level, List<int> eaten)
         {
             ((Duel)Battle.Instance).Eaten = eaten;
             hero.equipmentControler.SetEquipment(piece, level);
             hero.UpdateInfo();
             var now = hero.stat;
-            return [now.physicalDamage.FinalValue, now.physicalDefense.FinalValue, now.health.FinalValue, now.critical.FinalValue, now.attackSpeed.FinalValue,
-                now.moveSpeed.FinalValue, now.criticalRate.FinalValue];
+            return [("damage", now.physicalDamage.FinalValue), ("defence", now.physicalDefense.FinalValue), ("health", now.health.FinalValue),
+                ("critical damage", now.critical.FinalValue), ("attack speed", now.attackSpeed.FinalValue), ("movement", now.moveSpeed.FinalValue),
+                ("critical rate", now.criticalRate.FinalValue)];
         }
-        var (before, after) = (Numbers(0, []), Numbers(60, dumpling < 0 ? [] : [dumpling]));
-        Assert.Equal([helps], Enumerable.Range(0, before.Length).Where(i => after[i] != before[i]));
-        Assert.True(after[helps] > before[helps]);
+        var changes = Stats(0, []).Zip(Stats(High, dumpling < 0 ? [] : [dumpling]), (was, now) => (now.Name, Was: was.Value, Now: now.Value))
+            .Where(stat => stat.Now != stat.Was)
+            .Select(stat => dumpling < 0 ? $"{stat.Name} + {stat.Now - stat.Was:0}" : $"{stat.Name} + {100 * (stat.Now / stat.Was - 1):0}%");
+        Assert.Equal(raises, string.Join(", ", changes));
     }
 
     /// <summary>Changes by charms or hits in one match must not reach the next.</summary>
