@@ -39,6 +39,26 @@ public class GateTests : MatchRoom
     }
 
     [Fact]
+    public void Arrow_points_at_an_enemy_while_the_hero_runs_against_a_closed_gate()
+    {
+        Enter(1, 5);
+        Until(() => Hero.isControl, 5);
+        Hero.Object.X = 6;                                 // the first section closes
+        Until(() => Battle.Instance.listEnemies.Count > 0, 5);
+        Hero.Object.X = Battle.Instance.posRightGate - 1;
+        SceneObject? Target() => stage.FindAll<Pointer>().SingleOrDefault()?.Target;
+        Wait(1);
+        Assert.Null(Target());
+        var keys = stage.Service<Input>();
+        keys.Press(Key.D);
+        Wait(1);
+        Assert.Contains(Target(), Battle.Instance.listEnemies.Select(enemy => enemy.Object));
+        keys.Press(Key.D, false);
+        Wait(2.5f);
+        Assert.Null(Target());
+    }
+
+    [Fact]
     public void Special_enemies_attack_only_while_they_are_wholly_on_the_screen()
     {
         Enter(6, 10);

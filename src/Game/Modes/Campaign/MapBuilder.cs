@@ -141,16 +141,21 @@ public sealed class GateWall : Component
 
     /// <summary>1 at the right end of a section, -1 at the left end.</summary>
     public int Side { get; set; }
+    /// <summary>Seconds for which the player's hero has run against this wall without a break.</summary>
+    public float PushedSeconds { get; private set; }
 
     protected override void OnUpdate()
     {
+        PushedSeconds = Battle.Instance.GetPlayer() is { MoveDir.X: not 0 } own && IsBeyond(own) ? PushedSeconds + Time.Delta : 0;
         foreach (var hero in Battle.Instance.listPlayers) Keep(hero as PlayerController);
         Keep(Battle.Instance.GetEnemy());
     }
 
     void Keep(PlayerController? hero)
     {
-        float edge = Object.WorldPosition.X - Side * Room;
-        if (hero is { inputHandler.isDash: false } && (hero.positionX - edge) * Side > 0) hero.Object.WorldPosition = new(edge, hero.positionY);
+        if (hero is { inputHandler.isDash: false } && IsBeyond(hero)) hero.Object.WorldPosition = new(Edge, hero.positionY);
     }
+
+    float Edge => Object.WorldPosition.X - Side * Room;
+    bool IsBeyond(PlayerController hero) => (hero.positionX - Edge) * Side > 0;
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Krelo.Combat;
 using Krelo.Engine;
 
 namespace Krelo.Modes;
@@ -8,6 +9,8 @@ namespace Krelo.Modes;
 public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
 {
     const float BetweenEnemies = 1, TrapFromGate = 2;
+    /// <summary>Seconds for which the hero must run against a closed gate until an arrow points at an enemy, and seconds for which it stays.</summary>
+    const float PushSeconds = 0.4f, HintSeconds = 2;
 
     /// <summary>Index of the section on the progress bar.</summary>
     public int indexSpawn;
@@ -21,6 +24,8 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
     /// <summary>The next wave starts when at most this many enemies are left.</summary>
     public int conNextTurn;
     public bool spawnTurnDone;
+    Pointer? pointer;
+    double hintUntil;
 
     static ManagerMapPVE control => (ManagerMapPVE)ManagerMapBase.Instance;
     static ManagerModeBase Match => ManagerModeBase.Instance!;
@@ -35,6 +40,17 @@ public sealed class ManagerTurnSpawnEnemy : ManagerSpawnEnemyBase
     protected override void OnUpdate()
     {
         if (!isInSpawn && Match.mController is { isPlaying: true } hero && hero.positionX >= Threshold) CheckTrigger();
+        if (isInSpawn) PointAtEnemy();
+    }
+
+    /// <summary>If the hero runs against a closed gate, an arrow points at the nearest enemy, so that players see what keeps the gate closed.</summary>
+    void PointAtEnemy()
+    {
+        if (MathF.Max(HellGate.Get<GateWall>()!.PushedSeconds, posCollLock.Get<GateWall>()!.PushedSeconds) >= PushSeconds) hintUntil = Stage.Clock.Now + HintSeconds;
+        bool hints = !isFinish && Stage.Clock.Now < hintUntil;
+        if (!hints && pointer == null) return;
+        pointer ??= Pointer.Make(Object, DrawLayers.Front);
+        pointer.Target = hints ? Battle.Instance.listEnemies.Where(one => !one.isDead).MinBy(one => MathF.Abs(one.positionX - Match.mController.positionX))?.Object : null;
     }
 
     /// <summary>Called when the hero enters. Closes the section and starts its first wave.</summary>
