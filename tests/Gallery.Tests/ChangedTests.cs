@@ -8,7 +8,8 @@ public class ChangedTests
 {
     public static TheoryData<string> Kinds =>
     [
-        .. typeof(Widget).Assembly.GetTypes().Where(kind => kind.IsPublic && kind.IsSubclassOf(typeof(Widget)) && !kind.IsAbstract && kind.GetConstructor([]) != null)
+        .. typeof(Widget).Assembly.GetTypes()
+            .Where(kind => kind.IsPublic && kind.IsSubclassOf(typeof(Widget)) && !kind.IsAbstract && kind.GetConstructor([]) != null)
             .Select(kind => kind.Name).Order(StringComparer.Ordinal),
     ];
 

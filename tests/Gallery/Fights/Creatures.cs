@@ -22,9 +22,11 @@ static class CreatureExhibits
     public static IEnumerable<Exhibit> All =>
     [
         .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}", () => One(s.Id)) { PictureTime = s.Strip, FrameInterval = s.Every }),
-        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2)) { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = Strike }),
+        .. Written.Select(s => new Exhibit($"creatures/{s.Id:00}/beaten", () => One(s.Id, 2))
+            { PictureTime = s.Strip + 2, FrameInterval = s.Every, Play = Strike }),
         .. Enumerable.Range(0, World.Lands.Length).SelectMany(OfLand),
-        .. new[] { 5, 12, 27, 39, 44 }.Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { PictureTime = 2.6f, FrameInterval = 0.12f }),
+        .. new[] { 5, 12, 27, 39, 44 }
+            .Select(id => new Exhibit($"creatures/{id:00}/offended", () => Offended(id)) { PictureTime = 2.6f, FrameInterval = 0.12f }),
         .. new[] { 7, 15, 23, 31, 38, 46 }.Select(id => new Exhibit($"creatures/{id:00}/passing", () => Passing(id)) { PictureTime = 2, FrameInterval = 0.4f }),
         new("creatures/07/thrown", () => Thrown()) { PictureTime = 2.4f, FrameInterval = 0.15f },
         new("creatures/07/finished", () => Thrown(3)) { PictureTime = 5.2f, FrameInterval = 0.2f },

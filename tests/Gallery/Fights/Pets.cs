@@ -19,7 +19,8 @@ static class PetExhibits
         new("pets/thumbprint", () => Build(0, Charm)) { PictureTime = Called + 1.5f, FrameInterval = 0.8f,
             Play = time => { if (MathF.Abs(time - Called) < Clock.Tick / 2) Battle.Instance.SpawnSummoner(false); } },
         .. Enumerable.Range(0, 5)
-        .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3)) { PictureTime = 12, FrameInterval = 0.8f, Play = Fight() }),
+        .Select(hero => new Exhibit("pets/match-" + hero, () => Matches.Campaign(8, hero, hero, 1300, 3, 1900, 3))
+            { PictureTime = 12, FrameInterval = 0.8f, Play = Fight() }),
         new("pets/marked", () => Build(4)) { PictureTime = Called + 2, Play = Marked(new("D4@1.6")) },
     ];
 

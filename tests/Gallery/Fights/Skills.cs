@@ -30,7 +30,8 @@ static class SkillExhibits
         .. skills.Select(s =>
             new Exhibit("skills/hurt/" + s.Skill, () => Build(s.Hero, s.Node)) { PictureTime = Used, Play = time => { Hurt(time); Play(time, Key.D1); } }),
         .. skills.Where(s => s.Hero == Murex)
-        .Select(s => new Exhibit("skills/golden/" + s.Skill, () => { Build(s.Hero, s.Node); Gild(); }) { PictureTime = Used + 0.1f, Play = time => Play(time, Key.D1) }),
+        .Select(s => new Exhibit("skills/golden/" + s.Skill, () => { Build(s.Hero, s.Node); Gild(); })
+            { PictureTime = Used + 0.1f, Play = time => Play(time, Key.D1) }),
         new("skills/" + SkillTypeName.UltraTechnology, () => Build(2, 5)) { PictureTime = Used + 0.1f,
             Play = time => { Play(time, Key.D1); if (time > Used + 0.8f) Stage.Current.Service<Input>().Press(Key.J); } },
         new("skills/" + SkillTypeName.GodOfDestruction, () => Build(0, 1, 5, 13, 19)) { PictureTime = Used + 1.6f, Play = time => Play(time, Key.D4) },
@@ -39,9 +40,11 @@ static class SkillExhibits
         new("skills/" + SkillTypeName.GodOfWind, () => Build(3, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
         new("skills/" + SkillTypeName.VoidCreature, () => Build(4, 1, 5, 13, 19)) { PictureTime = Used + 2.1f, Play = time => Play(time, Key.D4) },
         .. Enumerable.Range(0, 5)
-        .Select(hero => new Exhibit("chains/" + hero, () => Build(hero, 1, 5, 13, 19)) { PictureTime = Used, FrameInterval = 0.08f, Play = new Script("J@1.6-4").Play }),
+        .Select(hero => new Exhibit("chains/" + hero, () => Build(hero, 1, 5, 13, 19))
+            { PictureTime = Used, FrameInterval = 0.08f, Play = new Script("J@1.6-4").Play }),
         .. Enumerable.Range(0, 5)
-        .Select(hero => new Exhibit("leaps/" + hero, () => Build(hero, 1, 5, 13, 19)) { PictureTime = Used, FrameInterval = 0.06f, Play = new Script("K@1.6 J@1.85").Play }),
+        .Select(hero => new Exhibit("leaps/" + hero, () => Build(hero, 1, 5, 13, 19))
+            { PictureTime = Used, FrameInterval = 0.06f, Play = new Script("K@1.6 J@1.85").Play }),
     ];
 
     static void Build(int hero, params int[] nodes)

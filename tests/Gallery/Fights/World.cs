@@ -17,7 +17,8 @@ static class World
             Scene("almost-village", from: 3);
             Stage.Current.Find<Land>()!.Wind = 1;
         }) { PictureTime = 4 },
-        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name)) { PictureTime = Lasting.Contains(name) ? 1 : 0.1f, FrameInterval = 0.04f, Size = (640, 360) }),
+        .. Shown.Select(name => new Exhibit($"effects/{name}", () => Alone(name))
+            { PictureTime = Lasting.Contains(name) ? 1 : 0.1f, FrameInterval = 0.04f, Size = (640, 360) }),
         new("effects/numbers", AllNumbers) { PictureTime = 0.2f, FrameInterval = 0.06f, Size = (640, 360) },
         new("effects/weapon", () => Blow(0)) { PictureTime = 0.2f, FrameInterval = 0.034f, Size = (640, 360) },
         new("effects/wind", () => Effects.Show("wind", default, on: Scene("almost-village", from: 3).Object)),

@@ -210,10 +210,14 @@ public sealed class TalkTests
         string id = whose.Id, fight = $$"""dt={"id":"{{id}}","did":""}""";
         (string Route, string Form, string? Sign)[] doors =
         [
-            ("/pvp/valid_join_pvp", $"id={id} na=Thief vs=1.0.0 pf=0", null), ("/pvp/check_require_change_name", $"id={id} na=Thief", null), ("/pvp/matching", $"id={id} dt={whose.Hero()}", null),
-            ("/pvp/battle_end", $"id={id} na=Thief bc=9 bw=9 wel=1180 dt={whose.Hero()}", null), ("/pvp/last_rank", $"id={id}", null), ("/pvp/check_giftcode", $"id={id}", null), ("/pvp/friends", $"id={id}", null),
-            ("/ladder/update_player_data", $"dt={whose.Hero()}", null), ("/ladder/get_group", $"id={id}", null), ("/ladder/update_win_lose", fight, "dt"), ("/ladder/get_reward_ladder", $"id={id}", null),
-            ("/ranking/updateRanking", whose.Result(0, 3000), null), ("/ranking/post_score", $"bo=score id={id} lv=40 po=999", null), ("/giftcode/claim", $"user_id={whose.Account} code=SUGAR", null),
+            ("/pvp/valid_join_pvp", $"id={id} na=Thief vs=1.0.0 pf=0", null),
+            ("/pvp/check_require_change_name", $"id={id} na=Thief", null), ("/pvp/matching", $"id={id} dt={whose.Hero()}", null),
+            ("/pvp/battle_end", $"id={id} na=Thief bc=9 bw=9 wel=1180 dt={whose.Hero()}", null),
+            ("/pvp/last_rank", $"id={id}", null), ("/pvp/check_giftcode", $"id={id}", null), ("/pvp/friends", $"id={id}", null),
+            ("/ladder/update_player_data", $"dt={whose.Hero()}", null), ("/ladder/get_group", $"id={id}", null),
+            ("/ladder/update_win_lose", fight, "dt"), ("/ladder/get_reward_ladder", $"id={id}", null),
+            ("/ranking/updateRanking", whose.Result(0, 3000), null), ("/ranking/post_score", $"bo=score id={id} lv=40 po=999", null),
+            ("/giftcode/claim", $"user_id={whose.Account} code=SUGAR", null),
             ("/backup/backup_data", $"id={whose.Account} bv=0 vd=-1000 dt={whose.Game(0)}", "dt"), ("/backup/restore_data", $"id={whose.Account} bv=0", "id"),
         ];
         foreach (var (route, form, sign) in doors)
@@ -229,9 +233,12 @@ public sealed class TalkTests
     {
         (string Route, string Form)[] orders =
         [
-            ("/pvp/update_version", "ve=1.4"), ("/pvp/update_version", "ve=new"), ("/pvp/update_version_ios", "ve=2.0"), ("/ranking/updateVersion", "pf=0 cv=10500 fv=10204"), ("/pvp/update_rewarded", "rw=a_cup"),
-            ("/pvp/set_lock_ios", "lo=False"), ("/pvp/unlock_giftcode", "id=1000000000020"), ("/pvp/unlock_giftcode", "id=9"), ("/pvp/update_session", "ti=20271002120000 ns=8"), ("/pvp/update_session", "ti=never ns=8"),
-            ("/pvp/set_time_arena", "ts=20271006000000 te=20271008000000"), ("/pvp/set_time_arena", "ts=20271008000000 te=20271006000000"), ("/pvp/update_config_fromdb", "a=1"), ("/ranking/forceUpdateRanking", "a=1"),
+            ("/pvp/update_version", "ve=1.4"), ("/pvp/update_version", "ve=new"), ("/pvp/update_version_ios", "ve=2.0"),
+            ("/ranking/updateVersion", "pf=0 cv=10500 fv=10204"), ("/pvp/update_rewarded", "rw=a_cup"),
+            ("/pvp/set_lock_ios", "lo=False"), ("/pvp/unlock_giftcode", "id=1000000000020"), ("/pvp/unlock_giftcode", "id=9"),
+            ("/pvp/update_session", "ti=20271002120000 ns=8"), ("/pvp/update_session", "ti=never ns=8"),
+            ("/pvp/set_time_arena", "ts=20271006000000 te=20271008000000"), ("/pvp/set_time_arena", "ts=20271008000000 te=20271006000000"),
+            ("/pvp/update_config_fromdb", "a=1"), ("/ranking/forceUpdateRanking", "a=1"),
             ("/pvp/write_log_file", "a=1"), ("/pvp/lock_server", "lock=True"),
         ];
         foreach (var (route, form) in orders) await server.Steer(route, form);
