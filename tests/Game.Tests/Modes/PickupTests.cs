@@ -110,6 +110,21 @@ public class PickupTests : MatchRoom
         Assert.False(stage.FindAll<BonusInGame>().Single().isTake);
     }
 
+    [Fact]
+    public void Updraught_throws_a_hero_who_stands_on_it_once()
+    {
+        var hole = SmartPool.Instance.Spawn(TrapControl.PathOf("Updraught"), new(Hero.positionX - 0.45f, Hero.Object.Y));
+        float ground = Hero.Object.Y, top = ground;
+        for (float t = 0; t < 4; t += Clock.Tick)
+        {
+            stage.Update();
+            top = Math.Max(top, Hero.Object.Y);
+        }
+        Assert.InRange(top - ground, 1, 6);
+        Assert.Equal(ground, Hero.Object.Y, 3);
+        Assert.False(hole.IsShown);
+    }
+
     /// <summary>The distance is that between the hero and the place where the potion lands.</summary>
     [Theory]
     [InlineData(1, 1), InlineData(3, 0)]
