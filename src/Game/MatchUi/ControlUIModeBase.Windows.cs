@@ -48,7 +48,7 @@ public abstract partial class ControlUIModeBase
     public void OpenWinLoseDialog()
     {
         if (!Open(dialogWinLose)) return;
-        ShowPieces(false);
+        Tween.Fade(pieces, 0, 0.15f);                      // the HUD is hidden behind the result
         if (trial != null) trial.Show(Match!.dataHero.h);
         else
         {
@@ -82,13 +82,9 @@ public abstract partial class ControlUIModeBase
         controlUIBonus.Init(prizes);
     }
 
-    /// <summary>Hides the HUD behind the result, or shows it again.</summary>
-    void ShowPieces(bool show) => Tween.Fade(pieces, show ? 1 : 0, 0.15f);
-
     void OnRevived()
     {
         if (Match is not { isFinishGame: false }) return;  // the player couldn't pay
-        ShowPieces(true);
         ShowPurse();                                       // the revival has cost souls
         Tween.Punch(autoIcons.Object, 0.3f, 0.5f).Delay(1);                        // it was switched off
     }
