@@ -30,7 +30,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
     {
         view = Object.Add<CharmsView>(v =>
         {
-            v.Made += Lead;
+            v.Made += AddController;
             v.Build();
         });
         view.Window.Tabs!.Changed += _ => UpdateDots();
@@ -58,7 +58,7 @@ public sealed class ControlUIAccessories : AnimatorPanel, ICharmsWindow
         tabs.SetDot((int)CharmsView.Page.Boxes, tabs.Chosen != (int)CharmsView.Page.Boxes && BoxOffer.CanOpenAny ? -1 : 0);
     }
 
-    void Lead(CharmsView.Page page)
+    void AddController(CharmsView.Page page)
     {
         switch (page)
         {

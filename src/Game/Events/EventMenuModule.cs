@@ -46,11 +46,11 @@ sealed class EventMenuModule : MenuModule
     void Tick()
     {
         Seasons.Check();
-        Say(winter, Seasons.WinterLeft);
-        Say(autumn, Seasons.AutumnLeft);
+        ShowTimeLeft(winter, Seasons.WinterLeft);
+        ShowTimeLeft(autumn, Seasons.AutumnLeft);
     }
 
-    void Say(IMenuCard card, TimeSpan? left)
+    void ShowTimeLeft(IMenuCard card, TimeSpan? left)
     {
         if (!Menu.HasCome(TypeWindowInMainMenu.NoelEvent)) left = null;
         if (card.IsShown != (left != null)) card.IsShown = left != null;

@@ -69,10 +69,10 @@ sealed class PumpkinStall
             PopupManager.Instance.OpenNotification(UtilityGame.NotiNotEnoughtPumkin);
             return;
         }
-        if (!EventRewards.IsBagFull([reward.type])) ExpensivePurchase.Ask(price, Reward.Of(reward).Name, () => Take(offer));
+        if (!EventRewards.IsBagFull([reward.type])) ExpensivePurchase.Ask(price, Reward.Of(reward).Name, () => Purchase(offer));
     }
 
-    void Take(int offer)
+    void Purchase(int offer)
     {
         var (reward, price) = (offers[offer].Reward, offers[offer].Price);
         if (!IsCanBuy(offer) || !Wallet.CheckResource(price) || !Wallet.SubResource(price, false)) return;

@@ -31,7 +31,7 @@ public sealed partial class DataSceneManager
     }
 
     /// <summary>Credits the rewards of a shortcut. They were bought, so the player gets them before the match.</summary>
-    static void Pay(int gold, int exp)
+    static void CreditShortcut(int gold, int exp)
     {
         Hub.HeroLv.SetCurrentExp(Hub.HeroLv.ExpCurrent + Math.Max(0, exp));
         if (Hub.currentDataPlayer is { } record) record.Exp = (long)Hub.HeroLv.ExpCurrent;             // not every scene listens to changes of the level
@@ -68,7 +68,7 @@ public sealed partial class DataSceneManager
         if (shortcut != null)
         {
             if (Hub.currentDataPlayer is { } record) (record.skipGold, record.skipExp) = (0, 0);
-            Pay(shortcut.skipGold, shortcut.skipExp);
+            CreditShortcut(shortcut.skipGold, shortcut.skipExp);
         }
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         bestTimeSurvival = UtilityGame.ConvertSecond(Hub.currentDataPlayer?.timeBestSurvival ?? default);
@@ -86,7 +86,7 @@ public sealed partial class DataSceneManager
         {
             due = (Math.Max(0, record.skipGoldTrickMode), Math.Max(0, record.skipExpTrickMode));
             (record.skipGoldTrickMode, record.skipExpTrickMode) = (0, 0);
-            Pay(due.Gold, due.Exp);
+            CreditShortcut(due.Gold, due.Exp);
         }
         Begin(ratioGold, ratioExp, rateDropEventCoin);
         brought = due;

@@ -39,16 +39,16 @@ public sealed class ControlUIPVPMode : AnimatorPanel, ILocalized
     static string? WhyNot(bool isOpen, bool isStageWon, DataUnlock row) =>
         isOpen ? null : isStageWon ? Text("from_level", row.levelRequired) : Text("pass_stage_unlock_feature", row.mapId + 1, row.stageRequired + 1);
 
-    public void ButtonPlayArenaOnClick() => Enter(TypeWindowInMainMenu.PVPMainMenu);
+    public void ButtonPlayArenaOnClick() => OpenIfAllowed(TypeWindowInMainMenu.PVPMainMenu);
 
     public void ButtonPlayLadderOnClick()
     {
-        Enter(TypeWindowInMainMenu.Ladder);
+        OpenIfAllowed(TypeWindowInMainMenu.Ladder);
         if (GameManager.Instance.currentDataPlayer is not { isPlayedLadder: false } record) return;
         record.isPlayedLadder = true;
         GameManager.Instance.SaveDataPlayer();
         this.PostEvent(EventID.UpdateNotiEvent);
     }
 
-    void Enter(TypeWindowInMainMenu house) => Controller?.GetPanelControl<IChecksFirst>(house)?.CheckToOpen();
+    void OpenIfAllowed(TypeWindowInMainMenu house) => Controller?.GetPanelControl<IChecksFirst>(house)?.CheckToOpen();
 }

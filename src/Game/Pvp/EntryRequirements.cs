@@ -10,7 +10,7 @@ static class EntryRequirements
     static GameManager Hub => GameManager.Instance;
     static PopupManager Popups => PopupManager.Instance;
 
-    static void Say(string text) => Popups.OpenNotification(text);
+    static void Notify(string text) => Popups.OpenNotification(text);
 
     /// <summary>Checks the requirements, and tells the player what is missing.</summary>
     /// <param name="level">Required level as it is displayed, counted from 1.</param>
@@ -19,9 +19,9 @@ static class EntryRequirements
     /// <param name="enter">Called when all requirements are met. The waiting popup is still open.</param>
     public static void Check(int level, Action again, Action<ControlUINamePVP> name, Action enter)
     {
-        if (Hub.HeroLv.Lv + 1 < level) Say(UtilityGame.Format(UtilityGame.TryPlayPVPMode, level));
+        if (Hub.HeroLv.Lv + 1 < level) Notify(UtilityGame.Format(UtilityGame.TryPlayPVPMode, level));
         else if (!Hub.dataPlayerCreated.isLoggedGoogle) Popups.OpenNotification(UtilityGame.LoginGoogle, actionClose: () => LogIn(again));
-        else Ask(name, enter);
+        else CheckWithServer(name, enter);
     }
 
     static void LogIn(Action again)
@@ -31,7 +31,7 @@ static class EntryRequirements
         menu.OpenPopupAndKeepParent(TypeWindowInMainMenu.Login);
     }
 
-    static void Ask(Action<ControlUINamePVP> name, Action enter)
+    static void CheckWithServer(Action<ControlUINamePVP> name, Action enter)
     {
         if (Hub.currentDataPlayer is not { } record || ServerManager.Instance is not { } server) return;
         var menu = PanelController.Instance;
@@ -55,7 +55,7 @@ static class EntryRequirements
     {
         if (code == ErrorCode.Version_Old) Popups.OpenNotification(UtilityGame.UpdateVersion, () => { }, isYesNo: true);
         else
-            Say(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser,
+            Notify(code switch { ErrorCode.Maintain => UtilityGame.ServerMaintain, ErrorCode.Cheated => UtilityGame.BannedUser,
                 _ => UtilityGame.DisconnectServer });
     }
 

@@ -25,7 +25,7 @@ public sealed class ControlUIDailyQuest : Component
         this.view = view;
         view.Claimed += Claim;
         view.Sought += line => GoTo(looks[line].Where!);
-        view.ClaimAll.Clicked += () => { if (all != null) Take(all.id); };
+        view.ClaimAll.Clicked += () => { if (all != null) TryClaim(all.id); };
         view.Picked += (line, reward) => this.PostEvent(EventID.ShowInfoItem, BaseItemOf(shown[line], reward));
     }
 
@@ -100,10 +100,10 @@ public sealed class ControlUIDailyQuest : Component
 
     void Claim(int line)
     {
-        if (line < shown.Count && Take(shown[line].id)) view.Strike(line);
+        if (line < shown.Count && TryClaim(shown[line].id)) view.Strike(line);
     }
 
-    bool Take(int id)
+    bool TryClaim(int id)
     {
         isStriking = true;                                 // keep the order until the animation is over
         bool isTaken = QuestManager.Instance.ClaimQuest(id);

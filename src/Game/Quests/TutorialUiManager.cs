@@ -62,11 +62,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
 
     protected override void OnCreate()
     {
-        Stage.Scenes.Closing += Leave;
+        Stage.Scenes.Closing += OnSceneClosing;
         Object.GetOrAdd<TutorialScheduler>();
     }
 
-    protected override void OnDestroy() => Stage.Scenes.Closing -= Leave;
+    protected override void OnDestroy() => Stage.Scenes.Closing -= OnSceneClosing;
 
     // ---- starting and ending
 
@@ -94,7 +94,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void Begin(int step) => (this.step, Shown, still, waited, shownFor, fallen) = (step, null, 0, 0, 0, 0);
 
     /// <summary>Called when a scene is closed: cancels the tutorial and ends the pause.</summary>
-    void Leave(string scene)
+    void OnSceneClosing(string scene)
     {
         Reset();
         (pausedUntil, left) = (0, default);
@@ -117,11 +117,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
         (playingTutorial, Shown) = (null, null);           // before the overlay fades out, since it can still be clicked
         Battle.Instance.IsTruce = false;
         view?.Hide(atOnce);
-        After(CloseDelay, LeadOn);
+        After(CloseDelay, FocusNextStage);
     }
 
     /// <summary>Back in the main menu, moves the keyboard focus to the next stage.</summary>
-    void LeadOn()
+    void FocusNextStage()
     {
         var hands = Stage.Service<WidgetInput>();
         if (playingTutorial == null
@@ -169,7 +169,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
             Wait();                                        // don't disturb the player while typing
             return;
         }
-        if (Point.IsFight) Notice();
+        if (Point.IsFight) RecordActions();
         if (IsNeedless())
         {
             Next();
@@ -247,7 +247,7 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     }
 
     /// <summary>Records the actions that the player uses.</summary>
-    void Notice()
+    void RecordActions()
     {
         if (Battle.Instance.GetPlayer() is not { isControl: true } hero) return;
         if (hero.MoveDir.X != 0) deeds.Add(hero.MoveDir.X > 0 ? InputHandler.MoveRight : InputHandler.MoveLeft);

@@ -70,15 +70,15 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         }
         bool isPatron = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
         pending = end => Tell(isPatron ? AdResult.Finished : end);
-        if (isPatron && !HaveAdsAdmob()) Settle(AdResult.Finished);
+        if (isPatron && !HaveAdsAdmob()) ReportResult(AdResult.Finished);
         else if (!isPatron && isSecondNetworkPriority && HaveAdsSecondNetwork())
             Houses.ShowVideoSecondNetwork(placement, end =>
             {
                 if (end == AdResult.Failed && HaveAdsAdmob()) ShowFirst();
-                else Settle(end);
+                else ReportResult(end);
             });
         else if (HaveAdsAdmob()) ShowFirst();
-        else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, Settle);
+        else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, ReportResult);
 
         void Tell(AdResult end)
         {
@@ -94,11 +94,11 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         ShowFirst();
     }
 
-    void ShowFirst() => Houses.ShowVideo(Settle);
+    void ShowFirst() => Houses.ShowVideo(ReportResult);
 
     public void ClearAction() => pending = null;
 
-    void Settle(AdResult end) => Run(End(end));
+    void ReportResult(AdResult end) => Run(End(end));
 
     /// <summary>Reports the result one frame later. Only the first of several results counts.</summary>
     IEnumerator End(AdResult end)

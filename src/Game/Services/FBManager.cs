@@ -101,43 +101,43 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         }
         if (waiting.typeFacebookAction == TypeFacebookAction.JoinGroup) IsJoinGroup = true;
         else IsLike = true;
-        Give(waiting.facebookReward, waiting.notification);
+        GrantReward(waiting.facebookReward, waiting.notification);
     }
 
     /// <summary>Adds the reward to the wallet, then shows the message.</summary>
-    void Give(FacebookReward present, string thanks, Func<string?>? after = null)
+    void GrantReward(FacebookReward present, string thanks, Func<string?>? after = null)
     {
         if (present.reward is not { value: > 0 } item) return;
         ResourcesUtil.Instance.AddResource([item], true);
         OnChange?.Invoke();
-        Say(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
+        NotifyWhenFree(UtilityGame.Format(thanks, UtilityGame.GetSymbolItem((TypeResourcesValue)item.id),
             Numerals.Of(Currency.Of((TypeResourcesValue)item.id).Name, UtilityGame.FormatNumber(item.value))),
             after?.Invoke());
     }
 
     /// <summary>Shows a message as soon as no other one is open.</summary>
-    void Say(string text, string? next = null)
+    void NotifyWhenFree(string text, string? next = null)
     {
-        if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(RetryDelay, () => Say(text, next));
-        else if (next != null) this.StartDelayMethod(RetryDelay, () => Say(next));
+        if (!ProfileNeeds.Instance.OpenNotification(text)) this.StartDelayMethod(RetryDelay, () => NotifyWhenFree(text, next));
+        else if (next != null) this.StartDelayMethod(RetryDelay, () => NotifyWhenFree(next));
     }
 
     // ---- sharing and inviting
 
-    public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => Say(UtilityGame.LoginFall));
+    public void Login(Action? done = null) => Friends.Login(done ?? (() => OnChange?.Invoke()), () => NotifyWhenFree(UtilityGame.LoginFall));
 
     public void ShareFB()
     {
         if (!Friends.IsLogin) Login(ShareFB);
         else Friends.ShareLink(Links.InvitationLink, OnShareSuccess,
-            () => Say(UtilityGame.NotiShareFacebookCancel), () => Say(UtilityGame.NotiShareFacebookError));
+            () => NotifyWhenFree(UtilityGame.NotiShareFacebookCancel), () => NotifyWhenFree(UtilityGame.NotiShareFacebookError));
     }
 
     void OnShareSuccess()
     {
         var reward = GetShareReward();
         GameCounter.Instance.AddShareNumber(1);
-        Give(reward, UtilityGame.NotiShareFacebookSuccess, () => Today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
+        GrantReward(reward, UtilityGame.NotiShareFacebookSuccess, () => Today.ShareNumber >= Data.shareMaxTurnPerDay ? UtilityGame.NotiShareRunOutTurn : null);
     }
 
     /// <summary>Reward for the next share of today. The last one of the list applies to all further shares.</summary>
@@ -148,7 +148,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         if (!Friends.IsLogin) Login(InviteFB);
         else
             Friends.InviteFriend(UtilityGame.InviteDialogTittle, UtilityGame.InviteDialogMessage, OnInviteSuccess,
-                () => Say(UtilityGame.NotiInviteFacebookCancel), () => Say(UtilityGame.NotiInviteFacebookError));
+                () => NotifyWhenFree(UtilityGame.NotiInviteFacebookCancel), () => NotifyWhenFree(UtilityGame.NotiInviteFacebookError));
     }
 
     void OnInviteSuccess(int invited)
@@ -156,7 +156,7 @@ public sealed class FBManager : SingletonMonoDontDestroy<FBManager>
         AnalyticManager.Instance.LogEventFirebase("InviteFriendsSucess", invited);
         if (invited < 1) return;
         GameCounter.Instance.AddInviteNumber(1);
-        Give(GetInviteReward(invited), UtilityGame.NotiInviteFacebookSuccess, () =>
+        GrantReward(GetInviteReward(invited), UtilityGame.NotiInviteFacebookSuccess, () =>
             Today.InviteNumber >= Data.inviteMaxTurnPerDay ? UtilityGame.NotiInviteRunOutTurn : null);
     }
 

@@ -25,9 +25,9 @@ public sealed class HouseAd : Component
     {
         began = Stage.Clock.RealNow;
         view = Object.Add<HouseAdView>(v => v.Build());
-        view.Skip.Clicked += Leave;
-        view.Thanks.Clicked += Leave;
-        view.Window.BackPressed += Leave;
+        view.Skip.Clicked += Close;
+        view.Thanks.Clicked += Close;
+        view.Window.BackPressed += Close;
         view.Window.Open();
         brush = Stage.Service<Sound>().Play("paint_loop", loop: true, owner: this);
     }
@@ -42,7 +42,7 @@ public sealed class HouseAd : Component
         Completed?.Invoke();
     }
 
-    void Leave() => End(Seen >= 1 ? AdResult.Finished : AdResult.Skipped);
+    void Close() => End(Seen >= 1 ? AdResult.Finished : AdResult.Skipped);
 
     void End(AdResult how)
     {

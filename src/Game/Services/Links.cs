@@ -22,7 +22,7 @@ public sealed class Links
     {
         try
         {
-            if (Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is { } opener) Watch(opener, address, Stage.Current);
+            if (Process.Start(new ProcessStartInfo(address) { UseShellExecute = true }) is { } opener) CopyIfOpenerFails(opener, address, Stage.Current);
             return true;
         }
         catch (Exception error) when (error is System.ComponentModel.Win32Exception or InvalidOperationException or PlatformNotSupportedException)
@@ -33,7 +33,7 @@ public sealed class Links
     }
 
     /// <summary>Copies the address if the opener fails quickly: some systems have one, but no browser that it could start.</summary>
-    static async void Watch(Process opener, string address, Stage stage)
+    static async void CopyIfOpenerFails(Process opener, string address, Stage stage)
     {
         var began = Stopwatch.StartNew();
         using (opener)

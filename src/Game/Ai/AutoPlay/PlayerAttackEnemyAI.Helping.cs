@@ -30,7 +30,7 @@ public partial class PlayerAttackEnemyAI
     protected override float Reaction => IsAssisting ? float.Lerp(SlowReaction, base.Reaction, care) : base.Reaction;
 
     /// <summary>Works out care and pauses from the strongest enemy present and the hero's remaining health.</summary>
-    void Weigh()
+    void AssessDanger()
     {
         AssureListEnemies();
         float blow = 0;
@@ -42,7 +42,7 @@ public partial class PlayerAttackEnemyAI
     }
 
     /// <summary>During a pause it keeps away from enemies and visibly pants. Only an attack that it notices ends the pause early.</summary>
-    void TakeBreath(float time)
+    void PauseBetweenCombos(float time)
     {
         rhythm = (rhythm + time) % (AttackSeconds + rests);
         if (rhythm < AttackSeconds)
@@ -61,7 +61,7 @@ public partial class PlayerAttackEnemyAI
     }
 
     /// <summary>Walks to the nearest coin. Returns false if there is none, or if an enemy is near.</summary>
-    bool Gather()
+    bool CollectCoins()
     {
         foreach (var one in listEnemies!)
             if (one && !one.isDead && GetDistance(one.positionX) < SafeDistance) return false;

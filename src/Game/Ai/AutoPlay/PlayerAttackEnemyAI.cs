@@ -31,8 +31,8 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         if (IsMute) return;
         if (IsAssisting)
         {
-            Weigh();
-            if (Gather()) return;
+            AssessDanger();
+            if (CollectCoins()) return;
         }
         if (NeedFindEnemy || timeCheckEnemy > RetargetSeconds)
         {
@@ -47,7 +47,7 @@ public partial class PlayerAttackEnemyAI : PlayerAI
         UpdateJumping();
         ResetCountFindEnemy();
         stateController.UpdateAI();
-        if (IsAssisting) TakeBreath(time);
+        if (IsAssisting) PauseBetweenCombos(time);
     }
 
     /// <summary>Whether the way to the right is open. In front of a closed gate the hero stands still, even if the player leads it away meanwhile.</summary>

@@ -68,11 +68,11 @@ public sealed class BossAI0Horse : BossAI0
     {
         SetState(EnemyState.Blow);
         isLeftTarget = !isLeftTarget;
-        After(TimeDelayTurnEnemy, GoOn);
+        After(TimeDelayTurnEnemy, StartNextCharge);
     }
 
     /// <summary>Starts the next charge, with a warning at the edge from which it comes.</summary>
-    void GoOn()
+    void StartNextCharge()
     {
         if (isAttack) SetState(EnemyState.Place);
         float side = isLeftTarget ? 1 : -1, place = MathF.Min(side * Gate(side), side * Edge(side)) - SignFromGate;

@@ -55,7 +55,7 @@ public partial class EnemyController
     TrackEntry? Play(StepAttack step)
     {
         Say(step.words);
-        if (step.sheds != "") Shed(step.sheds);
+        if (step.sheds != "") TearOff(step.sheds);
         enemySoundController?.PlayAudioFileSpecial(step.anim_sound, step.loopAudio);
         return spineController.SetAnimation(trackIndexAttack, step.nameAnim, isLoopAnim);
     }
@@ -64,7 +64,7 @@ public partial class EnemyController
     /// is.</summary>
     public List<string> Torn { get; } = [];
 
-    void Shed(string part)
+    void TearOff(string part)
     {
         Torn.Add(part);
         skeletonAnimation.Attach(part, part + "_torn");

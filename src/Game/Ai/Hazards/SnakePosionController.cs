@@ -12,10 +12,10 @@ public sealed class SnakePosionController : Component
     protected override void OnCreate()
     {
         controller = Get<EnemyController>()!;
-        controller.skeletonAnimation.ClipEvent += Hear;
+        controller.skeletonAnimation.ClipEvent += OnClipEvent;
     }
 
-    void Hear(TrackEntry entry, string name)
+    void OnClipEvent(TrackEntry entry, string name)
     {
         if (name == e_Posion && !controller.isDead) Leaving.Leave(effectPosion, controller.skeletonAnimation.Mark("tip").X, controller);
     }

@@ -24,14 +24,14 @@ public abstract class PetAIMain : AIBase
 
     // ---- movement
 
-    public override void MoveToEnemy() => Go(eController, StrollPace);
+    public override void MoveToEnemy() => MoveTowards(eController, StrollPace);
     public override void RunToEnemy() => RunToTarget(eController);
     public virtual void RunToPlayer() => RunToTarget(mController);
-    public virtual void RunToTarget(BaseCharacterController? target) => Go(target, Run);
+    public virtual void RunToTarget(BaseCharacterController? target) => MoveTowards(target, Run);
 
     public override void MoveFarEnemy() => petController.MoveHorizontal(eController!.positionX <= petController.positionX ? Run : -Run);
 
-    void Go(BaseCharacterController? target, float pace)
+    void MoveTowards(BaseCharacterController? target, float pace)
     {
         float way = target ? target.positionX - petController.positionX : 0;
         if (way != 0) petController.MoveHorizontal(way < 0 ? -pace : pace);

@@ -110,11 +110,11 @@ public partial class PetController
     {
         if (!isDead) yield return Wait.Seconds(timeLife);
         isDead = true;
-        if (!isAttack) Leave();
+        if (!isAttack) BeginLeaving();
         yield return Wait.FrameEnd;
     }
 
-    void Leave()
+    void BeginLeaving()
     {
         ControlFinishAllSound();
         DeactivateHitAreas();

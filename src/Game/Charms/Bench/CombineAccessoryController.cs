@@ -36,8 +36,8 @@ public sealed class CombineAccessoryController : Component
         view.Kept.Clicked += () => Choose(null, null, item3);
         view.Twin.Clicked += () => Choose(item1, item2 == null ? dataAccessory.FirstOrDefault() : null, item3);
         view.Helper.Clicked += () => Choose(item1, item2, null);
-        view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
-        view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
+        view.Gold.Clicked += () => ConfirmCombining(TypeResourcesValue.Gold);
+        view.Cinnabar.Clicked += () => ConfirmCombining(TypeResourcesValue.Soul);
     }
 
     protected override void OnEnable()
@@ -125,7 +125,7 @@ public sealed class CombineAccessoryController : Component
 
     static string NameOf(ItemAccessories charm) => ItemDisplays.Of(charm).Look.Name + (charm.level > 0 ? " +" + charm.level : "");
 
-    void Ask(TypeResourcesValue coin)
+    void ConfirmCombining(TypeResourcesValue coin)
     {
         if (item1 is not { } kept || item2 is not { } twin || view.IsGluing) return;
         var helper = item3;

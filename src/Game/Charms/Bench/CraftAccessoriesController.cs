@@ -37,8 +37,8 @@ public sealed class CraftAccessoriesController : Component
             view.Needs[i].Clicked += () =>
                 { if (currentItem != null && !view.IsMaking) ControlUIOptain.Show(TypeResources.Materials, Recipe.materialsRequired[need].idMat); };
         }
-        view.Gold.Clicked += () => Ask(TypeResourcesValue.Gold);
-        view.Cinnabar.Clicked += () => Ask(TypeResourcesValue.Soul);
+        view.Gold.Clicked += () => ConfirmCrafting(TypeResourcesValue.Gold);
+        view.Cinnabar.Clicked += () => ConfirmCrafting(TypeResourcesValue.Soul);
         foreach (var coin in new[] { EventID.ChangeGold, EventID.ChangeSoul }) this.RegisterListener(coin, (_, _) => isStale = true);
     }
 
@@ -95,7 +95,7 @@ public sealed class CraftAccessoriesController : Component
         button.SetPrice(coin, price, Wallet.CheckResource(TypeResources.Resources, (int)coin, price));
     }
 
-    void Ask(TypeResourcesValue coin)
+    void ConfirmCrafting(TypeResourcesValue coin)
     {
         if (currentItem is not { } pattern || view.IsMaking) return;
         var price = new Item(TypeResources.Resources, (int)coin, Crafting.PriceOf(Recipe, coin));

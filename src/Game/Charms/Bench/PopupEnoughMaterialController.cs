@@ -15,10 +15,10 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
     {
         view = Object.Add<MissingView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
-        view.Market.Clicked += () => Go(TypeWindowInMainMenu.BlackMarket);
+        view.Market.Clicked += () => OpenInstead(TypeWindowInMainMenu.BlackMarket);
         view.Shop.Clicked += () =>
         {
-            Go(TypeWindowInMainMenu.Shop);
+            OpenInstead(TypeWindowInMainMenu.Shop);
             IShopWindow.Open(TypeTabShop.Accessories);
         };
         view.Map.Clicked += () =>
@@ -38,7 +38,7 @@ public sealed class PopupEnoughMaterialController : AnimatorPanel
         base.OpenPanelOnly();
     }
 
-    void Go(TypeWindowInMainMenu to)
+    void OpenInstead(TypeWindowInMainMenu to)
     {
         Close();
         Controller?.OpenPopupAndCloseParent(to);

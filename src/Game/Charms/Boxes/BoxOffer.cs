@@ -66,14 +66,14 @@ static class BoxOffer
             Player.chestFreeOnday[box.id]++;
             Stamp(box, now);
         }
-        else if (!Pay(box, isMulti, price)) return null;
+        else if (!TryPay(box, isMulti, price)) return null;
         foreach (var item in inside) Wallet.AddResource(item, false);
         GameManager.Instance.SaveDataPlayerCreated();
         foreach (var item in inside) LogEvent(box, isMulti, item);
         return new(isMulti, box, inside);
     }
 
-    static bool Pay(CrateData box, bool isMulti, Item price)
+    static bool TryPay(CrateData box, bool isMulti, Item price)
     {
         var keys = new Item(TypeResources.KeyItem, box.id, isMulti ? BoxDraw.Ten : 1);
         if (Wallet.CheckResource(keys)) price = keys;

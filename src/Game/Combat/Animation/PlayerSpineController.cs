@@ -100,7 +100,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
                 break;
             case 3:
                 EndDash(entry.Name);
-                if (player.HeroState == HeroState.Entrance) Enter();
+                if (player.HeroState == HeroState.Entrance) EndEntrance();
                 break;
         }
         ClearIfOver(entry);
@@ -117,7 +117,7 @@ public abstract class PlayerSpineController(BaseCharacterController control, Spi
     }
 
     /// <summary>Ends the entrance: the player gets control and physics moves the hero. In duels the match hands over control.</summary>
-    void Enter()
+    void EndEntrance()
     {
         if (!Battle.Instance.IsFightingMode) player.isControl = true;
         player.rigitBody.Kind = BodyKind.Dynamic;

@@ -22,7 +22,7 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         {
             value.damage = DuelRules.DamageTaken(stat.magicResistance.GetFinal(value.damage), true, player, value.characterController);
             player.lostToSkills += value.damage;
-            Lose();
+            LoseHealth();
             return;
         }
         if (stat.magicArmor.Enable && !value.isMagicArmorResist && stat.magicArmor.GetGainHealth(value.damage) is > 0 and var gain) player.AddHealth(gain);
@@ -35,11 +35,11 @@ public sealed class PlayerTakeDamage(BaseCharacterController control) : TakeDama
         if (stat.dodgeAttack != null) value.damage = stat.dodgeAttack.GetFinal(value.damage);
         value.damage = DuelRules.DamageTaken(value.damage, false, player, value.characterController);
         player.lostToBlows += value.damage;
-        Lose();
+        LoseHealth();
         player.OnPlayerBeAttacked(value.characterController);
     }
 
-    void Lose()
+    void LoseHealth()
     {
         before = player.stat.health.Hp;
         base.DoAction();

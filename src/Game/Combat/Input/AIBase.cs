@@ -95,10 +95,10 @@ public abstract class AIBase
 
     // ---- facing
 
-    public void LookToPosition(float x) => Look(x - mController.positionX);
-    public void LookFarPosition(float x) => Look(mController.positionX - x);
+    public void LookToPosition(float x) => TurnTo(x - mController.positionX);
+    public void LookFarPosition(float x) => TurnTo(mController.positionX - x);
 
-    void Look(float way)
+    void TurnTo(float way)
     {
         if (!mController.isJumpAttackLand && MathF.Abs(way) > TurnThreshold) mController.FlipPlayer(way < 0);
     }

@@ -64,8 +64,8 @@ static class CharmEffects
         [StatType.HealthStackPlayerEnemy] = w => w.Set.health.AddBonus(new StackBonusPlayerEnemy(w.Nearest, w.Flat, w.Share)),
         [StatType.OneTimeReduceDefensePlayerEnemy] = w => Prepare(w.Set.oneTimeReduceDefensePlayerEnemy, w),
         [StatType.OneTimeReduceAttackPlayerEnemy] = w => Prepare(w.Set.oneTimeReduceAttackPlayerEnemy, w),
-        [StatType.MaskOfGreed] = w => Grow(w.Set.maskOfGreed, w),
-        [StatType.PandoraBox] = w => Grow(w.Set.pandoraBox, w),
+        [StatType.MaskOfGreed] = w => StackStats(w.Set.maskOfGreed, w),
+        [StatType.PandoraBox] = w => StackStats(w.Set.pandoraBox, w),
         [StatType.Katana] = w => { w.Set.katana.voice = w.Voice; w.Set.katana.SetBleed(w.Custom, w.Flat); },
         [StatType.Gungnir] = w => { var spear = w.Set.gungnir!; spear.voice = w.Voice; spear.Damage = (spear.Damage + w.Flat) * w.PerHit; },
         [StatType.ExcaliburRate] = w => (w.Set.excalibur.Rate, w.Set.excalibur.voice) = (w.Share * w.PerHit, w.Voice),
@@ -138,7 +138,7 @@ static class CharmEffects
         effect.SetBonus(-w.Flat, -w.Share);
     }
 
-    static void Grow(AddAllStatsStackCount effect, in Worn w)
+    static void StackStats(AddAllStatsStackCount effect, in Worn w)
     {
         effect.voice = w.Voice;
         effect.Run(w.Flat, w.Share, w.Whole);

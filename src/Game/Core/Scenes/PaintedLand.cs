@@ -55,12 +55,12 @@ public sealed class PaintedLand : Widget
         if (Painted < 0.01f) return;
         var toLand = Matrix3x2.CreateTranslation(-Shown, -GroundLine) * Matrix3x2.CreateScale(Zoom) * Matrix3x2.CreateTranslation(0, GroundAt) * corner;
         for (int i = 0; i < hairs.Count; i++) Spread(hairs[i], i * Hair, strokes.AsSpan(i * Corners, Corners));
-        if (pictures.Count == 0) Gather();
+        if (pictures.Count == 0) LoadPictures();
         foreach (var picture in pictures) painter.Draw(picture, strokes, Corners, toLand, Tint);
     }
 
     /// <summary>Collects the sheets of the land, and still images of its moving parts.</summary>
-    void Gather()
+    void LoadPictures()
     {
         var life = LandLife.Of(Stage, land, Hour);
         var sheets = Engine.Land.Drawings(Stage, land, Hour);

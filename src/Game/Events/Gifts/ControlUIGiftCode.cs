@@ -18,7 +18,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     protected override void Init(GiftCodePage page)
     {
         page.Check.Clicked += ClickGetItemInGiftCode;
-        page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) Go(ClickReceive()); };
+        page.Claim.Clicked += () => { if (!isWaitData && giftCodeData != null) RunInBackground(ClickReceive()); };
         // restores two costumes that an earlier version lost
         if (Player.isHuyetNguyetnv1) Wallet.ReceiveItem(TypeTabShop.Skin, 0, 7);
         if (Player.isHuyetNguyetnv2) Wallet.ReceiveItem(TypeTabShop.Skin, 1, 7);
@@ -34,14 +34,14 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     }
 
     /// <summary>Runs a request that continues when the page is closed.</summary>
-    static void Go(IEnumerator work) => ServerManager.Instance?.Run(work);
+    static void RunInBackground(IEnumerator work) => ServerManager.Instance?.Run(work);
 
     // ---- checking a code
 
     void ClickGetItemInGiftCode()
     {
         if (isWaitData) return;
-        if (Page!.Code.Text.Trim() is { Length: > 0 } code) Go(Check(code));
+        if (Page!.Code.Text.Trim() is { Length: > 0 } code) RunInBackground(Check(code));
         else Refuse(Unknown);                              // an empty code needs no request
     }
 

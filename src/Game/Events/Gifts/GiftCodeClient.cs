@@ -18,10 +18,10 @@ sealed class GiftCodeClient
     public int Status { get; private set; }
     public string Text { get; private set; } = "";
 
-    public IEnumerator Check(string code) => Ask("/giftcode/check", code);
-    public IEnumerator Claim(string code) => Ask("/giftcode/claim", code);
+    public IEnumerator Check(string code) => Send("/giftcode/check", code);
+    public IEnumerator Claim(string code) => Send("/giftcode/claim", code);
 
-    IEnumerator Ask(string route, string code)
+    IEnumerator Send(string route, string code)
     {
         (Status, Text) = (0, "");
         if (Address == "") ServerManager.Instance?.Init();

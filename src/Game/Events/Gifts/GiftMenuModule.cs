@@ -35,11 +35,11 @@ sealed class GiftMenuModule : MenuModule
 
     void Tick()
     {
-        if (online.IsShown) Say(online, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
-        if (basket.IsShown) Say(basket, ControlUINewPlayerGift.TimeLeft, null);
+        if (online.IsShown) ShowTimeLeft(online, ControlUIOnlineGift.SecondsLeft is { } seconds ? TimeSpan.FromSeconds(seconds) : null, "end");
+        if (basket.IsShown) ShowTimeLeft(basket, ControlUINewPlayerGift.TimeLeft, null);
     }
 
-    static void Say(IMenuCard card, TimeSpan? left, string? otherwise)
+    static void ShowTimeLeft(IMenuCard card, TimeSpan? left, string? otherwise)
     {
         bool ready = left == TimeSpan.Zero;
         card.DotCount = ready ? -1 : 0;

@@ -86,21 +86,21 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
             else if (GameManager.Instance.isTest) ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)wheel.Coin, ForTesters, true);
             return;
         }
-        Hold(true);
+        SetSpinning(true);
         if (draw() is not { } won)
         {
-            Hold(false);
+            SetSpinning(false);
             return;
         }
         view.Wheel.IsPlain = won.Gift.allItem.Count > 1;   // ten prizes can't be marked on the wheel
         view.Wheel.Turn(won.Slot, time, rounds, then: () =>
         {
-            Hold(false);
+            SetSpinning(false);
             RewardResource(won.Gift);
         });
     }
 
-    void Hold(bool spins)
+    void SetSpinning(bool spins)
     {
         isSpinning = spins;
         view.Hold(spins);
@@ -131,10 +131,10 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
             return;
         }
         if (!wheel.ResetSpin()) return;
-        Hold(true);
+        SetSpinning(true);
         ShowRefresh();
         view.Wheel.IsPlain = true;
-        view.Wheel.Turn(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => Hold(false));
+        view.Wheel.Turn(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => SetSpinning(false));
         After(TimeReset / 2, () => view.ShowPrizes(wheel.Look()));
     }
 

@@ -103,15 +103,15 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     /// <summary>Takes a token and grants a prize in one step. Returns null without a token.</summary>
     public Won? DrawOne()
     {
-        if (!Pay(1)) return null;
+        if (!TryPay(1)) return null;
         int slot = GetRandomReward(luckyPoint), row = RowOf(slot);
-        return new(slot, Give([row], LuckAfter(row, luckyPoint)));
+        return new(slot, GrantPrizes([row], LuckAfter(row, luckyPoint)));
     }
 
     /// <summary>Draws ten prizes at a discount. Each special prize and each costume comes at most once.</summary>
     public Won? DrawTen()
     {
-        if (!Pay(Rules.coinMultiCost)) return null;
+        if (!TryPay(Rules.coinMultiCost)) return null;
         var rows = new List<int>(Ten);
         int luck = luckyPoint;
         for (int pass = 0; rows.Count < Ten; pass++)
@@ -122,14 +122,14 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
             rows.Add(row);
             luck = LuckAfter(row, luck);
         }
-        return new(RandNumber.Random(0, Slots), Give(rows, luck));
+        return new(RandNumber.Random(0, Slots), GrantPrizes(rows, luck));
     }
 
     bool IsSame(int one, int other) => At(one) is var a && At(other) is var b && (a.type, a.id, a.BaseValue) == (b.type, b.id, b.BaseValue);
 
-    bool Pay(int tokens) => Coins >= tokens && Wallet.SubResource(TypeResources.Resources, (int)Coin, tokens, false);
+    bool TryPay(int tokens) => Coins >= tokens && Wallet.SubResource(TypeResources.Resources, (int)Coin, tokens, false);
 
-    ItemGroup Give(List<int> rows, int luck)
+    ItemGroup GrantPrizes(List<int> rows, int luck)
     {
         luckyPoint = luck;
         if (!IsPalace) Hub.dataAccount.dataEventWheel.IncreaseEventWheelRoll(rows.Count);

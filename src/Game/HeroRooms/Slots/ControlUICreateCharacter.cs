@@ -130,7 +130,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         if (dataIap is not { } offer || offer is { PriceDola: "", PriceGem: "", isUnlocked: true } || Hub.dataPlayerCreated.CheckUnlockCharacter(heroId))
         {
             view.OfferFree(Localize.GetLocalizedString("name_your_hero"));
-            Lead(view.NameField.Text == "" ? view.AnyName : view.Create);
+            FocusNext(view.NameField.Text == "" ? view.AnyName : view.Create);
         }
         else if (!offer.isUnlocked) view.OfferClosed(offer.TextUnlock);
         else
@@ -139,14 +139,14 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
                 offer.Gem > 0
                     ? Price.In(TypeResourcesValue.Soul, offer.Gem, Wallet.CheckResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, offer.Gem))
                     : null);
-            Lead(view.Try);
+            FocusNext(view.Try);
         }
 
         static string? Shown(string price) => price == "" ? null : price;
     }
 
     /// <summary>Moves the keyboard focus to the next step, unless a window is open or the player is moving along the portraits with the keyboard.</summary>
-    void Lead(Widget next)
+    void FocusNext(Widget next)
     {
         var hands = Stage.Service<WidgetInput>();
         if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.Widget))) hands.Focus.Set(next);
@@ -201,7 +201,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     public void OnClickRandomButton()
     {
         view.NameField.Text = UtilityGame.Format(Localize.GetLocalizedString("dice_name"), Draw("dice_first_names"), Draw("dice_last_names"));
-        Lead(view.Create);
+        FocusNext(view.Create);
 
         static string Draw(string names)
         {
@@ -216,7 +216,7 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
         var name = view.NameField.Text;
         if (string.IsNullOrWhiteSpace(name))
         {
-            Lead(view.AnyName);                            // focus after the notification is closed
+            FocusNext(view.AnyName);                            // focus after the notification is closed
             PopupManager.Instance.OpenNotification(UtilityGame.NotificationInputName);
             return;
         }

@@ -81,13 +81,13 @@ public sealed class ControlUIAuto : Widget
 
     protected override void OnUpdate()
     {
-        Hear(btnAutoAttack, Controls.AutoAttack);
-        Hear(btnAutoSkill, Controls.AutoSkill);
+        ClickOnKey(btnAutoAttack, Controls.AutoAttack);
+        ClickOnKey(btnAutoSkill, Controls.AutoSkill);
         effectAutoAttack.Object.Angle += Turn * Time.RealDelta;
         effectAutoSkill.Object.Angle += Turn * Time.RealDelta;
     }
 
-    void Hear(Button button, string action)
+    void ClickOnKey(Button button, string action)
     {
         if (button.IsActive && Stage.Service<Input>().WasPressed(action) && Stage.Service<WidgetInput>().FrontWindow == null) button.Click();
     }

@@ -61,7 +61,7 @@ public sealed class ControlUICheckPoint : Widget
         StopSequences();
         var stops = checkPoint[typePoint].perPoint;
         goal = stops[Math.Clamp(indexPoint, 0, stops.Length - 1)].perPoint;
-        if (IsActive) Run(Grow(goal));
+        if (IsActive) Run(AnimateProgress(goal));
     }
 
     /// <summary>The health bar of a boss may have hidden the progress bar meanwhile. It appears again with its final length.</summary>
@@ -73,7 +73,7 @@ public sealed class ControlUICheckPoint : Widget
         Walk();
     }
 
-    IEnumerator Grow(float to)
+    IEnumerator AnimateProgress(float to)
     {
         for (float step = 0.001f; sdCheckPoint.Value < to; step += 0.001f)
         {

@@ -26,7 +26,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
             && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower))
             return new(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
-        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? Grow(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
+        return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? ToGetStronger(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
             ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
     }
 
@@ -63,7 +63,7 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
 
     /// <summary>Suggestion for a hero who is too weak for a campaign stage: to improve equipment that doesn't even lag behind, or to repeat a won stage; for
     /// gold, or for experience if his equipment waits for his next level.</summary>
-    static Advice? Grow(ManagerModeBase match, Lag? gear)
+    static Advice? ToGetStronger(ManagerModeBase match, Lag? gear)
     {
         if (match is not ManagerPVEMode stage
             || match is ManagerRaidMode

@@ -51,7 +51,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         controllerPanel = Get<PanelController>()!;
         controlUILoading = new SceneObject("overlay", Object).Add<ControlUILoading>();
         Street = new(view, controllerPanel);
-        Lead();
+        AddEntries();
         view.Ranks.Clicked += () => LeaderboardManager.Instance.TryShowLeaderboardUI();
         view.Plate.Others.Clicked += () => HeroesWanted?.Invoke();
         windows = Object.Add<UIResourceControl>();
@@ -76,7 +76,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         Guests.Each(guest => guest.Enter());
     }
 
-    void Lead()
+    void AddEntries()
     {
         Street.AddEntry(view.Plate, TypeWindowInMainMenu.PersonalRecord);
         Street.LeadOut(view.Plate.Others);
@@ -110,7 +110,7 @@ public sealed class ControlUIMainMenu : Component, ILocalized
         MarkSideDoors();
         MarkHeroes();
         if (Hub.HasLevelBonus) Hub.CheckLevelUp();              // the last match may have paid experience after its result
-        if (Hub.HasUnlockedHeroToAnnounce) After(AnnouncementDelay, MeetHero, AnnouncementDelay);
+        if (Hub.HasUnlockedHeroToAnnounce) After(AnnouncementDelay, AnnounceUnlockedHero, AnnouncementDelay);
         view.Line.Arrange();
         view.Enter();
         Guests.Each(guest => guest.UpdateDots());
@@ -169,10 +169,10 @@ public sealed class ControlUIMainMenu : Component, ILocalized
     }
 
     /// <summary>Introduces a new hero who wasn't shown after the last match. Called repeatedly until the menu is free.</summary>
-    void MeetHero()
+    void AnnounceUnlockedHero()
     {
         if (!Street.IsSeen || controllerPanel.OpensSoon || controllerPanel.IsBeingPainted || Hub.HasLevelBonus) return;
-        CancelTimer(nameof(MeetHero));
+        CancelTimer(nameof(AnnounceUnlockedHero));
         if (Hub.TakeUnlockedHeroToAnnounce() is { } hero) PopupManager.Instance.Popup<ControlUIUnlockHero>().Init(hero);
     }
 

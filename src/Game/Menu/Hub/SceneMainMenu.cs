@@ -160,16 +160,16 @@ public sealed class SceneMainMenu : Component
     /// menu.</summary>
     void OpenNextFightAfterNews()
     {
-        if (controlsUI.HasNews) After(CheckInterval, GoOnWhenSeen, CheckInterval);
+        if (controlsUI.HasNews) After(CheckInterval, OpenNextFightWhenSeen, CheckInterval);
         else OpenNextFight();
     }
 
-    void GoOnWhenSeen()
+    void OpenNextFightWhenSeen()
     {
         bool isShown = PopupNeeds.Instance.IsTutorialWanted || Panels.IsBeingPainted
             || ControlUIMainMenu.HasUnshownProgress || !PopupManager.Instance.IsAllPopupClose;
         if (isShown) return;
-        CancelTimer(nameof(GoOnWhenSeen));
+        CancelTimer(nameof(OpenNextFightWhenSeen));
         // the player may have opened another window
         if (Panels.currentWindow == TypeWindowInMainMenu.None && !controlsUI.Street.HasOpened) OpenNextFight();
     }

@@ -135,10 +135,10 @@ public sealed class ControlUIMode : AnimatorPanel, ILocalized
         });
     }
 
-    public void ButtonPlayOnClick() => Ask(TypeWindowInMainMenu.Survival, ModeChooserView.Night);
-    public void ButtonPlayOnClickTrickMode() => Ask(TypeWindowInMainMenu.TrickGame, ModeChooserView.Theatre);
+    public void ButtonPlayOnClick() => OpenRequest(TypeWindowInMainMenu.Survival, ModeChooserView.Night);
+    public void ButtonPlayOnClickTrickMode() => OpenRequest(TypeWindowInMainMenu.TrickGame, ModeChooserView.Theatre);
 
-    void Ask(TypeWindowInMainMenu sheet, int mode)
+    void OpenRequest(TypeWindowInMainMenu sheet, int mode)
     {
         if (WhyNot(mode) != null || Controller?.GetPanelControl<ControlRequestEndless>(sheet) is not { } ask) return;
         ask.ClickStart();

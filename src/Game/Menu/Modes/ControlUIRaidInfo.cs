@@ -103,14 +103,14 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         if (!CanVisit(room, byShortcut: false)) return;
         isClickedStart = true;
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.StartGame);
-        Pay();
+        PayTurn();
         ModeManager.Instance.CurrentModePlay = TypeMode.RaidMode;
         MapLevelManager.Instance.StartRaidLevel(Rooms[room].typeMap, mapId, room);
         SceneMainMenu.controls?.controlsUI.TurnOnLoading();
     }
 
     /// <summary>Pays a turn and the stamina, and saves both together.</summary>
-    void Pay()
+    void PayTurn()
     {
         Player.TurnRaid[mapId]--;
         Hub.SubStatmina(Tea);
@@ -123,7 +123,7 @@ public sealed class ControlUIRaidInfo : AnimatorPanel, ILocalized
         ResourcesUtil.Instance.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Skip, 1, false);
         var prize = new ItemGroup { allItem = [.. Rooms[room].reward] };
         ResourcesUtil.Instance.ReceiveItem(prize);
-        Pay();
+        PayTurn();
         SoundManager.Instance.PlayAudioSE(TypeSoundSE.SkipBattle);
         this.PostEvent(EventID.ReceiveItemData, new ItemDataPost(prize, false, Text("raid_name_" + mapId), UtilityGame.NotificationRecieved, true));
         UpdateUiTurn();

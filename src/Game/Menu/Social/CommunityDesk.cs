@@ -19,11 +19,11 @@ public sealed class CommunityDesk
         this.panel = panel;
         panel.Like.Send.Clicked += Desk.LikeFB;
         panel.Join.Send.Clicked += Desk.JoinGroupFB;
-        panel.Invite.Send.Clicked += () => Tell("MM_Community_FB_Invite", Desk.InviteFB);
-        panel.Share.Send.Clicked += () => Tell("MM_Community_FB_Share", Desk.ShareFB);
+        panel.Invite.Send.Clicked += () => LogClick("MM_Community_FB_Invite", Desk.InviteFB);
+        panel.Share.Send.Clicked += () => LogClick("MM_Community_FB_Share", Desk.ShareFB);
         panel.Login.Clicked += () => Desk.Login(ShowFriends);
-        Lead(panel.GroupPage, "page_group", "MM_Community_Instagram");
-        Lead(panel.VideoChannel, "page_videos", null);
+        LinkTo(panel.GroupPage, "page_group", "MM_Community_Instagram");
+        LinkTo(panel.VideoChannel, "page_videos", null);
     }
 
     /// <summary>Called after the login. Opens the list of friends.</summary>
@@ -34,19 +34,19 @@ public sealed class CommunityDesk
         PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.FriendsLeaderboard);
     }
 
-    static void Tell(string what, Action then)
+    static void LogClick(string what, Action then)
     {
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOtherClick, what);
         then();
     }
 
-    static void Lead(Button button, string page, string? what)
+    static void LinkTo(Button button, string page, string? what)
     {
         var address = RemoteConfig.Instance.GetStringValue(page);
         button.Object.Show(Links.IsPage(address));
         button.Clicked += () =>
         {
-            if (what != null) Tell(what, () => { });
+            if (what != null) LogClick(what, () => { });
             Stage.Current.Service<Links>().Open(address);
         };
     }

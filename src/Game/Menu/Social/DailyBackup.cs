@@ -37,14 +37,15 @@ public sealed class DailyBackup : Component
         Stage.Service<Memory>().WasAsked = true;
         RemoteGame.Find(Hub.dataPlayerCreated.GetSocialId(), game =>
         {
-            if (game != null) Ask(game);
+            if (game != null) AskWhichGame(game);
             else if (ServerManager.Instance.NewerCopy == null) Copies.AutoBackupData(null, null);
         });
     }
 
-    void Ask(RemoteGame game)
+    void AskWhichGame(RemoteGame game)
     {
         if (IsDestroyed) return;
-        if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null))) this.StartDelayMethod(1, () => Ask(game));
+        if (PopupNeeds.Instance.IsTutorialPlaying || !game.Ask(stays: () => Copies.AutoBackupData(null, null)))
+            this.StartDelayMethod(1, () => AskWhichGame(game));
     }
 }

@@ -22,7 +22,7 @@ public sealed class LoginGameService : Component
     static PopupManager Popups => PopupManager.Instance;
     Settings Settings => Stage.Service<Settings>();
 
-    static void Say(string text) => Popups.OpenNotification(text);
+    static void Notify(string text) => Popups.OpenNotification(text);
 
     protected override void OnStart()
     {
@@ -45,7 +45,7 @@ public sealed class LoginGameService : Component
         SocialManager.Instance.Login(isIn =>
         {
             if (isIn) SignIn();
-            if (isAsked) Popups.CloseWaiting(isIn ? null : () => Say(UtilityGame.LoginFall));
+            if (isAsked) Popups.CloseWaiting(isIn ? null : () => Notify(UtilityGame.LoginFall));
             if (isIn) this.StartDelayMethod(ContinueDelay, () => Panel?.ContinueAfterLogin());
         });
     }
@@ -67,8 +67,8 @@ public sealed class LoginGameService : Component
     /// <summary>Makes a backup if the player confirms it. There is at most one per day.</summary>
     public void BackUp()
     {
-        if (UtilityGame.serverNow is not { } now) Say(UtilityGame.DisconnectServer);
-        else if (!Hub.isTest && Player.timeBackupData?.IsSameDay(now) == true) Say(UtilityGame.LimitTimeBackUp);
+        if (UtilityGame.serverNow is not { } now) Notify(UtilityGame.DisconnectServer);
+        else if (!Hub.isTest && Player.timeBackupData?.IsSameDay(now) == true) Notify(UtilityGame.LimitTimeBackUp);
         else Popups.OpenNotification(UtilityGame.NotiBackUp, () => SaveCloudManager.Instance.BackupAllData(() =>
         {
             Settings.SetInt(UtilityGame.KeyEnableRestore, UtilityGame.TRUE);

@@ -39,7 +39,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         view.LandBefore.Clicked += BackMap;
         view.LandAfter.Clicked += NextMap;
         view.World.Clicked += OpenWorld;
-        foreach (var stage in itemLevel) stage.Requested += Ask;
+        foreach (var stage in itemLevel) stage.Requested += OpenRequest;
     }
 
     // ---- opening
@@ -186,7 +186,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
 
     // ---- opening a stage
 
-    void Ask(StageRequest request)
+    void OpenRequest(StageRequest request)
     {
         if (Controller is not { } menu || menu.GetPanelControl<ControlRequestMap>(TypeWindowInMainMenu.MapRequest) is not { } ask) return;
         Stage.Service<WidgetInput>().Focus.Set(itemLevel[request.StageId].Seal);             // the keyboard focus returns to it
@@ -200,7 +200,7 @@ public sealed class ControlMapLevel : AnimatorPanel, ILocalized, IStageMapWindow
         LoadMap(mapId);
         (Maps.mapIdSelected, Maps.stageIdSelected) = (mapId, stageId);
         ModeManager.Instance.CurrentModePlay = TypeMode.PVEMode;
-        Ask(StageRequest.Of(typeMap, mapId, stageId));
+        OpenRequest(StageRequest.Of(typeMap, mapId, stageId));
     }
 
     // ---- overview of all maps

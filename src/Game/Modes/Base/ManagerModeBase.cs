@@ -99,7 +99,7 @@ public abstract partial class ManagerModeBase : Component
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
         Stage.Quitting += SaveBeforeLeaving;
         Stage.Service<Screen>().Minimised += OnPutAway;
-        Listen();
+        RegisterListeners();
         LoadSceneData();
         InitBattleTime();
         timeCharged = totalTimePlay;                       // time that a shortcut skips isn't charged
@@ -113,7 +113,7 @@ public abstract partial class ManagerModeBase : Component
         GameCounter.Instance.RegisterListener();
     }
 
-    void Listen()
+    void RegisterListeners()
     {
         void On(EventID id, Action<BaseCharacterController> act) => this.RegisterListener(id, (_, who) => act((BaseCharacterController)who!));
         On(EventID.SpawnEnemy, AddEnemy);

@@ -26,9 +26,9 @@ public readonly record struct EasyGold(TypeLevelMap Level, int Map, int StageId,
         from level in UtilityGame.listTypeMap
         let stars = Maps.GetMapStar(map, stage, level)
         where stars > 0
-        select new EasyGold(level, map, stage, Pay(level, map, stage), stars == MapLevelManager.StarsOfAll);
+        select new EasyGold(level, map, stage, ExpectedGold(level, map, stage), stars == MapLevelManager.StarsOfAll);
 
     /// <summary>Expected gold: what was found there last time, and the bonus for the win.</summary>
-    static int Pay(TypeLevelMap level, int map, int stage) => Math.Max(0, Maps.GetmapDataState(level, map, stage)?.gold ?? 0)
+    static int ExpectedGold(TypeLevelMap level, int map, int stage) => Math.Max(0, Maps.GetmapDataState(level, map, stage)?.gold ?? 0)
         + (int)(Maps.GetDataStageRaw(map, stage).rwGold * ObjectDataManager.Instance.listDataGameDifficult[UtilityGame.GetTypeMapId(level)].gold);
 }

@@ -39,16 +39,16 @@ public partial class ManagerPVEMode
         ShowResult(GetStar());
         controlUI.OpenWinLoseDialog();
         ShowRate(stageId);
-        Run(Grow());
+        Run(AnnounceProgress());
         ShowAdmod();
     }
 
     /// <summary>Waits until the player has seen the stars, then shows level-ups and a newly unlocked hero.</summary>
-    IEnumerator Grow()
+    IEnumerator AnnounceProgress()
     {
         const float looks = 1.5f;
         yield return Wait.RealSeconds(looks);
-        Hub.CheckLevelUp(() => { if (!IsDestroyed) Run(MeetHero()); });         // the player may have left meanwhile
+        Hub.CheckLevelUp(() => { if (!IsDestroyed) Run(AnnounceUnlockedHero()); });         // the player may have left meanwhile
     }
 
     protected void ShowResult(int stars)

@@ -34,7 +34,7 @@ public partial class ManagerPVEMode
     {
         LogFirstClear();
         MapLevelManager.Instance.DoneLevelStateGame(typeMap, mapId, stageId, stars, TimeTaken, bestTime, goldEndGame, expEndGame);
-        Hub.KeepNewcomer();
+        Hub.SaveUnlockedHeroToAnnounce();
         ProfileNeeds.Instance.CheckEventStage(typeMap, mapId, stageId);
         if (Hub.currentDataPlayer is { } record) record.stageIdLose = -1;
         Hub.SaveDataToLocal();
@@ -56,7 +56,7 @@ public partial class ManagerPVEMode
     }
 
     /// <summary>Introduces a hero whom this stage has unlocked, at most one per win. Waits until popups and tutorials are closed.</summary>
-    IEnumerator MeetHero()
+    IEnumerator AnnounceUnlockedHero()
     {
         do yield return Wait.FrameEnd;
         while (!ProfileNeeds.Instance.IsAllPopupClose || ProfileNeeds.Instance.IsTutorialPlaying);

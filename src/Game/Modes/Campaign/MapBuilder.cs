@@ -147,11 +147,11 @@ public sealed class GateWall : Component
     protected override void OnUpdate()
     {
         PushedSeconds = Battle.Instance.GetPlayer() is { MoveDir.X: not 0 } own && IsBeyond(own) ? PushedSeconds + Time.Delta : 0;
-        foreach (var hero in Battle.Instance.listPlayers) Keep(hero as PlayerController);
-        Keep(Battle.Instance.GetEnemy());
+        foreach (var hero in Battle.Instance.listPlayers) KeepOut(hero as PlayerController);
+        KeepOut(Battle.Instance.GetEnemy());
     }
 
-    void Keep(PlayerController? hero)
+    void KeepOut(PlayerController? hero)
     {
         if (hero is { inputHandler.isDash: false } && IsBeyond(hero)) hero.Object.WorldPosition = new(Edge, hero.positionY);
     }

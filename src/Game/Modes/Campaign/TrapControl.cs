@@ -51,7 +51,7 @@ public sealed class TrapControl : Component, ITouchListener
         float ground = Object.Y;
         Object.Y = ground + Height;
         Tween.MoveY(Object, ground, 0.55f, Ease.InQuad);
-        this.StartDelayMethod(0.55f, Land);
+        this.StartDelayMethod(0.55f, PlayLanding);
         this.StartDelayMethod(GraceSeconds, CanAttackTrap);
         Stay();
     }
@@ -64,7 +64,7 @@ public sealed class TrapControl : Component, ITouchListener
         this.StartDelayMethod(timeDestroy, DestroyObject);
     }
 
-    void Land()
+    void PlayLanding()
     {
         Effects.Show("landing", Object.WorldPosition);
         Stage.Service<Sound>().PlayOnce("land_heavy", Object.WorldPosition);

@@ -59,7 +59,7 @@ public sealed class FallingTrap : Component
     {
         var sound = Stage.Service<Sound>();
         sound.PlayOnce("wind_gust", Object.WorldPosition);
-        Grow(0, Shade, Warning);
+        AnimateMark(0, Shade, Warning);
         float close = Shade / Widest;
         (Ring.Alpha, Ring.Object.Scale) = (0.25f, new(2.4f * close));
         Tween.Scale(Ring.Object, close, Warning + FallSeconds, Ease.OutQuad);
@@ -79,12 +79,12 @@ public sealed class FallingTrap : Component
         Hit(Battle.Instance.GetEnemy());
         yield return Wait.Seconds(LieSeconds);
         Tween.Fade(look, 0, FadeSeconds);
-        Grow(Shade, 0, FadeSeconds);
+        AnimateMark(Shade, 0, FadeSeconds);
         yield return Wait.Seconds(FadeSeconds);
         SmartPool.Instance.Despawn(Object);
     }
 
-    void Grow(float from, float to, float seconds) => Tween.Value(Object, from, to, seconds, width => Mark.Width = width);
+    void AnimateMark(float from, float to, float seconds) => Tween.Value(Object, from, to, seconds, width => Mark.Width = width);
 
     void Hit(PlayerController? hero)
     {

@@ -35,16 +35,16 @@ public sealed class ManagerLadderMode : ManagerPVPMode
     protected override void BookWin()
     {
         UnreportedFights.Win(enemyData.id);
-        Pay(PointsOfWin);
+        CreditPoints(PointsOfWin);
     }
 
     protected override void BookLoss()
     {
         UnreportedFights.Lose();
-        Pay(PointsOfLoss);
+        CreditPoints(PointsOfLoss);
     }
 
-    void Pay(int points)
+    void CreditPoints(int points)
     {
         Add(TypeResourcesValue.LadderPoint, points);
         LosePurse();

@@ -76,7 +76,7 @@ public partial class ManagerPVPMode : ManagerModeBase
     {
         base.InitPlayer();
         mController.autoController.SetAutoPlayer(false);
-        Enter(mController, "Player", mapController.posStartPlayer);
+        PlaceHero(mController, "Player", mapController.posStartPlayer);
 
         eTransform = InitHero(dataEnemy);
         eController = eTransform.Get<PlayerController>()!;
@@ -86,14 +86,14 @@ public partial class ManagerPVPMode : ManagerModeBase
         eController.RecoveryFullHP();
         eController.autoController.SetAutoPlayer(!Hub.isTest);
         if (PlayerAI.Of(eController) is PlayerAttackPlayerAI mind) mind.Practice = SceneData.practiceEnemy;
-        Enter(eController, "Enemy", mapController.posStartEnemy);
+        PlaceHero(eController, "Enemy", mapController.posStartEnemy);
         if (dataEnemy.h == dataHero.h) eController.skeletonAnimation.OutlineColour = Pigment.Vermilion;            // two equal heroes differ in colour
         SetEXPPlayer(eController.GetPercentEXP, true);
         this.PostEvent(EventID.SpawnEnemy, eController);
     }
 
     /// <summary>Places a hero. Attacks recognize their owner by the object's name.</summary>
-    static void Enter(PlayerController hero, string name, SceneObject place)
+    static void PlaceHero(PlayerController hero, string name, SceneObject place)
     {
         hero.Object.Name = name;
         hero.Object.WorldPosition = place.WorldPosition;
@@ -130,7 +130,7 @@ public partial class ManagerPVPMode : ManagerModeBase
 
     protected override void UpdateMode(long time)
     {
-        if (!isStarted) Hold(mController, eController);    // no control before the introduction is over
+        if (!isStarted) DisableControl(mController, eController);    // no control before the introduction is over
         UpdateCharacter(heroesFirst: time % 2 == 0);       // alternates, so that neither hero always reacts first
         if (eController) KeepApart(mController, eController);
     }
@@ -148,7 +148,7 @@ public partial class ManagerPVPMode : ManagerModeBase
         static bool Stands(PlayerController hero) => hero is { grounded: true, isDead: false, IsInHitStop: false, inputHandler.isDash: false };
     }
 
-    static void Hold(PlayerController mine, PlayerController? theirs)
+    static void DisableControl(PlayerController mine, PlayerController? theirs)
     {
         mine.isControl = false;
         if (theirs) theirs.isControl = false;

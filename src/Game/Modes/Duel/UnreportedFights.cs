@@ -94,12 +94,12 @@ public static class UnreportedFights
         Far!.UpdateWinLose(Record.Write(new WinLoseUpdate { id = words[0], did = rival }), er =>
         {
             if (IsHeard(er)) Fights = [.. Fights.Where(other => other != fight)];
-            if (er == (int)ErrorCode.Success && rival != "") Tell(Far?.CountWin(rival, words[0]) ?? 0);
+            if (er == (int)ErrorCode.Success && rival != "") LogWin(Far?.CountWin(rival, words[0]) ?? 0);
             Next(call, er);
         });
     }
 
-    static void Tell(int wins) =>
+    static void LogWin(int wins) =>
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventPlayLadder, GameManager.Instance.currentDataPlayer?.lastSeasonLadder ?? 0,
             wins);
 }

@@ -32,12 +32,12 @@ public sealed class ItemDropInGame : Component, ITouchListener, IMotion
         var look = Object.GetInDescendants<Prop>(true)!;
         look.Alpha = 1;
         this.StartDelayMethod(time - ExpiryEffect.WarningSeconds, () => Run(ExpiryEffect.Announce(look)));
-        this.StartDelayMethod(time, Leave);
+        this.StartDelayMethod(time, Expire);
         (pointIdle, velocity) = (Battle.Instance.posStartPlayer.Y + 0.5f, 0);
         Run(Fall());
     }
 
-    void Leave()
+    void Expire()
     {
         ExpiryEffect.Puff(Object.WorldPosition);
         SmartPool.Instance.Despawn(Object);

@@ -153,14 +153,14 @@ public sealed partial class GameCounter
         ProfileNeeds.Instance.AddValueToQuest(QuestType.UpgardeItem, time, 0);
     }
 
-    [PublicApi] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => Look(map, enemyId, "Enemy id not found, enemy id");
-    [PublicApi] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => Look(map, skillId, "Skill id not found, skill id");
+    [PublicApi] public int GetNumberKilledEnemy(string enemyId, Dictionary<string, int> map) => CountOf(map, enemyId, "Enemy id not found, enemy id");
+    [PublicApi] public int GetNumberUsedSkill(string skillId, Dictionary<string, int> map) => CountOf(map, skillId, "Skill id not found, skill id");
     [PublicApi] public int GetAmountResoureUsed(TypeResourcesValue resourceType, Dictionary<TypeResourcesValue, int> map) =>
-        Look(map, resourceType, "Resource id not found, resource id");
+        CountOf(map, resourceType, "Resource id not found, resource id");
     [PublicApi] public int GetNumberUpgradedCharacterItem(EquipmentType typeCharacterItem, Dictionary<EquipmentType, int> map) =>
-        Look(map, typeCharacterItem, "Character type not found, Character type");
+        CountOf(map, typeCharacterItem, "Character type not found, Character type");
 
-    static int Look<TKey>(Dictionary<TKey, int> map, TKey key, string otherwise) where TKey : notnull
+    static int CountOf<TKey>(Dictionary<TKey, int> map, TKey key, string otherwise) where TKey : notnull
     {
         if (map.TryGetValue(key, out int count)) return count;
         Log.Error($"{otherwise} = {key}");

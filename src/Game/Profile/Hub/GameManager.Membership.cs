@@ -94,12 +94,12 @@ public sealed partial class GameManager
         SaveDataPlayerCreated();
     }
 
-    public void SetRatioBetLimit(float ratio) => Keep(() => dataPlayerCreated.RatioBetLimit = ratio);
-    public void SetMultiRewardVideo(int multi) => Keep(() => dataPlayerCreated.MultiRewardVideo = multi);
-    public void SetRatioBetLose(float ratio) => Keep(() => dataPlayerCreated.RatioBetLose = ratio);
+    public void SetRatioBetLimit(float ratio) => ChangeAndSave(() => dataPlayerCreated.RatioBetLimit = ratio);
+    public void SetMultiRewardVideo(int multi) => ChangeAndSave(() => dataPlayerCreated.MultiRewardVideo = multi);
+    public void SetRatioBetLose(float ratio) => ChangeAndSave(() => dataPlayerCreated.RatioBetLose = ratio);
     public void SetInventoryUnlockSlot(int slotInventory) => dataPlayerCreated.slotVipUnlock = slotInventory;
 
-    void Keep(Action change)
+    void ChangeAndSave(Action change)
     {
         change();
         SaveDataPlayerCreated();
@@ -161,18 +161,18 @@ public sealed partial class GameManager
         return -1;
     }
 
-    public void AddInvestment(InvestmentPlayerPrefData data) => Keep(() => Investments.Add(data));
+    public void AddInvestment(InvestmentPlayerPrefData data) => ChangeAndSave(() => Investments.Add(data));
 
     /// <summary>Claims the daily reward of an investment. Returns false if there is none today.</summary>
     public bool ClaimInvestment(int investmentIndex)
     {
         if (GetInvestmentPref(investmentIndex) is not { IsCanClaim: true, IsComplete: false, Data: not null } investment) return false;
-        Keep(investment.Claim);
+        ChangeAndSave(investment.Claim);
         if (investment.IsComplete) Statistics.Instance.LogCompleteInvestment(investment.Data?.Name ?? "", $"{investment.TotalDay}");
         return true;
     }
 
-    public void RemoveAllCompletedInvestment() => Keep(() => Investments.RemoveAll(investment => investment.IsComplete));
+    public void RemoveAllCompletedInvestment() => ChangeAndSave(() => Investments.RemoveAll(investment => investment.IsComplete));
 
     public bool IsHaveInvestmentCanClaim() => Investments.Exists(investment => investment is { IsComplete: false, IsCanClaim: true, Data: not null });
 }

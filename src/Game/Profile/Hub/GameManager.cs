@@ -164,22 +164,22 @@ public sealed partial class GameManager : SingletonMonoDontDestroy<GameManager>
             .Select(hero => hero.HeroId),
     ];
 
-    PurchaseHeroData? Newcomer => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && hero.isUnlocked
+    PurchaseHeroData? UnlockedHeroToAnnounce => Data.inAppPurchaseHero.purchaseHeroDatas.Find(hero => !hero.isUnlock && hero.isUnlocked
         && listLockHero.Contains(hero.HeroId) && !dataPlayerCreated.CheckUnlockCharacter(hero.HeroId));
 
     /// <summary>Whether a hero was unlocked by a stage and not announced yet.</summary>
-    public bool HasUnlockedHeroToAnnounce => Newcomer != null;
+    public bool HasUnlockedHeroToAnnounce => UnlockedHeroToAnnounce != null;
 
     /// <summary>Called after a won stage: stores that its hero has yet to be announced, in case the game ends before.</summary>
-    public void KeepNewcomer()
+    public void SaveUnlockedHeroToAnnounce()
     {
-        if (Newcomer is { HeroId: var hero }) Settings.SetInt(NotIntroduced + hero, UtilityGame.TRUE);
+        if (UnlockedHeroToAnnounce is { HeroId: var hero }) Settings.SetInt(NotIntroduced + hero, UtilityGame.TRUE);
     }
 
     /// <summary>Returns the newly unlocked hero and marks him as announced; null if there is none.</summary>
     public int? TakeUnlockedHeroToAnnounce()
     {
-        if (Newcomer is not { HeroId: var hero }) return null;
+        if (UnlockedHeroToAnnounce is not { HeroId: var hero }) return null;
         listLockHero.Remove(hero);
         Settings.Remove(NotIntroduced + hero);
         return hero;

@@ -25,12 +25,12 @@ public sealed class DataPersonalRecord
         {
             for (int map = Maps.Count - 1; map >= 0; map--)
                 foreach (var (difficulty, stages) in Maps[map].Lists)
-                    if (GetStageMapPassed(stages) is >= 0 and var stage) return Tell(difficulty, map, stage);
-            return Tell(TypeLevelMap.Normal, 0, 0);
+                    if (GetStageMapPassed(stages) is >= 0 and var stage) return NameOfStage(difficulty, map, stage);
+            return NameOfStage(TypeLevelMap.Normal, 0, 0);
         }
     }
 
-    static string Tell(TypeLevelMap difficulty, int map, int stage) => $"{UtilityGame.GetLocalizeTypeLevelMap(difficulty)} {map + 1}-{stage + 1}";
+    static string NameOfStage(TypeLevelMap difficulty, int map, int stage) => $"{UtilityGame.GetLocalizeTypeLevelMap(difficulty)} {map + 1}-{stage + 1}";
 
     /// <summary>Index of the last stage won; -1 if there is none.</summary>
     public int GetStageMapPassed(List<MapDataState> stages) => stages.Where(stage => stage.complete).Max(stage => (int?)stage.mapLevel) ?? -1;

@@ -35,7 +35,7 @@ public sealed class RecordStore
         {
             if (Read<T>(text) is { } record)
             {
-                Keep(key, text);
+                BackUp(key, text);
                 return record;
             }
             PutAside(key, text);
@@ -63,7 +63,7 @@ public sealed class RecordStore
         Settings.Remove(key + OlderCopy);
     }
 
-    static void Keep(string key, string text)
+    static void BackUp(string key, string text)
     {
         var packed = StringCompressor.CompressString(text);
         var last = Settings.GetText(key + Copy);

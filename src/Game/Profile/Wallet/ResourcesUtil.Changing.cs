@@ -9,7 +9,7 @@ public sealed partial class ResourcesUtil
     /// <param name="maxValue">Ignored.</param>
     public bool AddResource(TypeResources type, int id, int value, bool save, int maxValue = int.MaxValue)
     {
-        if (!Give(type, id, value)) return false;
+        if (!TryAdd(type, id, value)) return false;
         if (save && !SavesItself(type, id)) Save();
         return true;
     }
@@ -20,7 +20,7 @@ public sealed partial class ResourcesUtil
     public bool AddResource(List<Item> items, bool save)
     {
         bool all = true;
-        foreach (var item in items) all &= Give(item.type, item.id, item.value);
+        foreach (var item in items) all &= TryAdd(item.type, item.id, item.value);
         if (items.Count > 0) Save();
         return all;
     }
@@ -31,7 +31,7 @@ public sealed partial class ResourcesUtil
     /// <summary>Whether an item can be added. Only power-ups can fail, because of an invalid id or a missing hero.</summary>
     bool CanGive(Item item) => item.type != TypeResources.PowerUp || item.id >= 0 && item.id < GetResourcePowerUp().Count;
 
-    bool Give(TypeResources type, int id, int value)
+    bool TryAdd(TypeResources type, int id, int value)
     {
         try
         {

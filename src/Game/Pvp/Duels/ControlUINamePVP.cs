@@ -47,11 +47,11 @@ public sealed class ControlUINamePVP : AnimatorPanel
         {
             isAsking = true;
             Popups.OpenWaiting(UtilityGame.Waiting);
-            server.CheckRequiredChangeName(Record.GetPVPId(), name, er => Answer((ErrorCode)er, name));
+            server.CheckRequiredChangeName(Record.GetPVPId(), name, er => OnNameChecked((ErrorCode)er, name));
         }
     }
 
-    void Answer(ErrorCode code, string name)
+    void OnNameChecked(ErrorCode code, string name)
     {
         isAsking = false;
         if (code == ErrorCode.Success)

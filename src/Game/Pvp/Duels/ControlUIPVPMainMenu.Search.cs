@@ -100,11 +100,11 @@ public sealed partial class ControlUIPVPMainMenu
             _ => null,
         };
         if (rival != null) isQuit = false;
-        Meet(rival);
+        ShowRival(rival);
     }, forAnother ? controlVs.enemyData.data.n : "");
 
     /// <summary>Shows the rival and opens the gate. If none was found, the previous view appears.</summary>
-    void Meet(FindMatchingData? rival)
+    void ShowRival(FindMatchingData? rival)
     {
         if (IsDestroyed) return;
         OnSearchingSuccess(rival);

@@ -79,11 +79,11 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     public void CalculatorPanelPvpMainMenu()
     {
         AnalyticManager.Instance.LogPVP("Click PVP", 1);
-        EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, Enter);
+        EntryRequirements.Check(ModeManager.Instance.RequireLevelToUnlockPVP, CheckToOpen, name => name.isOpenPVP = true, RequestWeek);
     }
 
     /// <summary>The requests run one after the other, because the leaderboard must show what the end of a week has changed.</summary>
-    void Enter()
+    void RequestWeek()
     {
         if (ServerManager.cooldownTime < 1 && !ServerManager.isMaintain) Server.GetTimeArena();
         int? week = null;
@@ -115,7 +115,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
     public void UpdateRewardPVP(int rank)
     {
         if (Rules.listPrizeRankWeekData.Find(row => row.minRank <= rank + 1 && rank + 1 <= row.maxRank) is not { } prize) return;
-        var given = prize.listPrizeResources.FindAll(Give);
+        var given = prize.listPrizeResources.FindAll(TryGrant);
         Hub.SaveDataPlayerCreated();
         var bets = Hub.dataAccount.betData;
         Controller?.GetPanelControl<ControlUIPVPReward>(TypeWindowInMainMenu.RewardPVP)?.UpdateInfo(rank + 1, Server.serverTime, Record.EloWeek,
@@ -123,7 +123,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         hasPrize = true;
     }
 
-    static bool Give(Item item)
+    static bool TryGrant(Item item)
     {
         bool isKnown = item.type is TypeResources.Hero or TypeResources.Skin || Wallet.ContainStat(item.type);
         if (isKnown && Wallet.AddResource(item, false)) return true;

@@ -75,10 +75,10 @@ public sealed partial class ControlUIVsPVP
                 soulBet + pvpDataConfig.stepSoul - (int)Wallet.GetCountItemByIdItem(TypeResources.Resources, (int)TypeResourcesValue.Soul));
     }
 
-    public void SubBetGold() => Take(ref goldBet, pvpDataConfig.stepGold);
-    public void SubBetSoul() => Take(ref soulBet, pvpDataConfig.stepSoul);
+    public void SubBetGold() => LowerBet(ref goldBet, pvpDataConfig.stepGold);
+    public void SubBetSoul() => LowerBet(ref soulBet, pvpDataConfig.stepSoul);
 
-    void Take(ref int bet, int step)
+    void LowerBet(ref int bet, int step)
     {
         if (bet <= 0) return;
         bet = Math.Max(0, bet - step);

@@ -34,12 +34,12 @@ public sealed class ControlUpdatePlayerData : SingletonMonoDontDestroy<ControlUp
     /// <summary>Checks now, and from now on every <see cref="Interval"/> seconds.</summary>
     public void InvokeUpdateDataPlayer()
     {
-        CancelTimer(nameof(Look));
+        CancelTimer(nameof(UpdateEmailAndHero));
         CheckAndUpdatePlayerData();
-        After(Interval, Look, Interval);
+        After(Interval, UpdateEmailAndHero, Interval);
     }
 
-    void Look()
+    void UpdateEmailAndHero()
     {
         if (string.IsNullOrEmpty(Player.emailGoogle) && IsOwner && SocialManager.Instance.GetEmail() is { Length: > 0 } address)
         {

@@ -67,10 +67,10 @@ public sealed class ControlLadderShop : Component, ILocalized
             this.PostEvent(EventID.ShowFullSlotPopup, new FullSlotOutbound(null, offer.reward.type));
             return;
         }
-        ExpensivePurchase.Ask(offer.price, Reward.Of(offer.reward).Name, () => Take(index));
+        ExpensivePurchase.Ask(offer.price, Reward.Of(offer.reward).Name, () => Purchase(index));
     }
 
-    void Take(int index)
+    void Purchase(int index)
     {
         var offer = Table[index];
         if (WhyNot(index) != null || !Wallet.CheckResource(offer.price) || !Wallet.SubResource(offer.price, false)) return;

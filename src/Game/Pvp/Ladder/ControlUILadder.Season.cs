@@ -175,7 +175,7 @@ public sealed partial class ControlUILadder
         bool isDue = code == (int)ErrorCode.Success && Record.TryRead<PlayerRewardLadder>(text ?? "", out reward) && reward.lsr >= PaidBefore(climber, season);
         if (isDue)
         {
-            Pay(climber, reward!, season);                 // even if the player has left the Ladder
+            GrantReward(climber, reward!, season);                 // even if the player has left the Ladder
             unseenReward = () => Show(reward!, season, timeStart, timeEnd);
         }
         if (IsLate()) return;
@@ -194,7 +194,7 @@ public sealed partial class ControlUILadder
     }
 
     /// <summary>Credits the reward, and saves it together with the note that it was paid, so that it isn't paid twice.</summary>
-    static void Pay(DataPlayer climber, PlayerRewardLadder reward, int season)
+    static void GrantReward(DataPlayer climber, PlayerRewardLadder reward, int season)
     {
         ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.LadderPoint, Math.Max(0, reward.lp), save: false);
         climber.numTurnBattleLadderBuyOnSeason = 0;

@@ -29,19 +29,19 @@ sealed class OfferMenuModule : MenuModule
         advance = Menu.AddCard(TypeWindowInMainMenu.AdvancePackage, "items/shop/starter_0", "card_hero");
         limited = Menu.AddCard(TypeWindowInMainMenu.LimitedOffer, "items/shop/package_0", "card_offer");
         noFilms = Menu.AddCard(IAPManager.Instance.RemoveAd, NoFilms, "card_no_films");
-        Hear(EventID.BuySuccessRemoveAds, _ => UpdateDots());
-        Hear(EventID.SpendMoney, _ => UpdateDots());
-        Hear(EventID.BuyStartedPackageSuccess, _ => Hand(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
-        Hear(EventID.BuyAdvancePackageSuccess, pack =>
-            Hand(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
-        Hear(EventID.BuyFirstPurchasePackageSuccess, pack =>
-            Hand(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
-        Hear(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) Hand(TypeWindowInMainMenu.None, box, box.Name); });
-        Hear(EventID.BuyLimitedOfferSuccess, row => HandBargain((LimitedOfferData)row!));
+        Listen(EventID.BuySuccessRemoveAds, _ => UpdateDots());
+        Listen(EventID.SpendMoney, _ => UpdateDots());
+        Listen(EventID.BuyStartedPackageSuccess, _ => ShowPurchase(TypeWindowInMainMenu.StarterPackage, StarterOffer.Pack.rewardData, Text("starter_bundle")));
+        Listen(EventID.BuyAdvancePackageSuccess, pack =>
+            ShowPurchase(TypeWindowInMainMenu.AdvancePackage, ((AdvancePackData)pack!).rewardData, Text("advance_pack_title")));
+        Listen(EventID.BuyFirstPurchasePackageSuccess, pack =>
+            ShowPurchase(TypeWindowInMainMenu.FirstPurchase, ((FirstPurchaseData)pack!).rewards, Text("first_purchase")));
+        Listen(EventID.BuyPackageSuccess, pack => { if (pack is PackageData box) ShowPurchase(TypeWindowInMainMenu.None, box, box.Name); });
+        Listen(EventID.BuyLimitedOfferSuccess, row => ShowLimitedOfferPurchase((LimitedOfferData)row!));
         CountToTimeController.EverySecond(null, Tick);
     }
 
-    static void Hear(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));
+    static void Listen(EventID id, Action<object?> action) => EventDispatcher.Instance.RegisterListener(id, (_, what) => action(what));
 
     public override void TimeKnown(DateTime now) => UpdateDots();
     public override void SwitchesKnown() => UpdateDots();
@@ -101,14 +101,14 @@ sealed class OfferMenuModule : MenuModule
 
     // ---- after a purchase
 
-    void Hand(TypeWindowInMainMenu window, ItemGroup goods, string title)
+    void ShowPurchase(TypeWindowInMainMenu window, ItemGroup goods, string title)
     {
         UpdateDots();
         if (window != TypeWindowInMainMenu.None && PanelController.Instance is { } menu && menu.currentWindow == window) menu.CloseCurrentPopupAndOpenOrigin();
         EventDispatcher.Instance.PostEvent(EventID.ReceiveItemData, Hub, new ItemDataPost(goods, true, title, UtilityGame.NotificationRecieved, true));
     }
 
-    void HandBargain(LimitedOfferData row)
+    void ShowLimitedOfferPurchase(LimitedOfferData row)
     {
         LimitedOfferSchedule.MarkSold(row);
         var menu = PanelController.Instance;

@@ -85,11 +85,11 @@ public sealed class ControlUIPremiumUser : AnimatorPanel, ILocalized
         }
         ExpensivePurchase.Ask(row.pricePackage, Text("patron_daily"), () =>
         {
-            if (CanBuy && Wallet.CheckResource(row.pricePackage)) Take(row);
+            if (CanBuy && Wallet.CheckResource(row.pricePackage)) Purchase(row);
         });
     }
 
-    void Take(PremiumUserData row)
+    void Purchase(PremiumUserData row)
     {
         Counter.AddBuyItemPremiumUserData(Tier);
         Wallet.SubResource(row.pricePackage, false);

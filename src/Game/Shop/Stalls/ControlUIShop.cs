@@ -25,7 +25,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         view.Window.Tabs!.Changed += page => SelectTab(ShopView.Pages[page]);
         view.Window.BackButton.Clicked += Close;
         view.Shelves.Bought += Buy;
-        view.Shelves.Looked += Look;
+        view.Shelves.Looked += ShowDetails;
         view.Packages.Buy.Clicked += () => Till.BuyIAP(ShopGoods.Boxes[view.Packages.Shown]);
         view.Packages.Looked += thing => ItemGiftCode.ShowDetails(ShopGoods.Boxes[view.Packages.Shown].allItem[thing]);
         view.Packages.Turned += box => view.Goat.Say(Text(box == Tables.listPackageData.Count - 1 ? "goat_packages_2" : "goat_packages"));
@@ -176,7 +176,7 @@ public sealed class ControlUIShop : AnimatorPanel, IShopWindow, ILocalized
         });
     }
 
-    void Look(int index)
+    void ShowDetails(int index)
     {
         if (typeShopSelect == TypeTabShop.Accessories) ItemGiftCode.ShowDetails(new(Bits[index].type, Bits[index].idItem, Bits[index].count));
     }

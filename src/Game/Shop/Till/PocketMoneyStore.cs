@@ -44,7 +44,7 @@ public sealed class PocketMoneyStore : IStoreFront
         Unpack();
         if (!TimeInGame.IsDayOver(book.day, today)) return;
         (book.day, book.cents) = (TimeInGame.DayOf(today), book.cents + (int)((book.day == 0 ? FirstAllowance : DailyAllowance) * 100));
-        Keep();
+        SaveBook();
     }
 
     /// <summary>Merges the balance with the one of a restored backup.</summary>
@@ -68,9 +68,9 @@ public sealed class PocketMoneyStore : IStoreFront
     public bool HasReceipt(string id) => book.owned.Contains(id);
 
     public void Buy(string id) => PopupManager.Instance.Popup<TillPopup>().Open(products[id], HasUnlimitedMoney ? null : Balance,
-        () => Pay(products[id]), () => guest.OnPurchaseFailed(id, StoreFailure.Cancelled));
+        () => Charge(products[id]), () => guest.OnPurchaseFailed(id, StoreFailure.Cancelled));
 
-    void Pay(Product product)
+    void Charge(Product product)
     {
         if (!HasUnlimitedMoney)
         {
@@ -85,7 +85,7 @@ public sealed class PocketMoneyStore : IStoreFront
         var payment = new Payment { Number = Guid.NewGuid().ToString("N"), Product = product.Id };
         book.open.Add(payment);
         if (!product.IsConsumable && !HasReceipt(product.Id)) book.owned.Add(product.Id);
-        Keep();
+        SaveBook();
         Show(payment);
     }
 
@@ -97,10 +97,10 @@ public sealed class PocketMoneyStore : IStoreFront
     public void Complete(Payment payment)
     {
         book.open.RemoveAll(other => other.Number == payment.Number);
-        Keep();
+        SaveBook();
     }
 
-    void Keep()
+    void SaveBook()
     {
         Settings.SetText(KeyBook, Record.Write(book));
         Settings.SetText(KeyPurse, Record.Write(new Purse { come = book.cents + book.spent, spent = book.spent, day = book.day }));

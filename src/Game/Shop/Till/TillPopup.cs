@@ -12,11 +12,11 @@ public sealed class TillPopup : SharedPopup
     protected internal override void Build()
     {
         view = Object.Add<TillView>(v => v.Build());
-        view.Take.Clicked += () => Answer(take);
+        view.Take.Clicked += () => CloseAndRun(take);
         view.Leave.Clicked += Back;
     }
 
-    protected internal override void Back() => Answer(leave);
+    protected internal override void Back() => CloseAndRun(leave);
 
     /// <param name="pocket">Available pocket money; null if everything can be paid.</param>
     /// <param name="take">Runs if the player confirms the purchase.</param>
@@ -41,7 +41,7 @@ public sealed class TillPopup : SharedPopup
 
     static string Money(decimal amount) => Data.Store.FormatMoney("USD", amount);
 
-    void Answer(Action? answer)
+    void CloseAndRun(Action? answer)
     {
         if (!IsOpen) return;
         (take, leave) = (null, null);

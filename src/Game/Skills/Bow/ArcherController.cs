@@ -202,14 +202,14 @@ public sealed class ArcherController : ShooterController
                 break;
             case ArcherSkillType.SlideComboEnd:
                 effect.PlaySlideComboEnd();
-                Arm(effect.arrowDamage.Damage);
+                SetSlideDamage(effect.arrowDamage.Damage);
                 effect.SetEnableBox(nameof(effect.arrowDamage));
                 break;
             default: effect.PlayerShootNormalAttackA(); break;
         }
     }
 
-    void Arm(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, 1, 1, true, false, 1, false);
+    void SetSlideDamage(ShooterDamageController box) => box.SetDamage(archerSkills.damageSkillSlideCombo.MagicDamage, 1, 1, true, false, 1, false);
 
     ArrowEffectController OnBow()
     {
@@ -225,7 +225,7 @@ public sealed class ArcherController : ShooterController
         var effect = TakeEffect<ArrowEffectController>(transformPosAnim!.WorldPosition, points: false);
         effect.Hold(transformPosAnim);
         if (begins) effect.PlayEffectSlideComboStart(); else effect.PlayEffectSlideComboMidle();
-        Arm((begins ? effect.slideComboStartDamage : effect.slideComboMiddleDamage).Damage);
+        SetSlideDamage((begins ? effect.slideComboStartDamage : effect.slideComboMiddleDamage).Damage);
         effect.SetEnableBox(begins ? nameof(effect.slideComboStartDamage) : nameof(effect.slideComboMiddleDamage));
     }
 

@@ -49,16 +49,16 @@ public sealed class ItemRainDrop : Component, ITouchListener
         else if (!isTake)
         {
             Object.WorldPosition += Vector2.TransformNormal(GoRoi, Object.World) * Time.Delta;
-            if (Object.WorldPosition.Y < Lowest) Land();
+            if (Object.WorldPosition.Y < Lowest) HitGround();
         }
     }
 
     public void OnTouch(in Touch touch)
     {
-        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Tag is "ground" or "Player") Land();
+        if (touch.Phase == TouchPhase.Enter && !isTake && touch.Tag is "ground" or "Player") HitGround();
     }
 
-    void Land()
+    void HitGround()
     {
         if (isTake) return;
         isTake = true;

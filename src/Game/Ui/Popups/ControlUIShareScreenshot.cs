@@ -12,7 +12,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
     protected internal override void Build()
     {
         view = Object.Add<ShareView>(v => v.Build());
-        view.Keep.Clicked += Keep;
+        view.Keep.Clicked += SavePhoto;
         view.Share.Clicked += Share;
         view.Window.CloseButton.Clicked += Back;
     }
@@ -26,7 +26,7 @@ public sealed class ControlUIShareScreenshot : SharedPopup
 
     string? Save() => file ??= Stage.Options.Pictures is { } folder ? photo?.Save(folder, Time.LocalNow) : null;
 
-    void Keep()
+    void SavePhoto()
     {
         bool saved = Save() != null;
         Stage.Service<WidgetInput>().ShowNote(view.Keep, Text(saved ? "photo_kept" : "photo_not_kept"));

@@ -12,8 +12,8 @@ public sealed class ControlUIWhichGame : SharedPopup
     {
         view = Object.Add<WhichGameView>(v => v.Build());
         view.Window.CloseButton.Clicked += Back;
-        view.Here.Clicked += () => Answer(goOnHere);
-        view.There.Clicked += () => Answer(takeThere);
+        view.Here.Clicked += () => CloseAndRun(goOnHere);
+        view.There.Clicked += () => CloseAndRun(takeThere);
     }
 
     /// <summary>Opens the popup. Returns false, without any effect, while another popup is open.</summary>
@@ -25,7 +25,7 @@ public sealed class ControlUIWhichGame : SharedPopup
         return Open();
     }
 
-    void Answer(Action? chosen)
+    void CloseAndRun(Action? chosen)
     {
         Manager.Close(this, atOnce: true);
         chosen?.Invoke();

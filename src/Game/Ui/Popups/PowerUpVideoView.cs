@@ -41,11 +41,11 @@ public sealed class PowerUpVideoView : PopupView
 
     public void Show(HeroStrength before, HeroStrength after)
     {
-        SetTexts(() => Tell(before, after));
+        SetTexts(() => SetTexts(before, after));
         for (int i = 0; i < cells.Length; i++) cells[i].HopIn(SheetMotion.OpenTime + 0.08f * i);
     }
 
-    void Tell(HeroStrength before, HeroStrength after)
+    void SetTexts(HeroStrength before, HeroStrength after)
     {
         Window.Title.Text = Localize.GetLocalizedString("on_the_house");
         text.Text = Localize.GetLocalizedString("on_the_house_text");

@@ -30,12 +30,12 @@ public sealed class ShareView : PopupView
 
     public void Show(Screenshot? taken, int reward)
     {
-        SetTexts(() => Tell(reward));
+        SetTexts(() => SetTexts(reward));
         photo.Sprite = taken?.Print(print.X, print.Y) ?? Screenshot.Blank(print.X, print.Y);
         photo.SlideIn(new Vector2(0, -24), SheetMotion.OpenTime, 0.16f);
     }
 
-    void Tell(int reward)
+    void SetTexts(int reward)
     {
         Window.Title.Text = Localize.GetLocalizedString("worth_a_frame");
         text.Text = UtilityGame.NotiShareScreenshotMainmenu;

@@ -44,7 +44,7 @@ public sealed class ShopOfferView : Widget
         note = Put(floor - side - 28 * large, 22 * large, new(16 * large, Colour: Pigment.Umber, Align: Align.Centre, ShrinkToFit: true));
         thing = this.Put<Button>("thing", new(middle - side / 2, floor - side + 2, side, side), b =>
             (b.Shape, b.Pivot, b.Anchors) = (ButtonShape.Invisible, new(0.5f, 1), Edges.Bottom));
-        thing.Clicked += Look;
+        thing.Clicked += ShowDetails;
         picture = thing.Put<Picture>("picture", new(0, 0, side, side));
         over = thing.Put<Picture>("makes", new(side * 0.3f, side * 0.28f, side * 0.4f, side * 0.4f));
         (plate, plateText) = PutPlate(new(middle + side * 0.3f, floor - 36, 68, 28), Pigment.Gold, Pigment.Ink, 0);
@@ -57,7 +57,7 @@ public sealed class ShopOfferView : Widget
     }
 
     /// <summary>Opens details. An offer without any moves the focus to its price.</summary>
-    void Look()
+    void ShowDetails()
     {
         if (thing.Hint != null) { Looked?.Invoke(); return; }
         Stage.Service<WidgetInput>().Focus.Set(Buy);
