@@ -82,7 +82,7 @@ class ProfilePopupNeeds : PopupNeeds
     public override bool IsTutorialPlaying => TutorialUiManager.Instance.isPlaying;
     public override bool IsTutorialWanted => TutorialUiManager.Instance.IsRunningOrDue;
     public override bool HasNewTrick => TutorialUiManager.Instance.IsUpgradeTutorialDue;
-    public override void SkipTutorial() => TutorialUiManager.Instance.GoBack();
+    public override void GoBackInTutorial() => TutorialUiManager.Instance.GoBack();
 }
 
 /// <summary>Gives the tutorials access to equipment, skills and charms.</summary>

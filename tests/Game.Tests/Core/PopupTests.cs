@@ -19,7 +19,7 @@ public class PopupTests : IDisposable
             return true;
         }
         public override bool IsTutorialPlaying => IsTeaching;
-        public override void SkipTutorial() => IsTeaching = false;
+        public override void GoBackInTutorial() => IsTeaching = false;
     }
 
     readonly Stage stage = new(new() { Seed = 1 });

@@ -60,7 +60,7 @@ public sealed class InvitationTests : ServerTest
 
             bool Try()
             {
-                if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
+                if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.GoBackInTutorial();
                 warning.Check();
                 home.Update();
                 return PopupManager.Instance.IsNotificationOpening;

@@ -116,7 +116,7 @@ public sealed partial class PopupManager : SingletonMonoDontDestroy<PopupManager
         if (waiting is { IsWaiting: true } || movedAt == Time.Frame) return;      // a window has already handled the key, by closing or by opening a question
         if (Stage.Service<WidgetInput>().Focus.Backed?.Order > AboveScenes) return;     // a video or the developer tools
         if (open.Count > 0) CloseAllPopups();
-        else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.SkipTutorial();
+        else if (PopupNeeds.Instance.IsTutorialPlaying) PopupNeeds.Instance.GoBackInTutorial();
         else this.PostEvent(EventID.EscapeButton);
     }
 }

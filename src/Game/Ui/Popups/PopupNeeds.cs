@@ -54,7 +54,7 @@ public class PopupNeeds
     public virtual bool IsTutorialWanted => false;
     /// <summary>Whether the main menu has to introduce a new feature before the next match.</summary>
     public virtual bool HasNewTrick => false;
-    public virtual void SkipTutorial() { }
+    public virtual void GoBackInTutorial() { }
     /// <summary>Covers the main menu until the next scene is loaded.</summary>
     public virtual void CoverMenu() { }
 }
