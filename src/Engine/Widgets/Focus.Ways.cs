@@ -12,6 +12,7 @@ public sealed partial class Focus
     {
         if (!IsShown || Widget == null) { Show(Widget ?? Left ?? First()); return; }
         if (on!.OnArrow(way)) return;
+        if (on.Neighbour?.Invoke(way) is { IsActive: true, TakesKeys: true } next) { Show(next); return; }
         var from = PlaceOf(on);
         var list = ListOf(on);
         Widget? best = null;

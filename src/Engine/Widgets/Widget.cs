@@ -28,6 +28,8 @@ public abstract class Widget : VisibleComponent, IFading, ITinted
     public bool TakesInput { get; set; }
     /// <summary>Whether it can get the keyboard focus.</summary>
     public bool TakesFocus { get; set; }
+    /// <summary>Returns the widget that an arrow key leads to; null for the nearest one.</summary>
+    public Func<Vector2, Widget?>? Neighbour { get; set; }
     /// <summary>Whether it accepts typed text while it has the focus, although it isn't a text field.</summary>
     public bool AwaitsText { get; set; }
     /// <summary>The explanation that appears when the mouse rests on the widget.</summary>

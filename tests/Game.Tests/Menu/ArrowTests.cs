@@ -1,6 +1,8 @@
+using Krelo.Core;
 using Krelo.Engine;
 using Krelo.Gallery;
 using Krelo.HeroRooms;
+using Krelo.Profile;
 using Krelo.Quests;
 using Krelo.Ui;
 
@@ -90,6 +92,31 @@ public sealed class ArrowTests : IDisposable
         var tree = stage.Find<SkillTreeView>()!;
         Focus.Set(tree.Window.FirstFocus);
         Assert.Same(tree.RaiseForGold, Press(Key.Enter));
+    }
+
+    [Fact]
+    public void Down_in_the_equipment_window_leads_from_gold_to_gold_and_never_to_souls()
+    {
+        OpenLate(TypeWindowInMainMenu.Update);
+        SetLevel(1, 52);                                   // the hero's level: this row shows no price in souls
+        var view = stage.Find<GearView>()!;
+        var rows = view.Rows;
+        Focus.Set(view.Preview);
+        Assert.Same(rows[0].RaiseForGold, Press(Key.Right));
+        Assert.Equal(rows.Skip(1).Append(rows[3]).Select(row => row.RaiseForGold), rows.Select(_ => Press(Key.Down)));
+        Assert.Same(rows[3].RaiseForSoul, Press(Key.Right));
+        Assert.Equal([rows[2].RaiseForSoul, rows[1].RaiseForGold], new[] { Press(Key.Up), Press(Key.Up) });
+
+        Focus.Set(rows[2].RaiseForGold);
+        SetLevel(2, UtilityGame.MAX_EQUIPMENT_LEVEL);      // the last level: both prices of the row disappear
+        Assert.DoesNotContain(Focus.Widget, rows.Select(row => row.RaiseForSoul));
+
+        void SetLevel(int piece, int level)
+        {
+            EquipmentStat.All[piece].Level = level;
+            ResourcesUtil.Instance.AddResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, 1_000_000, true);       // refreshes the window
+            stage.RunFor(1);
+        }
     }
 
     [Fact]
