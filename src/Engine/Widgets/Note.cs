@@ -27,12 +27,14 @@ sealed class Note : Widget
         Size = new(MathF.Ceiling(this.text.Size.X) + 2 * Padding + 8, MathF.Ceiling(this.text.Size.Y) + Padding);
         paper = null;
         var place = Focus.PlaceOf(beside);
-        below = IsTaken(place.Centre.X, place.Y - Gap - Height / 2) && !IsTaken(place.Centre.X, place.Bottom + Gap + Height / 2);
+        below = HasRoomBelow(place) && IsTaken(place.Centre.X, place.Y - Gap - Height / 2) && !IsTaken(place.Centre.X, place.Bottom + Gap + Height / 2);
         Object.Show();
         Follow();
         Alpha = 0;
         Tween.Fade(this, 1, 0.1f);
     }
+
+    bool HasRoomBelow(in Box place) => place.Bottom + Gap + Height <= Stage.Service<Screen>().Size.Y - Edge;
 
     /// <summary>Whether the note would cover another button there. Widgets of the same type may be covered: cells, but not the tabs above them.</summary>
     bool IsTaken(float x, float y)
@@ -54,7 +56,7 @@ sealed class Note : Widget
         var screen = Stage.Service<Screen>().Size;
         float x = Math.Clamp(place.Centre.X, Edge + Width / 2, MathF.Max(Edge + Width / 2, screen.X - Edge - Width / 2)), y = place.Y - Gap - Height / 2;
         if (below || y - Height / 2 < Edge) y = place.Bottom + Gap + Height / 2;
-        Object.Position = new(x, y + Height / 2 > screen.Y - Edge ? place.Centre.Y : y);
+        Object.Position = new(x, y > place.Centre.Y && !HasRoomBelow(place) ? place.Centre.Y : y);
     }
 
     protected override void Paint(Painter painter, in Matrix3x2 place)

@@ -74,6 +74,19 @@ public sealed class WidgetsTests : WidgetRoom
         Assert.Same(cell, Assert.Single(heard));
     }
 
+    /// <summary>Other buttons above the widget may be covered, if there is no room below it.</summary>
+    [Fact]
+    public void Note_at_the_lower_edge_never_covers_its_own_widget()
+    {
+        root.Put<Cell>("above", new(300, 400, 400, 220)).Clicked += () => { };
+        var button = root.Put<Button>("new", new(460, 630, 80, 80));
+        Frames();
+        stage.Service<WidgetInput>().ShowNote(button, "Charms: small things");
+        Frames();
+        var note = Focus.PlaceOf(stage.Find<Note>()!);
+        Assert.True(note.Bottom <= 630, $"the note ends at {note.Bottom}");
+    }
+
     [Fact]
     public void Note_disappears_when_a_window_opens()
     {
