@@ -7,8 +7,9 @@ public sealed class PowerUpVideoView : PopupView
 {
     const float Next = 176;
 
-    static readonly (string Drawing, string Name, string Stat)[] dumplings =
-        [("hot-dumpling", "dumpling_hot", "attack_word"), ("big-dumpling", "dumpling_big", "health_word"), ("old-dumpling", "dumpling_old", "defence_word")];
+    static readonly (string Drawing, string Name, string Gain)[] dumplings =
+        [("hot-dumpling", "dumpling_hot", "bonus_attack_damage"), ("big-dumpling", "dumpling_big", "bonus_health_points"),
+            ("old-dumpling", "dumpling_old", "bonus_defence")];
 
     readonly Cell[] cells = new Cell[dumplings.Length];
     readonly Label[] names = new Label[dumplings.Length], gains = new Label[dumplings.Length];
@@ -19,7 +20,7 @@ public sealed class PowerUpVideoView : PopupView
 
     public void Build()
     {
-        MakeSheet(640, 352, Pigment.Ochre);
+        MakeSheet(640, 372, Pigment.Ochre);
         text = PutText(520);
         for (int i = 0; i < dumplings.Length; i++)
         {
@@ -27,8 +28,8 @@ public sealed class PowerUpVideoView : PopupView
             cells[i] = Window.Put<Cell>("dumpling", new(x - 52, 112, 104, 104), c =>
                 (c.Picture, c.Rarity, c.HasStars, c.TakesFocus, c.TakesInput, c.Anchors) =
                     ($"items/dumplings/{dumplings[i].Drawing}", 1, false, false, false, Edges.Bottom));
-            names[i] = Put("name", x, 226, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
-            gains[i] = Put("gain", x, 252, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
+            names[i] = Put("name", x, 226, 26, new(20, Face.Display, Align: Align.Centre, ShrinkToFit: true));
+            gains[i] = Put("gain", x, 254, 44, new(15, Colour: Pigment.Malachite.Shade(), Align: Align.Centre, ShrinkToFit: true));
         }
         var row = PutRow("buttons");
         GoOn = PutButton(row, Pigment.Indigo);
@@ -36,8 +37,8 @@ public sealed class PowerUpVideoView : PopupView
         Window.FirstFocus = Watch;
     }
 
-    Label Put(string name, float middle, float y, TextStyle style) =>
-        Window.Put<Label>(name, new(middle - 84, y, 168, 26), l => (l.Style, l.Anchors) = (style, Edges.Bottom));
+    Label Put(string name, float middle, float y, float height, TextStyle style) =>
+        Window.Put<Label>(name, new(middle - 84, y, 168, height), l => (l.Style, l.Anchors) = (style, Edges.Bottom));
 
     public void Show(HeroStrength before, HeroStrength after)
     {
@@ -49,7 +50,7 @@ public sealed class PowerUpVideoView : PopupView
     {
         Window.Title.Text = Localize.GetLocalizedString("on_the_house");
         text.Text = Localize.GetLocalizedString("on_the_house_text");
-        Resize(MathF.Max(352, 326 + text.FitHeight()));
+        Resize(MathF.Max(372, 346 + text.FitHeight()));
         GoOn.SetText(Localize.GetLocalizedString("not_hungry"));
         Watch.SetText(Localize.GetLocalizedString("watch"));
         (int, int)[] change = [(before.Attack, after.Attack), (before.Health, after.Health), (before.Defence, after.Defence)];
@@ -57,7 +58,8 @@ public sealed class PowerUpVideoView : PopupView
         {
             names[i].Text = Localize.GetLocalizedString(dumplings[i].Name);
             var (from, to) = change[i];
-            gains[i].Text = $"{Localize.GetLocalizedString(dumplings[i].Stat)} {(from == to ? "+20%" : $"{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}")}";
+            var gain = UtilityGame.Format(Localize.GetLocalizedString(dumplings[i].Gain), (int)MathF.Round(UtilityGame.POWER_UP_VIDEO * 100));
+            gains[i].Text = $"+{gain}\n{UtilityGame.ConvertKMT(from)} → {UtilityGame.ConvertKMT(to)}";
         }
     }
 }
