@@ -14,6 +14,9 @@ sealed class OfferMenuModule : MenuModule
     /// <summary>Seconds after entering the menu in which no window opens by itself.</summary>
     const float QuietSeconds = 4;
 
+    /// <summary>From here on the remaining time is shown in days.</summary>
+    const int MaxHours = 100;
+
     double came;
     IMenuCard starter = null!, advance = null!, limited = null!, first = null!, noFilms = null!;
 
@@ -86,7 +89,7 @@ sealed class OfferMenuModule : MenuModule
             if (menu.currentWindow == type) menu.CloseCurrentPopupAndOpenOrigin();         // the offer has expired
             return;
         }
-        card.ShowStatus(UtilityGame.TimeSpanToString(time));
+        card.ShowStatus(time.TotalHours < MaxHours ? UtilityGame.TimeSpanToString(time) : Numerals.Plural("days_count", time.Days));
         if (Menu.CanOpenAutomatically && Stage.Current.Clock.RealNow - came > QuietSeconds && !IsGiftWaiting && !Menu.HasPresent && showsItself())
         {
             Menu.Interrupt();

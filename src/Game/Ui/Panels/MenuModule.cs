@@ -49,7 +49,7 @@ public interface IMenuCard
     bool IsShown { get; set; }
     /// <summary>Count on the notification dot. A negative count shows "!", 0 removes the dot.</summary>
     int DotCount { set; }
-    /// <summary>Shows a text, such as the remaining time, instead of the name; null shows the name again.</summary>
+    /// <summary>Shows a text, such as the remaining time, below the name. For a gift that can be claimed now, it replaces the name.</summary>
     /// <param name="isReady">Whether the gift can be claimed now.</param>
     void ShowStatus(string? text, bool isReady = false);
 }
