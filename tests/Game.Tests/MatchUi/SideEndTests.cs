@@ -139,6 +139,7 @@ public class SideEndTests : MatchRoom
         Assert.Equal(new(3, 20), GameManager.Instance.currentDataPlayer!.timeBestSurvival);
         Assert.Equal((gold + (long)match.GetBonus().X, true), (ResourcesUtil.Instance.GetResourceGold(), hud.dialogWinLose.IsOpen));
         var result = hud.controlUIWinLose.Window.Object;
+        Assert.Equal("idle", hud.controlUIWinLose.wing.panelLose.Find("hero")!.Get<Figure>()!.Playing(0)?.Name);      // he isn't beaten
         // no advice after giving up
         Assert.Equal((HudText.Of("left_in_time"), false), (result.Find("line")!.Get<Label>()!.Text, result.Find("advice")!.IsShown));
     }

@@ -88,7 +88,6 @@ public abstract class ControlUIWinLose : Component
     /// <summary>Shows a defeat: how far the player has come, the rewards, and advice. There is no advice if he has given up.</summary>
     protected void TellDefeat(TimeWinLose reached, float at, bool isRecord)
     {
-        bool hasLeft = control is ManagerFieldMode { HasLeft: true };
         float more = More;
         Arrange(LoseHeight + more - (hasLeft ? AdviceHeight : 0), LoseDim, 48, 146);
         reached.Frame = new(Inside, 98, Room, 32);
@@ -98,6 +97,8 @@ public abstract class ControlUIWinLose : Component
         if (!hasLeft && control is { } match) advice.Show(Advice.For(match), at + 0.5f);
         reached.Play(at, isRecord);
     }
+
+    static bool hasLeft => control is ManagerFieldMode { HasLeft: true };
 
     string WordsForDefeat()
     {
@@ -122,7 +123,7 @@ public abstract class ControlUIWinLose : Component
         gains.Play(at);
         Play(at);
         grid.FadeIn(SheetMotion.OpenTime + ButtonsAfter, 0.15f);       // otherwise the last clicks of the fight could hit them
-        if (control is { } match) wing.Play(match.dataHero);
+        if (control is { } match) wing.Play(match.dataHero, isBeaten: !hasLeft);
     }
 
     /// <summary>Disables the gift button: there is one gift per match.</summary>

@@ -153,7 +153,8 @@ public sealed class WingWinLose : Component
     }
 
     /// <summary>Shows the hero and the enemy. Their place is set again, because the window may have moved.</summary>
-    public void Play(DataPlayerInGamePlay hero)
+    /// <param name="isBeaten">After a defeat: false if the player has given up, so that the hero still stands.</param>
+    public void Play(DataPlayerInGamePlay hero, bool isBeaten)
     {
         bool won = state == State.Win;
         var wing = won ? panelWin : panelLose;
@@ -173,7 +174,8 @@ public sealed class WingWinLose : Component
             figure.Play(0, "win", false);
             figure.Add(0, "idle", true);
         }
-        else figure.Play(0, "lose", false);
+        else if (isBeaten) figure.Play(0, "lose", false);
+        else figure.Play(0, "idle", true);
 
         place = wing.Find("slip")!;
         place.Position = new Vector2(won ? 330 : 356, 652);
