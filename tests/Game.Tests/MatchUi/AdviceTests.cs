@@ -177,6 +177,6 @@ public class AdviceTests : MatchRoom
         DataSceneManager.Instance.dataPlayer = new() { l = 30 };
         var load = stage.Scenes.Load(nameof(NameScene.gameplayServivalMode))!;
         Until(() => load.IsDone, 30);
-        Assert.Equal(HudText.Of("watch_them"), Advice.For(ManagerModeBase.Instance!).Text);
+        Assert.Equal(HudText.Of("stronger_text"), Advice.For(ManagerModeBase.Instance!).Text);
     }
 }

@@ -22,12 +22,13 @@ public sealed record Advice(string Text, string Picture, Action? Improve, string
     /// lagging equipment, or to earn the gold for it.</summary>
     public static Advice For(ManagerModeBase match)
     {
-        if (match is ManagerPVEMode { mController.autoController: { IsAssisting: true, isAutoAttack: true } } lost
-            && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower))
-            return new(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
+        bool isOnAuto = match is { mController.autoController: { IsAssisting: true, isAutoAttack: true } };
+        var byHand = new Advice(HudText.Of("fight_yourself"), "icons/crossed-sabres", null);
+        if (isOnAuto && match is ManagerPVEMode lost && StagePower.IsEnough(GameManager.Instance.GetBattlePoint(), lost.RecommendedPower)) return byHand;
         var gear = Weakest(match.dataHero, match is ManagerPVEMode stage and not ManagerRaidMode ? Expected(stage.LevelMap, stage.mapId, stage.stageId) : null);
         return Best(gear, node => node.CanUpdate(), match.LeaveFor) ?? ToGetStronger(match, gear) ?? ToBuy(gear, isPaid: false, Matters, match.LeaveFor)
-            ?? new(HudText.Of("watch_them"), "icons/open-book", match is ManagerPVEMode and not ManagerRaidMode ? null : match.OpenStronger);
+            ?? (match is not ManagerPVEMode or ManagerRaidMode ? new(HudText.Of("stronger_text"), "icons/open-book", match.OpenStronger)
+                : isOnAuto ? byHand : new(HudText.Of("watch_them"), "icons/open-book", null));
     }
 
     /// <summary>Returns a suggestion before a stage; it never costs souls. Null if nothing is needed or possible.</summary>
