@@ -9,6 +9,8 @@ namespace Krelo.MatchUi;
 public sealed class ControlUIAuto : Widget
 {
     const float Turn = 40;                                 // degrees per second
+    const float HintDelay = 3, HintSeconds = 6;
+    const string Known = "AutoExplained";
 
     static readonly Colour off = "#8a7c8c", offState = "#8a7c70";
 
@@ -48,6 +50,16 @@ public sealed class ControlUIAuto : Widget
     {
         Show(btnAutoAttack, effectAutoAttack, Hub.isActivedAutoAttack, Pigment.Vermilion);
         Show(btnAutoSkill, effectAutoSkill, Hub.isActivedAutoSkill, Pigment.Indigo);
+        CancelTimer(nameof(Explain));
+        if (!Stage.Service<Settings>().Has(Known)) After(HintDelay, Explain);
+    }
+
+    /// <summary>Shows the hints of both buttons, in the first match that has them.</summary>
+    void Explain()
+    {
+        if (!btnAutoAttack.IsActive) return;
+        Stage.Service<Settings>().SetInt(Known, 1);
+        Stage.Service<WidgetInput>().ShowNote(btnAutoAttack, $"{btnAutoAttack.Hint}\n{btnAutoSkill.Hint}", HintSeconds);
     }
 
     public void DeActiveAuto()
