@@ -75,6 +75,7 @@ public class OfferTests : ShopTest
         BeginMonth(16);
         Assert.Equal("StarterPackage AdvancePackage LimitedOffer | FirstPurchase StarterPackage AdvancePackage LimitedOffer", Look(0));
         Assert.StartsWith("95:59:", Street.Cards[StarterPackage].Text);
+        Assert.Equal("11 days", Street.Cards[AdvancePackage].Text);
         Restart();
         Assert.Equal(" | FirstPurchase StarterPackage AdvancePackage", Look(1));
         Menu.OpenPopupAndKeepParent(StarterPackage);
@@ -186,6 +187,19 @@ public class OfferTests : ShopTest
         while (!Visit(pockets.Count - 0.9).Contains(LimitedOffer) && pockets.Count < 9);
         Assert.Equal(pockets.FindIndex(pocket => pocket >= cheapest), pockets.Count - 1);
         Assert.True(pockets.Count > 1);
+    }
+
+    [Fact]
+    public void Packs_that_cost_more_than_the_pocket_money_do_not_open_by_themselves()
+    {
+        Play();
+        Win(16);
+        var till = (PocketMoneyStore)stage.ServiceOrNull<IStoreFront>()!;
+        till.PayAllowance(now);
+        Assert.Empty(Visit(0).Intersect([StarterPackage, AdvancePackage]));
+        Assert.Contains(AdvancePackage, Street.Shown);
+        for (int day = 1; (float)till.Balance < StarterOffer.Pack.price; day++) till.PayAllowance(now.AddDays(day));
+        Assert.Equal([StarterPackage], Visit(0.1).Intersect([StarterPackage, AdvancePackage]));
     }
 
     static IEnumerable<int> LimitedOffers() => ObjectDataHelper.GetPackLimitedOffer(Player.UserLimitedOffer.idPackCurrent).Select(row => row.id);
