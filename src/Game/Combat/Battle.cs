@@ -32,6 +32,8 @@ public class Battle : IStageService
     public bool IsFightingMode => CurrentModePlay is TypeMode.PVPMode or TypeMode.Ladder;
     /// <summary>Whether this is a campaign match that is already won.</summary>
     public virtual bool isWinGame => false;
+    /// <summary>Share of the match's enemies that are still to be defeated, from 1 to 0. In matches without a last enemy it is always a half.</summary>
+    public virtual float ShareLeft => 0.5f;
     /// <summary>Whether the hero is only lent for a trial match, in which nothing counts.</summary>
     public virtual bool isTryingHero => false;
     /// <summary>Map and stage combined in one number: the row in tables with one row per stage.</summary>

@@ -16,7 +16,7 @@ public sealed class Woad : HeroKind
     public override TypeAttack Weapon => TypeAttack.Shoot;
     public override float Reach => 9.5f;
     public override float DashPause => 2.5f;
-    public override float AutoRests => 2.9f;
+    public override float AutoRests => 2.8f;
     public override float[][] WeightsInDuels { get; } = [[0.92f, 0.89f, 0.89f, 0.97f, 0.89f], [1.27f, 1.24f, 1.29f, 1.33f, 1.28f],
         [0.83f, 0.74f, 0.69f, 0.78f, 0.78f], [0.73f, 0.70f, 0.69f, 0.67f, 0.64f], [0.78f, 0.73f, 0.70f, 0.70f, 0.69f]];
     public override float[][] WeightsAsRival { get; } = [[1.10f, 1.10f, 1.10f, 1.26f, 1.17f], [1.67f, 1.57f, 1.59f, 1.59f, 1.44f],

@@ -3,16 +3,16 @@ using Krelo.Engine;
 
 namespace Krelo.Ai;
 
-/// <summary>Auto for the player, which holds back. While the hero is safe, it pauses after each combo, hardly evades attacks, and collects coins when no enemy
-/// is near. Once a few more hits would kill the hero, it plays as well as it can. So it wins stages that have become easy for the hero; in new ones the player
-/// does better.</summary>
+/// <summary>Auto for the player, which holds back. It spreads the hero's health over the whole stage: while the hero has more than planned, it pauses after each
+/// combo, hardly evades attacks, and collects coins when no enemy is near. With less, it plays as well as it can. So it wins stages that have become easy for
+/// the hero, and is about equally useful in all new ones; the player does better there.</summary>
 public partial class PlayerAttackEnemyAI
 {
     /// <summary>Damage of a hit as a share of the remaining health: up to the first value there are no pauses, from the second on full ones.</summary>
-    const float LightHit = 0.02f, HeavyHit = 0.09f;
-    /// <summary>Care begins when this number of hits would leave less than the first share of the health, and is greatest when they would exceed the health by
-    /// the second one.</summary>
-    const float HitsAhead = 2.5f, Little = 0.15f, Short = 0.1f;
+    const float LightHit = 0.02f, HeavyHit = 0.05f;
+    /// <summary>Share of the health that it plans to spend on a whole stage, and number of hits that the hero must survive besides. Care is greatest when the
+    /// hero has less than planned by the last share.</summary>
+    const float HealthForStage = 0.9f, HitsAhead = 2, Shortfall = 0.15f;
     /// <summary>Share of attacks that it notices with the greatest care, and its reaction time in seconds without any.</summary>
     const float MaxAttention = 0.9f, SlowReaction = 0.3f;
     /// <summary>Seconds of attacking between two pauses, and seconds from one visible pant to the next during a pause.</summary>
@@ -29,7 +29,7 @@ public partial class PlayerAttackEnemyAI
     protected override float Attention => IsAssisting ? MaxAttention * care : base.Attention;
     protected override float Reaction => IsAssisting ? float.Lerp(SlowReaction, base.Reaction, care) : base.Reaction;
 
-    /// <summary>Works out care and pauses from the strongest enemy present and the hero's remaining health.</summary>
+    /// <summary>Works out care and pauses from the strongest enemy present, the hero's remaining health, and the rest of the stage.</summary>
     void AssessDanger()
     {
         AssureListEnemies();
@@ -37,7 +37,7 @@ public partial class PlayerAttackEnemyAI
         foreach (var one in listEnemies!)
             if (one && !one.isDead) blow = MathF.Max(blow, mController.stat.physicalDefense.GetFinal(one.stat.physicalDamage.GetFinal()));
         var health = mController.stat.health;
-        care = Math.Clamp((Little - (health.Hp - HitsAhead * blow) / health.GetFinal()) / (Little + Short), 0, 1);
+        care = Math.Clamp((HealthForStage * Battle.Instance.ShareLeft - (health.Hp - HitsAhead * blow) / health.GetFinal()) / Shortfall, 0, 1);
         rests = mController.Kind.AutoRests * (1 - care) * Math.Clamp((blow / health.Hp - LightHit) / (HeavyHit - LightHit), 0, 1);
     }
 

@@ -37,8 +37,7 @@ public abstract class HeroKind
     public abstract float[][] WeightsInDuels { get; }
     /// <summary>Factors on the hero's damage in duels while the AI controls the hero, because it fights differently from a player.</summary>
     public abstract float[][] WeightsAsRival { get; }
-    /// <summary>Seconds that Auto rests between its combos while the hero is healthy. Tuned so that Auto loses a third of the new stages with every
-    /// hero.</summary>
+    /// <summary>Seconds that Auto rests between its combos while the hero is healthy. Longer pauses cost stars.</summary>
     public abstract float AutoRests { get; }
     /// <summary>Whether the hero can become invulnerable for a moment at low health.</summary>
     public virtual bool HasLastStand => false;

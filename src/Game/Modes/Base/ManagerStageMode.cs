@@ -7,6 +7,7 @@ namespace Krelo.Modes;
 public abstract class ManagerStageMode : ManagerModeBase
 {
     protected int totalEnemy;
+    int plannedEnemies;
 
     public List<DataSpawnEnemy> listSpawnPoint = [];
     public TypeLevelMap typeMap;
@@ -16,6 +17,8 @@ public abstract class ManagerStageMode : ManagerModeBase
 
     /// <summary>Enemies of the spawn plan that aren't defeated yet.</summary>
     [PublicApi] public int TotalEnemyRemaining => totalEnemy;
+    /// <summary>Share of the spawn plan that isn't defeated yet, from 1 to 0.</summary>
+    public float ShareLeft => Math.Clamp(totalEnemy / (float)Math.Max(1, plannedEnemies), 0, 1);
     public override TypeLevelMap LevelMap => typeMap;
 
     protected override void InitBattleData()
@@ -28,7 +31,7 @@ public abstract class ManagerStageMode : ManagerModeBase
     {
         managerMapBase = BuildMap();
         (countSpawn, typeGround, groundY) = (0, managerMapBase.typeGround, managerMapBase.groundY);
-        totalEnemy = DataEnemyState.spawnPoinEnemy.Take(lengthSpawnPoint).Sum(section => section.CountEnemy());
+        totalEnemy = plannedEnemies = DataEnemyState.spawnPoinEnemy.Take(lengthSpawnPoint).Sum(section => section.CountEnemy());
         controlUI.ShowBloodHurt(false);
         SetGoNext(true);
     }

@@ -16,6 +16,7 @@ public sealed class MatchBattle(ManagerModeBase match) : Battle
 
     public override TypeMode CurrentModePlay => ModeManager.Instance.CurrentModePlay;
     public override bool isWinGame => match.isWinGame;
+    public override float ShareLeft => match is ManagerStageMode stage ? stage.ShareLeft : base.ShareLeft;
     public override bool isTryingHero => match.isTryingHero;
     public override int GetLevelMap => MapLevelManager.Instance.GetLevelMap();
     public override bool isPowerUpVideo => DataSceneManager.Instance.isPowerUpVideo;

@@ -10,7 +10,7 @@ using Krelo.Tests.Modes;
 
 namespace Krelo.Tests.Ai;
 
-/// <summary>Checks that Auto wins easy stages, but leaves new ones to the player.</summary>
+/// <summary>Checks that Auto wins easy stages, and that the player does better in new ones.</summary>
 /// <remarks>HELP=FILE writes a table of its results in each stage with every hero, while the stage is new and when it has become easy.</remarks>
 [Trait("Takes", "long")]
 public class HelpTests
@@ -79,16 +79,21 @@ public class HelpTests
     static int[] Every(int step) => [.. Enumerable.Range(First, StagePlan.Places - First).Where(place => (place - First) % step == 0)];
 
     [Fact]
-    public void Auto_loses_about_a_third_of_the_new_stages_with_every_hero()
+    public void Auto_wins_most_new_stages_in_every_land_and_with_every_hero()
     {
-        var ends = Play(Every(2), Kits());
+        const float most = 0.42f;
+        const int lesson = 8;                              // the first stages, where players try Auto for the first time
+        var places = Every(2);
+        var ends = Play(places, Kits());
+        static float Lost(IEnumerable<End> ends) => ends.Average(end => end.Stars == 0 ? 1f : 0);
+        Assert.All(places.Zip(ends).GroupBy(pair => pair.First / Curve.Stages), land => Assert.InRange(Lost(land.SelectMany(pair => pair.Second)), 0, most));
+        Assert.InRange(Lost(places.Zip(ends).Where(pair => pair.First < lesson).SelectMany(pair => pair.Second)), 0, 0.1f);
         for (int hero = 0; hero < Heroes; hero++)
         {
-            Assert.InRange(ends.Count(stage => stage[hero].Stars == 0) / (float)ends.Length, 0.15f, 0.52f);
+            Assert.InRange(Lost(ends.Select(stage => stage[hero])), 0.02f, most);
             Assert.InRange(ends.Sum(stage => stage[hero].Idle) / ends.Sum(stage => stage[hero].Seconds), 0, 0.035f);        // it pauses at a distance
         }
-        Assert.InRange(ends.Sum(stage => stage.Count(end => end.Stars == 3)) / (float)(Heroes * ends.Length), 0, 0.45f);
-        Assert.InRange(ends.Count(stage => stage.All(end => end.Stars == 0)), 0, ends.Length / 8);        // nearly every stage can be won by some hero
+        Assert.InRange(ends.Average(stage => stage.Count(end => end.Stars == 3)) / Heroes, 0, 0.6f);       // players reach three stars in nearly all of them
     }
 
     [Fact]
