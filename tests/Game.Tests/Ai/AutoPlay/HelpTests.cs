@@ -25,8 +25,10 @@ public class HelpTests
 
     sealed class Evening(int luck) : CampaignRoom(luck)
     {
+        public double Now => stage.Clock.Now;
+
         /// <summary>Plays a stage with nothing but Auto.</summary>
-        public End Fight(int place, Kit kit, int hero)
+        public End Fight(int place, Kit kit, int hero, Action? watch = null)
         {
             Enter(place, kit, hero);
             GameManager.Instance.isActivedAutoAttack = GameManager.Instance.isActivedAutoSkill = true;
@@ -38,6 +40,7 @@ public class HelpTests
                     && Battle.Instance.listEnemies.Exists(one => one is { isDead: false, CanHurt: true } && MathF.Abs(one.positionX - Hero.positionX) < 1.8f))
                     idle += Clock.Tick;
                 x = Hero.positionX;
+                watch?.Invoke();
                 return Match.canBackToMenu;
             }, Match.timeToFinish + 10);
             if (Match.isWinGame) return new(Match.GetStar(), Hero.stat.health.GetPercent(), seconds, idle);
@@ -101,6 +104,25 @@ public class HelpTests
     {
         var ends = Play(Every(5), Kits(Outgrown));
         for (int hero = 0; hero < Heroes; hero++) Assert.InRange(ends.Count(stage => stage[hero].Stars == 3) / (float)ends.Length, 0.8f, 1);
+    }
+
+    /// <summary>This skill reaches less far than normal attacks, so the hero is usually attacking already when an enemy comes into its range.</summary>
+    [Fact]
+    public void Auto_uses_the_skill_with_the_shortest_reach()
+    {
+        const int place = 6, slot = 1;
+        var kit = Kits()[place] with { Skills = [100, 0, 500, 0] };
+        using var evening = new Evening(1);
+        int used = 0;
+        bool wasReady = true;
+        evening.Fight(place, kit, 0, () =>
+        {
+            var skill = Battle.Instance.GetPlayer()!.skillController.ListSkillActive[slot];
+            bool isReady = evening.Now > skill.UsedTime + skill.DataLevel.timeCoolDown;
+            if (wasReady && !isReady) used++;
+            wasReady = isReady;
+        });
+        Assert.InRange(used, 6, 30);
     }
 
     /// <summary>In this stage the arrows of archers hardly hurt, so it should simply walk up to them.</summary>
