@@ -56,32 +56,44 @@ public sealed partial class ControlUIPVPMainMenu
     }
 
     /// <summary>Charges a duel during which the game was closed: it counts as lost, with the bets. A rival who was left before the duel costs the same
-    /// points. Returns false if there is neither.</summary>
+    /// points. All heroes share one purse, so the bets of other heroes are charged too, before their money can be spent. Returns false if there is nothing to
+    /// charge.</summary>
     internal static bool PayForLeaving()
     {
-        if (Hub.currentDataPlayer is not { isPlayingBattlePVP: true }) return false;
-        float share = Hub.dataPlayerCreated.RatioBetLose;
-        int gold = (int)(share * Record.goldBet), soul = (int)(share * Record.soulBet);
-        Record.isPlayingBattlePVP = false;
-        if (LeftDuel.HasBegun)
-        {
-            Record.battleQuit++;
-            Record.battleStreak = 0;
-            GameCounter.Instance.CountRow(TypeMode.PVPMode, isWin: false);
-        }
-        Record.EloLifeTime -= Rules.eloLose;
-        Record.EloWeek -= Rules.eloLose;
+        bool hasLeft = Hub.currentDataPlayer is { isPlayingBattlePVP: true };
+        int gold = 0, soul = 0;
+        foreach (var slot in Hub.dataPlayerCreated.listPlayerCreated)
+            if (slot.dataPlayer is { isPlayingBattlePVP: true } record) PayBets(record, ref gold, ref soul);
+        if (!hasLeft && gold == 0 && soul == 0) return false;
         if (gold > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Gold, gold, false);
         if (soul > 0) Wallet.SubResource(TypeResources.Resources, (int)TypeResourcesValue.Soul, soul, false);
-        var bets = Hub.dataAccount.betData;
-        bets.totalGoldBetLose += Record.goldBet;
-        bets.totalSoulBetLose += Record.soulBet;
-        Record.goldBet = Record.soulBet = 0;
-        Hub.SaveDataToLocal();
-        ServerManager.Instance?.ResendDuel();
-        Popups.OpenNotification(UtilityGame.Format(LeftDuel.HasBegun ? UtilityGame.KillAppPVP : Localize.GetLocalizedString("rival_left_standing"),
-            Rules.eloLose, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
+        if (hasLeft)
+        {
+            Record.isPlayingBattlePVP = false;
+            if (LeftDuel.HasBegun)
+            {
+                Record.battleQuit++;
+                Record.battleStreak = 0;
+                GameCounter.Instance.CountRow(TypeMode.PVPMode, isWin: false);
+            }
+            Record.EloLifeTime -= Rules.eloLose;
+            Record.EloWeek -= Rules.eloLose;
+        }
+        Hub.SaveDataToLocalAllSlot();
+        if (hasLeft) ServerManager.Instance?.ResendDuel();
+        Popups.OpenNotification(UtilityGame.Format(hasLeft && !LeftDuel.HasBegun ? Localize.GetLocalizedString("rival_left_standing") : UtilityGame.KillAppPVP,
+            hasLeft ? Rules.eloLose : 0, UtilityGame.ConvertKMT(gold), UtilityGame.ConvertKMT(soul)));
         return true;
+    }
+
+    static void PayBets(DataPlayer record, ref int gold, ref int soul)
+    {
+        float share = Hub.dataPlayerCreated.RatioBetLose;
+        gold += (int)(share * record.goldBet);
+        soul += (int)(share * record.soulBet);
+        Hub.dataAccount.betData.totalGoldBetLose += record.goldBet;
+        Hub.dataAccount.betData.totalSoulBetLose += record.soulBet;
+        record.goldBet = record.soulBet = 0;
     }
 
     public void SeachingEnemy()

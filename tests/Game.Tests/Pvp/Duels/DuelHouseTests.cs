@@ -119,6 +119,20 @@ public class DuelHouseTests : DuelRoomsTest
     }
 
     [Fact]
+    public void Bet_of_another_hero_who_left_a_duel_is_charged_before_it_can_be_spent()
+    {
+        EnterMenu();
+        Own(TypeResourcesValue.Gold, 5000);
+        Hub.CreateHero(1, "Second");
+        var other = Hub.dataPlayerCreated.listPlayerCreated[^1].dataPlayer = new() { isPlayingBattlePVP = true, goldBet = 1000 };
+        long gold = Owned(TypeResourcesValue.Gold);
+        int points = Record.EloWeek;
+        for (int i = 0; i < 2; i++) ControlUIPVPMainMenu.PayForLeaving();
+        Assert.Equal((gold - 1000, points), (Owned(TypeResourcesValue.Gold), Record.EloWeek));
+        Assert.Equal((true, 0), (other.isPlayingBattlePVP, other.goldBet));       // the points are charged when that hero is played again
+    }
+
+    [Fact]
     public void Duel_left_by_closing_the_game_is_reported_as_lost()
     {
         now = new(2027, 3, 8, 0, 5, 0);                    // few points are enough for the first places
