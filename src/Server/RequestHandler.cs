@@ -12,10 +12,12 @@ sealed class RequestHandler
 {
     const int MaxBody = 16 << 10, ChunkSize = 16 << 10, MaxBackupBody = Packed.MaxPackedGame * 5 / 4,
         MaxFields = 64, DiskFull = 13, DiskError = 10, ReadOnly = 8;
-    /// <summary>Most bytes by which one address may enlarge the database in a day: backups of a thousand players, or only their duels if the disk is almost
-    /// full. Backups of all newcomers together may take twice as much. After half of that, each address may take only a small part of the rest, so none takes
-    /// it all.</summary>
-    const int DailyGrowth = 16 << 20, DailyGrowthOnFullDisk = 64 << 10, DailyBackupsOfNewcomers = 32 << 20, ShareOfRest = 8;
+    /// <summary>Bytes by which one address may enlarge the database in a day. The first limit allows backups of a thousand players. The second one applies if
+    /// the disk is almost full, and allows only results of duels.</summary>
+    const int DailyGrowth = 16 << 20, DailyGrowthOnFullDisk = 64 << 10;
+    /// <summary>Bytes that backups of all newcomers together may take in a day. Once half of them are used, an address may take at most the rest
+    /// divided by <see cref="ShareOfRest"/>, so that no address can use up everything.</summary>
+    const int DailyBackupsOfNewcomers = 32 << 20, ShareOfRest = 8;
     const string Newcomers = "newcomers";
     /// <summary>Message of Kestrel's exception if the client closes the connection in the middle of a body.</summary>
     const string ClientDisconnected = "Unexpected end of request content.";
@@ -74,7 +76,7 @@ sealed class RequestHandler
         }
         catch (InvalidDataException error)
         {
-            settings.Log($"{error.Message} Those that were read before go on.");
+            settings.Log($"{error.Message} The previous data stay in use.");
             return false;
         }
     }
@@ -93,10 +95,10 @@ sealed class RequestHandler
         new Duels(store, clock, players, trustService, neighbours, friends, console, facts, settings.Random).AddRoutes(play);
         new Ladder(store, clock, players, trustService, neighbours, seededRandom, facts).AddRoutes(play);
         new Leaderboards(store, players, trustService, neighbours, facts, settings.Random).AddRoutes(play);
-        new Copies(store, players).AddRoutes(play);
+        new Backups(store, players).AddRoutes(play);
         new GiftCodes(store, facts, players).AddRoutes(play);
         Pages.Beside(settings.Facts, facts)?.AddRoutes(play);
-        this.gameRoutes = play;
+        gameRoutes = play;
     }
 
     public async Task Handle(HttpContext context)
@@ -109,7 +111,7 @@ sealed class RequestHandler
         catch (BadHttpRequestException error) { answer = Refuse(context, error.StatusCode, error.Message); }
         catch (Exception error) when (error is InvalidDataException or IOException) { answer = Refuse(context, 400, error.Message); }
         catch (OperationCanceledException) when (context.RequestAborted.IsCancellationRequested) { return; }
-        catch (OperationCanceledException) { answer = Refuse(context, 408, "it took too long"); }
+        catch (OperationCanceledException) { answer = Refuse(context, 408, "timeout"); }
         catch (Exception error)
         {
             rateLimiter.LogError($"{context.Request.Path} failed: {error}");
@@ -150,27 +152,27 @@ sealed class RequestHandler
     async Task<GameResponse> Reply(HttpContext context, ConnectionLimiter.Reservation connection, string from)
     {
         var request = context.Request;
-        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "a web page asks");
-        if (isLocalOnly && !IsOwnHost(request.Host.Host)) return Refuse(context, 403, "it was meant for another host");
+        if (request.Headers.ContainsKey("Origin") && !request.Path.StartsWithSegments("/pages")) return Refuse(context, 403, "sent by a web page");
+        if (isLocalOnly && !IsOwnHost(request.Host.Host)) return Refuse(context, 403, "wrong host");
         if ((routes.Find(request.Method, request.Path) ?? gameRoutes.Find(request.Method, request.Path)) is not { } route)
             return Refuse(context, 404, "there is no such route");
 
-        bool isCopy = (route.Options & RouteOptions.LongBody) != 0;
-        int most = isCopy ? MaxBackupBody : MaxBody;
+        bool isBackup = (route.Options & RouteOptions.LongBody) != 0;
+        int most = isBackup ? MaxBackupBody : MaxBody;
         if (request.ContentLength > most) return Refuse(context, 413, "it is too long");
         context.Features.Get<IHttpMaxRequestBodySizeFeature>()!.MaxRequestBodySize = most;
         if (console.IsClosed && (route.Options & RouteOptions.ConsoleKey) == 0) return ResultCode.Closed;
-        Signatures.SignedHeaders? seal = null;
-        if ((route.Options & RouteOptions.Signature) != 0 && (seal = signatures.Read(request.Headers, request.Path)) == null)
+        Signatures.SignedHeaders? signedHeaders = null;
+        if ((route.Options & RouteOptions.Signature) != 0 && (signedHeaders = signatures.Read(request.Headers, request.Path)) == null)
             return RefusePassword(context, "wrong signature");
-        if (isCopy && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
-            return Refuse(context, 429, "too many copies of one player");
+        if (isBackup && !rateLimiter.AllowBackup(from, GameRequest.KeysIn(request.Headers)[0], clock.Now()))
+            return Refuse(context, 429, "too many backups of one player");
         // reserved even for an empty body
         using var text = connection.Reserve(MaxBody + (request.ContentLength ?? (request.Headers.TransferEncoding.Count > 0 ? most : 0)));
-        using var patience = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
-        patience.CancelAfter(RequestTimeout);
-        var gameRequest = await Read(context, route, from, most, seal != null, patience.Token);
-        return await connection.RunInTurn(() => Reply(context, route, seal, gameRequest), patience.Token);
+        using var timeout = CancellationTokenSource.CreateLinkedTokenSource(context.RequestAborted);
+        timeout.CancelAfter(RequestTimeout);
+        var gameRequest = await Read(context, route, from, most, signedHeaders != null, timeout.Token);
+        return await connection.RunInTurn(() => Reply(context, route, signedHeaders, gameRequest), timeout.Token);
     }
 
     async Task<GameRequest> Read(HttpContext context, Route route, string from, int most, bool isSigned, CancellationToken end)
@@ -196,12 +198,12 @@ sealed class RequestHandler
         return ResultCode.WrongPassword;
     }
 
-    GameResponse Reply(HttpContext context, Route route, Signatures.SignedHeaders? seal, GameRequest gameRequest)
+    GameResponse Reply(HttpContext context, Route route, Signatures.SignedHeaders? signedHeaders, GameRequest gameRequest)
     {
         rateLimiter.CountRequest();
         if ((route.Options & RouteOptions.ConsoleKey) != 0 && (secrets.ConsoleKey == "" || !Signatures.AreSame(gameRequest["pa"], secrets.ConsoleKey)) ||
             (route.Options & RouteOptions.Password) != 0 && !gameRequest.HasPassword) return RefusePassword(context, "wrong password");
-        if (seal?.IsFor(gameRequest[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
+        if (signedHeaders?.IsFor(gameRequest[route.SignedField]) == false) return RefusePassword(context, "signed for another text");
         if (clock.IsSaveDue(gameRequest.Now))
             InTransaction(() =>
             {
@@ -211,12 +213,12 @@ sealed class RequestHandler
             });
         return InTransaction(() =>
         {
-            if (seal != null && signatures.FindResponse(seal.Value.Signature) is { } before) return before;
+            if (signedHeaders != null && signatures.FindResponse(signedHeaders.Value.Signature) is { } before) return before;
             var (changes, length) = (store.Changes, store.DataLength);
             var answer = route.Reply(gameRequest);
             // Read-only requests may be repeated.
-            if (seal != null && store.Changes > changes) signatures.Remember(seal.Value.Signature, answer, gameRequest.Now);
-            if (store.DataLength - length is > 0 and var more) LimitGrowth(gameRequest, more, isCopy: (route.Options & RouteOptions.LongBody) != 0);
+            if (signedHeaders != null && store.Changes > changes) signatures.Remember(signedHeaders.Value.Signature, answer, gameRequest.Now);
+            if (store.DataLength - length is > 0 and var more) LimitGrowth(gameRequest, more, isBackup: (route.Options & RouteOptions.LongBody) != 0);
             return answer;
         });
     }
@@ -236,18 +238,18 @@ sealed class RequestHandler
 
     /// <summary>Limits by how much requests enlarge the database, whatever they contain. Established players are exempt as long as the disk has any
     /// space.</summary>
-    void LimitGrowth(GameRequest gameRequest, long more, bool isCopy)
+    void LimitGrowth(GameRequest gameRequest, long more, bool isBackup)
     {
         if (!store.HasMinimalSpace) throw new SqliteException("the disk is full", DiskFull);
         if (gameRequest.Address == "" || trustService.LevelOf(gameRequest.Player) == TrustService.Established) return;
         if (!growth.TryUse(gameRequest.Address, store.HasSpace ? DailyGrowth : DailyGrowthOnFullDisk, gameRequest.Now, (int)more))
-            throw new BadHttpRequestException("too much of one address", 429);
+            throw new BadHttpRequestException("too much data from one address", 429);
         int taken = growth.UsedBy(Newcomers);
         bool isGreedy = taken > DailyBackupsOfNewcomers / 2 && growth.UsedBy(gameRequest.Address) > (DailyBackupsOfNewcomers - taken) / ShareOfRest;
-        if (!isCopy || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)more)) return;
+        if (!isBackup || store.HasSpace && !isGreedy && growth.TryUse(Newcomers, DailyBackupsOfNewcomers, gameRequest.Now, (int)more)) return;
         var why = store.HasSpace ? "there were too many today" : "the disk is almost full";
-        if (growth.TryUse("told", 1, gameRequest.Now)) rateLimiter.LogError($"Copies of newcomers' games are refused, for {why}. All else goes on.");
-        throw new BadHttpRequestException("no room for games of newcomers", 507);
+        if (growth.TryUse("told", 1, gameRequest.Now)) rateLimiter.LogError($"Backups of newcomers are refused, because {why}. Everything else still works.");
+        throw new BadHttpRequestException("no space for backups of newcomers", 507);
     }
 
     /// <summary>Runs a request in a transaction. If the disk is full or read-only, the result is "closed", and only reading requests succeed.</summary>

@@ -21,7 +21,7 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>Latest returned time; default before the first call.</summary>
     public DateTime Latest { get; private set; }
 
-    TimeSpan at = running();
+    TimeSpan lastRunning = running();
     /// <summary>Start and end of the last forward jump of the clock. If the clock was wrong, it will jump back.</summary>
     DateTime before, after;
     /// <summary>Since when the clock shows an earlier time; default if it doesn't.</summary>
@@ -48,8 +48,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
 
     public DateTime Now()
     {
-        var (machine, passed) = (clock(), running() - at);
-        at += passed;
+        var (machine, passed) = (clock(), running() - lastRunning);
+        lastRunning += passed;
         bool isStart = lastClock == default;
         var moved = isStart ? passed : machine - lastClock;
         lastClock = machine;
@@ -74,7 +74,8 @@ sealed class SteadyTime(Func<DateTime> clock, Func<TimeSpan> running, Action<str
     /// <summary>Decides whether a clock that is hours or years behind is right.</summary>
     bool IsCorrection(DateTime machine, TimeSpan moved)
     {
-        // The clock has jumped back from where it jumped to. After years there, perhaps further.
+        // The clock was corrected if it shows what it would show without its last jump ahead. After a correction of more than two days, a later time is
+        // accepted as well, because the machine may have been off.
         if (machine >= Oldest && after != default && Latest - after is var since && since < Leap
             && machine - before - since is var late && late > -ByHand && (late < ByHand || Latest - machine > Leap)) return true;
         if (earlierSince == default)

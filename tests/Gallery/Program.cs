@@ -30,7 +30,7 @@ if (args.Contains("--list"))
     return 0;
 }
 
-if (args.Contains("--paint")) return HeadlessDevice.Run(Bench.Paint, 1280, 720);
+if (args.Contains("--paint")) return HeadlessDevice.Run(Bench.MeasurePainting, 1280, 720);
 
 if (Option("--session") != null)
 {
@@ -43,7 +43,7 @@ if (Option("--session") != null)
 if (Option("--bench") is { } scene) return HeadlessDevice.Run(device =>
 {
     Bench.Run(device, Exhibits.Find(scene) ?? throw new ArgumentException($"There is no exhibit \"{scene}\"."));
-    if (Option("--game") is { } game) Bench.Starts(game);
+    if (Option("--game") is { } game) Bench.MeasureStart(game);
 }, 1280, 720);
 
 (int, int)? size = Option("--size")?.Split('x') is [var w, var h] ? (int.Parse(w), int.Parse(h)) : null;

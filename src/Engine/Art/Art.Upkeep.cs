@@ -18,7 +18,7 @@ public sealed partial class Art
     internal void Fetch(List<Sprite> wanted)
     {
         const float most = 8_000_000;      // beyond this many pixels, large sprites are painted at a lower resolution for now; Sharpen repaints them
-        float all = IsHasty
+        float all = ShowsPreviews
             ? wanted.Sum(s => s.Bounds.Width * s.Bounds.Height * MathF.Pow(ScaleFor(s, MathF.Sqrt(s.Drawn)), 2))
             : 0, thrift = all > most ? MathF.Max(0.3f, MathF.Sqrt(most / all)) : 1;
         var painted = wanted.ConvertAll(s =>

@@ -44,7 +44,7 @@ public sealed partial class Art : IDisposable
 
     /// <summary>Whether large sprites that weren't loaded in advance appear at a low resolution first, so that the player needn't wait. Tools turn this
     /// off.</summary>
-    public bool IsHasty { get; set; } = true;
+    public bool ShowsPreviews { get; set; } = true;
 
     /// <summary>The requested names that have no drawing, or one that can't be read.</summary>
     public IReadOnlyCollection<string> Missing => [.. missing.Keys.Order(StringComparer.Ordinal)];

@@ -28,7 +28,7 @@ public sealed partial class Figure
     Dictionary<int, (short Number, string Path)>? attached;
     Ghost[]? ghosts;
     int latestGhost;
-    Vector2 shiftBefore, shiftNow, latePlace;
+    Vector2 shiftBefore, shiftNow, lastPosition;
     float flash, flashAmount, sinceGhost;
     Matrix3x2 framePlace;
 
@@ -51,7 +51,7 @@ public sealed partial class Figure
     /// <summary>Whether the figure turns round like a sheet of paper when it changes its direction, which takes less than a tenth of a second.</summary>
     public bool AnimatesTurns { get; set; }
 
-    /// <summary>Whether the missing piece of the figure has been painted.</summary>
+    /// <summary>Whether the figure is drawn complete. Enemies lack a piece, which their death clip paints.</summary>
     public bool IsFinished { get; set; }
     /// <summary>Used by portraits: hides everything outside this convex polygon of up to 12 corners, in the space of the object.</summary>
     public Vector2[]? Frame { get; set; }
@@ -69,7 +69,7 @@ public sealed partial class Figure
         if (drawing == null) attached.Remove(bone); else attached[bone] = drawing.Contains('/') ? (Pose.Own, drawing) : (own.Number(drawing), "");
     }
 
-    void CoolDown(float seconds)
+    void FadeFlash(float seconds)
     {
         if (flash <= 0) return;
         flash -= seconds;
@@ -233,7 +233,7 @@ public sealed partial class Figure
     float sinceTurn = TurnTime;
     bool? isLeft;                                          // null before the figure was visible, so that it doesn't begin with a turn
 
-    void KeepSide()
+    void UpdateTurn()
     {
         bool left = Object.World.M11 < 0;
         if (left != isLeft) (isLeft, sinceTurn) = (left, AnimatesTurns && isLeft != null && !inWindow ? 0 : TurnTime);
@@ -243,14 +243,14 @@ public sealed partial class Figure
     // ---- interpolation and afterimages
 
     /// <summary>Stores the root motion at the end of each update, for interpolation.</summary>
-    void KeepShift()
+    void StoreRootMotion()
     {
         var at = Object.WorldPosition;
-        bool leapt = Vector2.DistanceSquared(at, latePlace) > 4;         // then the object isn't interpolated either
-        (shiftBefore, shiftNow, latePlace) = (leapt ? Shift : shiftNow, Shift, at);
+        bool hasJumped = Vector2.DistanceSquared(at, lastPosition) > 4;         // then the object isn't interpolated either
+        (shiftBefore, shiftNow, lastPosition) = (hasJumped ? Shift : shiftNow, Shift, at);
     }
 
-    void KeepGhost(float seconds)
+    void UpdateAfterimages(float seconds)
     {
         if (ghosts != null) foreach (var ghost in ghosts) ghost.Age += seconds;
         if (!HasAfterimages || (sinceGhost += seconds) < GhostEvery) return;
@@ -258,7 +258,7 @@ public sealed partial class Figure
         if (ghosts == null)
         {
             ghosts = [.. Enumerable.Range(0, GhostCount + 2).Select(_ => new Ghost(skeleton!.Bones.Length))];
-            if (!inWindow && !Get<Wake>()) Object.Add<Wake>(w => w.figure = this);
+            if (!inWindow && !Get<AfterimageRenderer>()) Object.Add<AfterimageRenderer>(w => w.figure = this);
         }
         latestGhost = (latestGhost + 1) % ghosts.Length;
         var oldest = ghosts[latestGhost];
@@ -268,11 +268,11 @@ public sealed partial class Figure
     }
 
     /// <summary>Draws the afterimages in the world, behind all figures, so that they hide none.</summary>
-    sealed class Wake : VisibleComponent
+    sealed class AfterimageRenderer : VisibleComponent
     {
         public Figure figure = null!;
 
-        public Wake() => Order = DrawLayers.Shadows + 2;
+        public AfterimageRenderer() => Order = DrawLayers.Shadows + 2;
 
         public override void Draw(Painter painter, in Matrix3x2 place)
         {
@@ -296,13 +296,13 @@ public sealed partial class Figure
             float age = ghost.Age / GhostLife;             // fades out late: while it is transparent, overlapping limbs show
             var tint = Tint.Fade(MathF.Min(1, 2.5f * (1 - age)));
             Colour line = Colour.Mix(colour, "#fff8e8", 0.05f + 0.5f * age), wash = Colour.Mix(colour, "#fff8e8", 0.55f + 0.4f * age);
-            Print(painter, ghost, body, tint, line, ink: true);
-            Print(painter, ghost, body, tint, wash, ink: false);
+            DrawGhost(painter, ghost, body, tint, line, ink: true);
+            DrawGhost(painter, ghost, body, tint, wash, ink: false);
         }
     }
 
     /// <summary>Draws an afterimage in a single tone, which needs few draw calls.</summary>
-    void Print(Painter painter, Ghost ghost, in Matrix3x2 body, Colour tint, Colour tone, bool ink)
+    void DrawGhost(Painter painter, Ghost ghost, in Matrix3x2 body, Colour tint, Colour tone, bool ink)
     {
         foreach (var group in kind!.Rig.Draw)
             foreach (int part in group)

@@ -210,7 +210,7 @@ public sealed partial class Figure
         if (squeezed != 0) SpringBack(seconds);
         skeleton!.Solve(now, seconds, Shift + passed, flow + new Vector2(ground, 0), squeezed);
         FollowWeapon(seconds);
-        KeepGhost(seconds);
+        UpdateAfterimages(seconds);
         RaiseEvents(acting);
     }
 

@@ -99,7 +99,7 @@ public sealed partial class Figure : VisibleComponent
     protected internal override void OnUpdate()
     {
         float seconds = RealTime || inWindow ? Time.RealDelta : Time.Delta;
-        CoolDown(seconds);
+        FadeFlash(seconds);
         if (seconds > 0) Travel(seconds);
         pause = MathF.Max(0, pause - seconds);
         if (!IsPaused && pause == 0) Advance(seconds);
@@ -278,8 +278,8 @@ public sealed partial class Figure : VisibleComponent
     protected internal override void OnLateUpdate()
     {
         Sit();
-        KeepShift();
-        KeepSide();
+        StoreRootMotion();
+        UpdateTurn();
     }
 
     void Sit()

@@ -21,7 +21,7 @@ public sealed partial class Input
     public event Action? CompositionTaken;
 
     /// <summary>Called by the window when the composed text or the caret in it has changed.</summary>
-    public void SetComposition(string text, int caret) => deeds.Add(new(What.Composition, new(Math.Clamp(caret, 0, text.Length), 0), Text: text));
+    public void SetComposition(string text, int caret) => queue.Add(new(Kind.Composition, new(Math.Clamp(caret, 0, text.Length), 0), Text: text));
 
     /// <summary>Returns the unfinished text and ends its composition, for a text field that loses the focus.</summary>
     public string TakeComposition()
@@ -32,9 +32,9 @@ public sealed partial class Input
         return taken;
     }
 
-    void ShowComposition(in Deed deed)
+    void ShowComposition(in QueuedInput input)
     {
-        (Composition, CompositionCaret) = (deed.Text, (int)deed.Place.X);
+        (Composition, CompositionCaret) = (input.Text, (int)input.Place.X);
         if (Composition != "") taken = "";                      // a new composition: what it types is no repetition
     }
 

@@ -9,15 +9,15 @@ namespace Krelo.Engine;
 /// </remarks>
 public sealed partial class Input : IStageService
 {
-    enum What : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Composition }
+    enum Kind : byte { Move, Press, Release, KeyPress, KeyRelease, Wheel, Text, Composition }
 
     /// <summary>An input event that waits for the next update.</summary>
-    readonly record struct Deed(What What, Vector2 Place = default, Key Key = Key.None, string Text = "");
+    readonly record struct QueuedInput(Kind Kind, Vector2 Place = default, Key Key = Key.None, string Text = "");
 
     /// <summary>The state of a key, and the numbers of the updates in which it was last pressed, released and repeated.</summary>
     struct KeyState { public bool Down; public int Pressed, Released, Struck; }
 
-    readonly List<Deed> deeds = new(32);
+    readonly List<QueuedInput> queue = new(32);
     readonly KeyState[] keys = new KeyState[256];
     readonly Dictionary<string, Key[]> actions = [];
     int update = 1;
@@ -98,28 +98,28 @@ public sealed partial class Input : IStageService
 
     public void MovePointer(Vector2 to)
     {
-        if (deeds.Count > 0 && deeds[^1].What == What.Move) deeds[^1] = new(What.Move, to);
-        else deeds.Add(new(What.Move, to));
+        if (queue.Count > 0 && queue[^1].Kind == Kind.Move) queue[^1] = new(Kind.Move, to);
+        else queue.Add(new(Kind.Move, to));
     }
 
-    public void PressPointer(bool press = true) => deeds.Add(new(press ? What.Press : What.Release));
+    public void PressPointer(bool press = true) => queue.Add(new(press ? Kind.Press : Kind.Release));
     /// <summary>Presses and releases the pointer at a position.</summary>
     public void Click(Vector2 at) { MovePointer(at); PressPointer(); PressPointer(false); }
     /// <summary>Clicks on the centre of a widget.</summary>
     public void ClickOn(Widget widget) => Click(widget.Object.ToWorld(widget.Area.Centre));
     /// <summary>Presses or releases a key. Pressing one that is already down repeats it.</summary>
-    public void Press(Key key, bool press = true) => deeds.Add(new(press ? What.KeyPress : What.KeyRelease, Key: key));
+    public void Press(Key key, bool press = true) => queue.Add(new(press ? Kind.KeyPress : Kind.KeyRelease, Key: key));
     /// <summary>Presses and releases a key.</summary>
     public void Tap(Key key) { Press(key); Press(key, false); }
-    public void Type(string text) => deeds.Add(new(What.Text, Text: text));
-    public void TurnWheel(float notches) => deeds.Add(new(What.Wheel, new(0, notches)));
+    public void Type(string text) => queue.Add(new(Kind.Text, Text: text));
+    public void TurnWheel(float notches) => queue.Add(new(Kind.Wheel, new(0, notches)));
 
     /// <summary>Releases the pointer and all keys, as when the window loses the focus.</summary>
     public void ReleaseAll()
     {
         PressPointer(false);
         for (int i = 0; i < keys.Length; i++)
-            if (keys[i].Down || deeds.Exists(d => d.What == What.KeyPress && d.Key == (Key)i)) Press((Key)i, false);
+            if (keys[i].Down || queue.Exists(d => d.Kind == Kind.KeyPress && d.Key == (Key)i)) Press((Key)i, false);
     }
 
     void Sample()
@@ -129,31 +129,31 @@ public sealed partial class Input : IStageService
         Wheel = 0;
         Typed = "";
         int done = 0;
-        while (done < deeds.Count && Do(deeds[done])) done++;
-        if (done > 0) deeds.RemoveRange(0, done);
+        while (done < queue.Count && Apply(queue[done])) done++;
+        if (done > 0) queue.RemoveRange(0, done);
     }
 
     /// <summary>Applies an event. Returns false if it has to wait for the next update.</summary>
-    bool Do(in Deed deed)
+    bool Apply(in QueuedInput input)
     {
-        ref var key = ref keys[(int)deed.Key];
-        switch (deed.What)
+        ref var key = ref keys[(int)input.Key];
+        switch (input.Kind)
         {
-            case What.Move:
+            case Kind.Move:
                 if (PointerPressed || PointerReleased) return false;
-                IsPointerVisible |= deed.Place != Pointer;
-                Pointer = deed.Place;
+                IsPointerVisible |= input.Place != Pointer;
+                Pointer = input.Place;
                 break;
-            case What.Press when !PointerDown:
+            case Kind.Press when !PointerDown:
                 if (PointerReleased || Typed != "") return false;          // text typed before the click belongs to the field that had the focus
                 PointerDown = PointerPressed = IsByPointer = IsPointerVisible = true;
                 break;
-            case What.Release when PointerDown:
+            case Kind.Release when PointerDown:
                 if (PointerPressed) return false;
                 PointerDown = false;
                 PointerReleased = true;
                 break;
-            case What.KeyPress when Composition == "":
+            case Kind.KeyPress when Composition == "":
                 if (key.Released == update) return false;
                 if (key.Down && key.Struck == update) break;                // further repeats are dropped: a slow machine couldn't keep up with them
                 if (!key.Down) (key.Pressed, AnyKeyPressed) = (update, true);
@@ -161,14 +161,14 @@ public sealed partial class Input : IStageService
                 key.Struck = update;
                 key.Down = true;
                 break;
-            case What.KeyRelease when key.Down:
+            case Kind.KeyRelease when key.Down:
                 if (key.Pressed == update) return false;
                 key.Down = false;
                 key.Released = update;
                 break;
-            case What.Wheel: Wheel += deed.Place.Y; break;
-            case What.Text: Typed += WithoutEcho(deed.Text); break;
-            case What.Composition: ShowComposition(deed); break;
+            case Kind.Wheel: Wheel += input.Place.Y; break;
+            case Kind.Text: Typed += WithoutEcho(input.Text); break;
+            case Kind.Composition: ShowComposition(input); break;
         }
         return true;
     }

@@ -39,13 +39,13 @@ public class Button : Pressable
     public void IgnoreDoubleClick() => turned = Stage.Clock.RealNow;
 
     /// <summary>Whether a click now would be the second half of a double click, which was meant for the previous function.</summary>
-    protected virtual bool IsHasty => Stage.Clock.RealNow - turned < Window.DoubleClickTime;
+    protected virtual bool IsDoubleClick => Stage.Clock.RealNow - turned < Window.DoubleClickTime;
 
-    protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsHasty);
+    protected internal override void OnRelease(bool inside) => base.OnRelease(inside && !IsDoubleClick);
 
     protected internal override void OnEnter()
     {
-        if (!IsHasty) base.OnEnter();
+        if (!IsDoubleClick) base.OnEnter();
     }
 
     protected override bool IsInteractive => true;

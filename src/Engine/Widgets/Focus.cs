@@ -121,7 +121,7 @@ public sealed partial class Focus
         if (TookKeys) return;
         bool hidden = covered && input.AnyKeyPressed && Reach().Count == 0;      // everything is covered, as by a transition: the widget keeps the focus
         // fading in, or in a window that has just opened: Enter doesn't press it yet
-        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsStartled: true });
+        bool comes = covered && (IsUnseen(on!) || WindowOf(on!) is { IsInClickDelay: true });
         if (covered && input.AnyKeyPressed && !hidden && !comes) Set(null);
         if (input.WasPressed(Key.Escape) && hands.FrontWindow is { } front && !IsUnderCurtain(front))
         {

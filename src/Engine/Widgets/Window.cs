@@ -20,8 +20,8 @@ public class Window : Panel
 
     /// <summary>Whether it ignores clicks and Enter in its first half second. Set this where a click spends something: the window may open under a double
     /// click.</summary>
-    public bool IsWary { get; set; }
-    internal bool IsStartled => IsWary && Stage.Clock.RealNow - openedAt < DoubleClickTime;
+    public bool HasClickDelay { get; set; }
+    internal bool IsInClickDelay => HasClickDelay && Stage.Clock.RealNow - openedAt < DoubleClickTime;
     /// <summary>How dark the background is, from 0 to 1.</summary>
     public float Dim { get; set; } = 0.45f;
     public bool IsOpen { get; private set; }
@@ -75,13 +75,13 @@ public class Window : Panel
     public void Open()
     {
         if (IsOpen) return;
-        var hands = Stage.Service<WidgetInput>();
-        before = hands.Focus.Here ?? hands.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
+        var widgetInput = Stage.Service<WidgetInput>();
+        before = widgetInput.Focus.Here ?? widgetInput.FrontWindow?.before;        // a window that only asks to wait has nothing to focus
         (IsOpen, openedAt) = (true, Stage.Clock.RealNow);
         for (var up = Object; up != null && up.Get<ScreenRoot>() == null; up = up.Parent) up.BringToFront();
         Motion.Play();
         title?.WipeIn(SheetMotion.OpenTime);
-        hands.Focus.Set(FirstFocus ?? LastButton ?? close);
+        widgetInput.Focus.Set(FirstFocus ?? LastButton ?? close);
     }
 
     /// <summary>Restores the focus when the window opens again because one that was opened from it has closed.</summary>
@@ -137,7 +137,7 @@ public class Window : Panel
     // ---- input
 
     /// <summary>While the window closes, it still keeps clicks from what is behind it, but doesn't react to them.</summary>
-    protected internal override bool Shields => !IsOpen || IsStartled;
+    protected internal override bool Shields => !IsOpen || IsInClickDelay;
 
     public override bool Contains(Vector2 point) => true;
 

@@ -112,6 +112,6 @@ public sealed class DeveloperTools : Component
 
     static void SampleWheel()
     {
-        foreach (int slot in DoorWheel.Now.Sample(1000)) Log.Info($"Random: {slot}");
+        foreach (int slot in AutumnWheel.Now.Sample(1000)) Log.Info($"Random: {slot}");
     }
 }

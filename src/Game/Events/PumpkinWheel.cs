@@ -23,7 +23,8 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
     /// <summary>Prizes and their weights, by slot. The amounts depend on the level of the selected hero.</summary>
     protected abstract IReadOnlyList<(Item Item, float Weight)> Prizes { get; }
 
-    public IReadOnlyList<WheelPrize> Look() => [.. Prizes.Select(prize => LuckyWheel.Look(prize.Item))];
+    /// <summary>The prizes as the wheel shows them.</summary>
+    public IReadOnlyList<WheelPrize> DisplayedPrizes() => [.. Prizes.Select(prize => LuckyWheel.PrizeFor(prize.Item))];
     public IEnumerable<TypeResources> Kinds => Prizes.Select(prize => prize.Item.type);
 
     /// <summary>Number of spins today, by server time.</summary>
@@ -80,9 +81,9 @@ abstract class PumpkinWheel(string keyNumber, string keyDay, int firstPrice, int
 }
 
 /// <summary>Wheel of the winter event (First Snow).</summary>
-sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
+sealed class WinterWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50, 50, 10_000)
 {
-    public static readonly LampWheel Now = new();
+    public static readonly WinterWheel Now = new();
 
     protected override IReadOnlyList<(Item, float)> Prizes
     {
@@ -98,9 +99,9 @@ sealed class LampWheel() : PumpkinWheel("NumberSkinNoel", "CheckSpinDayNoel", 50
 }
 
 /// <summary>Wheel of the autumn event (Lantern Night).</summary>
-sealed class DoorWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
+sealed class AutumnWheel() : PumpkinWheel("NumberSkinHalloween", "CheckSpinDayHalloween", 25, 5, 1000)
 {
-    public static readonly DoorWheel Now = new();
+    public static readonly AutumnWheel Now = new();
 
     protected override IReadOnlyList<(Item, float)> Prizes =>
         [.. ObjectDataManager.Instance.spinHalloweenData.dataSpinHalloween.Select(row => (ItemOf(row), row.rate))];

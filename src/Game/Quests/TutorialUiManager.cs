@@ -123,12 +123,12 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     /// <summary>Back in the main menu, moves the keyboard focus to the next stage.</summary>
     void FocusNextStage()
     {
-        var hands = Stage.Service<WidgetInput>();
+        var widgetInput = Stage.Service<WidgetInput>();
         if (playingTutorial == null
             && PanelController.Instance is { currentWindow: TypeWindowInMainMenu.None }
-            && hands.FrontWindow == null
+            && widgetInput.FrontWindow == null
             && LessonPlace.Find("onward") is { } next)
-            hands.Focus.Set(next);
+            widgetInput.Focus.Set(next);
     }
 
     /// <summary>Skips the tutorial for good and pauses the others.</summary>
@@ -288,11 +288,11 @@ public sealed class TutorialUiManager : SingletonMonoDontDestroy<TutorialUiManag
     void ClickBelow()
     {
         view!.Hide(true);                                  // otherwise the fading overlay would receive the click
-        var hands = Stage.Service<WidgetInput>();
-        switch (hands.At(Stage.Service<Input>().Pointer))
+        var widgetInput = Stage.Service<WidgetInput>();
+        switch (widgetInput.At(Stage.Service<Input>().Pointer))
         {
             case Pressable button: button.Click(); break;
-            case TextInput line: hands.Focus.Set(line); break;
+            case TextInput line: widgetInput.Focus.Set(line); break;
         }
     }
 

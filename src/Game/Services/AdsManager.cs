@@ -16,7 +16,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     public bool testMode;
     public AdmobConfig Android_ID = new(), IOS_ID = new(), Test_ID = new();
 
-    static AdvertisementManager Houses => AdvertisementManager.Instance;
+    static AdvertisementManager Networks => AdvertisementManager.Instance;
     static GameManager Hub => GameManager.Instance;
 
     protected override void OnCreate()
@@ -25,7 +25,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         Stage.Service<HouseAds>().Completed += () => earned?.Invoke();
     }
 
-    protected override void OnStart() => Houses.TestMode = testMode;
+    protected override void OnStart() => Networks.TestMode = testMode;
 
     public AdmobConfig AdmobConfig() => testMode ? Test_ID : Android_ID;
 
@@ -35,7 +35,7 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         RequestVideo();
     }
 
-    public void RequestInterstitial() => Houses.RequestInterstitial();
+    public void RequestInterstitial() => Networks.RequestInterstitial();
 
     /// <summary>Requests a rewarded video, at most once every 30 seconds.</summary>
     public void RequestVideo()
@@ -43,18 +43,18 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
         double now = Stage.Clock.RealNow;
         if (HaveAds() || timeRequest >= 0 && now - timeRequest <= RestBetweenRequests) return;
         timeRequest = now;
-        Houses.RequestVideo();
+        Networks.RequestVideo();
     }
 
     public bool HaveAds() => HaveAdsAdmob() || HaveAdsSecondNetwork();
-    public bool HaveAdsAdmob() => Hub.isTest || Houses.IsReadyVideo;
-    public bool HaveAdsSecondNetwork() => Hub.isTest || Houses.IsReadyVideoSecondNetwork;
+    public bool HaveAdsAdmob() => Hub.isTest || Networks.IsReadyVideo;
+    public bool HaveAdsSecondNetwork() => Hub.isTest || Networks.IsReadyVideoSecondNetwork;
 
     /// <summary>Shows an interstitial ad. Returns false if none is loaded or the player has removed ads.</summary>
     public bool ShowAdmod()
     {
-        if (Hub.removeAds || Hub.isBuyVersion || !Houses.IsLoadedInterstitial) return false;
-        Houses.ShowInterstitial();
+        if (Hub.removeAds || Hub.isBuyVersion || !Networks.IsLoadedInterstitial) return false;
+        Networks.ShowInterstitial();
         return true;
     }
 
@@ -68,17 +68,17 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
             Tell(AdResult.Finished);
             return;
         }
-        bool isPatron = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
-        pending = end => Tell(isPatron ? AdResult.Finished : end);
-        if (isPatron && !HaveAdsAdmob()) ReportResult(AdResult.Finished);
-        else if (!isPatron && isSecondNetworkPriority && HaveAdsSecondNetwork())
-            Houses.ShowVideoSecondNetwork(placement, end =>
+        bool isRewardGuaranteed = Hub.IsClaimGiftWithoutVideo && Hub.dataAccount.rewardAdsMain.isEnableVipSkip;
+        pending = end => Tell(isRewardGuaranteed ? AdResult.Finished : end);
+        if (isRewardGuaranteed && !HaveAdsAdmob()) ReportResult(AdResult.Finished);
+        else if (!isRewardGuaranteed && isSecondNetworkPriority && HaveAdsSecondNetwork())
+            Networks.ShowVideoSecondNetwork(placement, end =>
             {
-                if (end == AdResult.Failed && HaveAdsAdmob()) ShowFirst();
+                if (end == AdResult.Failed && HaveAdsAdmob()) ShowOnFirstNetwork();
                 else ReportResult(end);
             });
-        else if (HaveAdsAdmob()) ShowFirst();
-        else if (HaveAdsSecondNetwork()) Houses.ShowVideoSecondNetwork(placement, ReportResult);
+        else if (HaveAdsAdmob()) ShowOnFirstNetwork();
+        else if (HaveAdsSecondNetwork()) Networks.ShowVideoSecondNetwork(placement, ReportResult);
 
         void Tell(AdResult end)
         {
@@ -91,10 +91,10 @@ public sealed class AdsManager : SingletonMonoDontDestroy<AdsManager>
     [PublicApi] public void ShowAdsAdmovOnly(Action<AdResult> ended)
     {
         (pending, earned) = (ended, null);
-        ShowFirst();
+        ShowOnFirstNetwork();
     }
 
-    void ShowFirst() => Houses.ShowVideo(ReportResult);
+    void ShowOnFirstNetwork() => Networks.ShowVideo(ReportResult);
 
     public void ClearAction() => pending = null;
 

@@ -162,7 +162,7 @@ sealed class AdminConsole
         foreach (var person in meant.Select(who => Players.AccountNumber(who[0].id)))
         {
             trustService.SetBanned(person, isBanned);
-            if (withGames) store.Execute($"delete from copy where account in ({person}, {"b" + person})");
+            if (withGames) store.Execute($"delete from copy where account in ({person}, {Players.PaidAccount(person)})");
             store.SaveOwner(person);
         }
         Reloaded?.Invoke();

@@ -4,7 +4,10 @@ namespace Krelo.Server;
 sealed class Duels(Store store, ServerClock clock, Players players, TrustService trustService,
     Neighbours neighbours, Friends friends, AdminConsole console, Facts facts, Random random)
 {
-    const int Start = Rating.Start, NotPlaced = 99999, Shown = 7, Near = 25, RememberedRivals = 5, Few = 3, Likely = 20, RecentNames = 20, MaxRating = 99_999;
+    const int Start = Rating.Start, MaxRating = 99_999, NotPlaced = 99999, LeaderboardRows = 7, RecentNames = 20;
+    /// <summary>Matchmaking: greatest difference in level if there are enough opponents; least number of real ones to choose from; and number of simulated ones
+    /// among which chance decides.</summary>
+    const int MaxLevelGap = 25, RememberedRivals = 5, MinCandidates = 3, MaxCandidates = 20;
     /// <summary>Most duels that one report may add, since earlier ones may not have reached the server.</summary>
     const int MaxMissedReports = 10;
     static readonly TimeSpan RecentlySeen = TimeSpan.FromDays(30), GracePeriod = TimeSpan.FromHours(1);
@@ -23,7 +26,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         routes.Get("/pvp/get_name_random", _ => RandomName());
         routes.Post("/pvp/battle_end", players.ForOwner(Report), RouteOptions.Password);
         routes.Post("/pvp/last_rank", LastRank);
-        routes.Post("/pvp/check_giftcode", GiftPass);
+        routes.Post("/pvp/check_giftcode", UseGiftPass);
     }
 
     // ---- weekly ranking
@@ -34,14 +37,14 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         var others = neighbours.Ranking(week, request.Now);
         var rows = TrustService.AtLeast(peers).SelectMany(trust => store.Query($"""
             select p.id, p.duels, w.points, p.level, p.name, p.won, p.hero from week w join player p on p.id=w.id
-            where w.number={week.Number} and w.trust={trust} and w.duels>0 and p.hero is not null order by w.points desc limit {Shown}
+            where w.number={week.Number} and w.trust={trust} and w.duels>0 and p.hero is not null order by w.points desc limit {LeaderboardRows}
             """, row => (id: row.GetString(0), bc: row.GetInt32(1), el: row.GetInt32(2), lv: row.GetInt32(3), na: row.GetString(4),
                 wr: row.GetInt32(1) < 1 ? 0.5f : (float)row.GetInt32(5) / row.GetInt32(1), hero: row.GetString(6)))).ToList();
-        rows.AddRange(others.Take(Shown).Select(other =>
+        rows.AddRange(others.Take(LeaderboardRows).Select(other =>
             (Neighbours.Id(other.Person), other.Duels, other.Points, neighbours.Level(other.Person), neighbours.Name(other.Person),
             other.WinRate, neighbours.PackedHero(other.Person))));
-        var best = rows.OrderByDescending(row => row.el).Take(Shown).Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr,
-            h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
+        var best = rows.OrderByDescending(row => row.el).Take(LeaderboardRows)
+            .Select((row, place) => new { row.id, row.bc, row.el, row.lv, row.na, rk = place, row.wr, h = Hero.Read(row.hero)?.h ?? 0 }).ToArray();
         var top = rows.OrderByDescending(row => row.el).Take(3).Select(row => row.hero).ToArray();
         int? points = (int?)store.Scalar<long?>($"select points from week where number={week.Number} and id={request["id"]} and duels>0");
         return GameResponse.Of(new
@@ -71,9 +74,9 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     GameResponse Match(GameRequest request, Player player)
     {
         var (id, unwanted) = (player.Id, request["no"]);
-        var today = Hero.Read(request["dt"]);
-        if (today != null && request.HasPassword) players.SaveHero(player, today);  // without the password nothing is stored
-        var own = today ?? Hero.Read(player.Hero);
+        var currentHero = Hero.Read(request["dt"]);
+        if (currentHero != null && request.HasPassword) players.SaveHero(player, currentHero);  // without the password nothing is stored
+        var own = currentHero ?? Hero.Read(player.Hero);
         if (own != null) player = player with { Level = own.l };
         if (RivalOf(player, unwanted, request.Now, trustService.ViewerOf(request).Peers) is { } rival)
         {
@@ -106,15 +109,15 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
                 and p.seen || p.id>=coalesce((select o.seen || o.id from player o where o.account=p.account order by o.seen desc, o.id desc limit 1 offset {Players.RecentHeroesOfPlayer - 1}), '')
             order by seen desc limit {Players.RecentPlayers}
             """, row => (Id: row.GetString(0), Name: row.GetString(1), Level: row.GetInt32(2), Lifetime: row.GetInt32(3), Trust: Math.Min(trust, peers), IsKnown: trust == TrustService.Established))).ToList();
-        foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, Near, RememberedRivals + 1),
-            (peers, int.MaxValue, Few), (TrustService.HighLevelNewcomer, int.MaxValue, 1)])
+        foreach (var (trust, near, enough) in (ReadOnlySpan<(int, int, int)>)[(peers, MaxLevelGap, RememberedRivals + 1),
+            (peers, int.MaxValue, MinCandidates), (TrustService.HighLevelNewcomer, int.MaxValue, 1)])
         {
             var others = all.Where(other => other.Trust >= trust && other.Name != "" && other.Name != unwanted && Math.Abs(other.Level - player.Level) <= near)
                 .OrderByDescending(other => other.Trust).ThenBy(other => Math.Abs(other.Lifetime - player.Lifetime))
                 .DistinctBy(other => Players.AccountNumber(other.Id))
                 .Where(other => Players.AccountNumber(other.Id) != Players.AccountNumber(player.Id)).ToList();
             // Newcomers always meet some established players, however many other newcomers there are.
-            others = [.. others.Where(other => other.IsKnown).Take(Few).Union(others).Take(RememberedRivals + 1)];
+            others = [.. others.Where(other => other.IsKnown).Take(MinCandidates).Union(others).Take(RememberedRivals + 1)];
             if (others.Count >= enough) return players.Find(others.MinBy(other => met.IndexOf(other.Id)).Id);
         }
         return null;
@@ -126,7 +129,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
     {
         var met = player.RecentRivals.Select(Neighbours.PersonOf).OfType<int>().Select(neighbours.Name).Append(unwanted).ToHashSet();
         Standing[] near = [.. neighbours.Ranking(clock.WeekOf(now), now).OrderBy(other => Math.Abs(neighbours.LifetimeOf(other) - player.Lifetime))
-            .DistinctBy(other => neighbours.Name(other.Person)).Where(other => !met.Contains(neighbours.Name(other.Person))).Take(Likely)];
+            .DistinctBy(other => neighbours.Name(other.Person)).Where(other => !met.Contains(neighbours.Name(other.Person))).Take(MaxCandidates)];
         return near[random.Next(near.Length)];
     }
 
@@ -156,7 +159,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
             update player set duels={duels}, won={Math.Clamp(request.Int("bw"), 0, duels)}, quits={Math.Clamp(request.Int("bs"), 0, duels)}, lifetime={Math.Clamp(request.Int("lel"), 0, MaxRating)}
             where id={id}
             """);
-        if (RivalOf(before, request["rv"]) is >= 0 and var rival)
+        if (SimulatedRivalOf(before, request["rv"]) is >= 0 and var rival)
         {
             friends.Add(id, rival, request.Now);
             if (duels != before.Duels) friends.CountDuel(id, rival, clock.WeekOf(request.Now).Number, hasWon: request.Int("bw") <= before.Won);
@@ -174,17 +177,18 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         // Only the best hero of a player is ranked for others.
         var person = Players.AccountNumber(id);
         var best = store.Scalar<string>($"""
-            select id from week where number={number} and id in (select id from player where account in ({person}, {"b" + person})) order by points desc limit 1
+            select id from week where number={number} and id in (select id from player where account in ({person}, {Players.PaidAccount(person)}))
+            order by points desc limit 1
             """);
         store.Execute($"""
             update week set trust=iif(id={best}, {trustService.LevelOf(id, hero.l)}, {TrustService.Hidden})
-            where number={number} and id in (select id from player where account in ({person}, {"b" + person}))
+            where number={number} and id in (select id from player where account in ({person}, {Players.PaidAccount(person)}))
             """);
         return ResultCode.Success;
     }
 
     /// <summary>Index of the simulated opponent with this name, preferably one met recently; -1 if there is none.</summary>
-    int RivalOf(Player player, string name) =>
+    int SimulatedRivalOf(Player player, string name) =>
         player.RecentRivals.Reverse().Select(Neighbours.PersonOf)
             .FirstOrDefault(met => met is { } person && neighbours.Name(person) == name) ?? neighbours.Find(name);
 
@@ -212,7 +216,7 @@ sealed class Duels(Store store, ServerClock clock, Players players, TrustService
         return GameResponse.Of(new { er = ResultCode.Success, rk = place });
     }
 
-    GameResponse GiftPass(GameRequest request)
+    GameResponse UseGiftPass(GameRequest request)
     {
         if (!players.IsOwner(request, request["id"])) return ResultCode.WrongPassword;
         return store.Execute($"update player set gift_pass=gift_pass-1 where id={request["id"]} and gift_pass>0") > 0

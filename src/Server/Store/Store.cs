@@ -104,8 +104,8 @@ public sealed partial class Store : IDisposable
             if (!helps || Missing() <= 0 || Scalar<string>($"""
                 select id from account where seen<>'' and banned=0 and trust<{TrustService.Established} and seen<{ServerClock.Write(now.AddDays(-1))} order by trust, seen limit 1
                 """) is not { } person) return;
-            Execute($"delete from copy where account in ({person}, {"b" + person})");
-            Execute($"delete from player where account in ({person}, {"b" + person})");
+            Execute($"delete from copy where account in ({person}, {Players.PaidAccount(person)})");
+            Execute($"delete from player where account in ({person}, {Players.PaidAccount(person)})");
             Execute($"delete from friend where account={person}");
             Execute($"update account set seen='' where id={person}");
         }

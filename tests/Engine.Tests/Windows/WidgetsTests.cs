@@ -127,8 +127,8 @@ public sealed class WidgetsTests : WidgetRoom
     [Fact]
     public void Resting_pointer_shows_no_hint()
     {
-        var hands = stage.Service<WidgetInput>();
-        bool Said() => hands.Overlay.Find("note") is { IsShown: true };
+        var widgetInput = stage.Service<WidgetInput>();
+        bool Said() => widgetInput.Overlay.Find("note") is { IsShown: true };
         input.MovePointer(new(50, 50));
         Frames(60);
         root.Put<Button>("new below it", new(0, 0, 100, 100)).Hint = "locked";

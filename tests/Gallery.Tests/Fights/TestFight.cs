@@ -15,7 +15,7 @@ sealed record TestFight(string Name, float Lasts, Action<FightRecorder> Build, A
         {
             using var stage = new Stage(new() { Seed = 5, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
             stage.Service<Screen>().Resize(1280, 720);
-            stage.Service<Art>().IsHasty = false;
+            stage.Service<Art>().ShowsPreviews = false;
             Localize.CurrentLanguage = LanguageType.English;
             using var referee = new FightRecorder(stage);
             stage.Build(() => Build(referee));

@@ -12,12 +12,12 @@ sealed partial class PlayerSimulation
     /// <summary>Everything that can be pressed in the front window, even if it must be scrolled to. Of a long row only the first ones and the last.</summary>
     List<(string Name, Widget Button, bool IsNear)> Buttons()
     {
-        var hands = stage.Service<WidgetInput>();
-        var front = hands.FrontWindow;
+        var widgetInput = stage.Service<WidgetInput>();
+        var front = widgetInput.FrontWindow;
         var all = new List<(string, Widget, bool)>();
         foreach (var row in stage.FindAll<Widget>().Where(one => one.IsActive && one is Pressable or Slider or TextInput).GroupBy(Name))
         {
-            var near = row.Select(one => (Button: one, IsNear: hands.At(one.Object.ToWorld(one.Area.Centre)) == one))
+            var near = row.Select(one => (Button: one, IsNear: widgetInput.At(one.Object.ToWorld(one.Area.Centre)) == one))
                 .Where(one => one.IsNear || front != null && one.Button.Object.GetInAncestors<Window>() == front).ToList();
             for (int i = 0; i < near.Count; i++)
                 if (i < MostOfOneName || i == near.Count - 1)

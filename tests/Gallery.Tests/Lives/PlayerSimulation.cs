@@ -145,7 +145,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         }
         Journal.Written += Hear;
         stage = new(new() { Seed = now.DayOfYear, Calendar = () => now });
-        stage.Service<Art>().IsHasty = false;
+        stage.Service<Art>().ShowsPreviews = false;
         stage.Service<Links>().Launch = link =>
         {
             counted.Add("opens " + link);

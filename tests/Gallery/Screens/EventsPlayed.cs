@@ -126,7 +126,7 @@ static class EventsPlayed
         Snow("shop", UiTabNoel.Shop),
         Window("autumn", lanterns, HaloweenPopup),
         Window("autumn-wheel", lanterns, HaloweenTrickOrTreat),
-        Window("autumn-won", lanterns, HaloweenTrickOrTreat, () => First<PumpkinWheelView>().Knock.Click(), 8.6f),
+        Window("autumn-won", lanterns, HaloweenTrickOrTreat, () => First<PumpkinWheelView>().SpinButton.Click(), 8.6f),
         Window("autumn-shop", lanterns, HaloweenPumkinShop, () => First<PatchShopView>().Stall.Cards(5)[1].Buy.Click(), 4.6f),
     ];
 }

@@ -11,11 +11,11 @@ namespace Krelo.Gallery;
 /// bodies.</summary>
 static class Bench
 {
-    const int Frames = 360, Longest = 240 * 60, Ahead = 120;
+    const int Frames = 360, MaxUpdates = 240 * 60, WarmUp = 120;
 
     public static void Run(GraphicsDevice device, Exhibit exhibit)
     {
-        var (fullest, crowd) = Fullest(exhibit);
+        var (fullest, crowd) = FindMostCrowded(exhibit);
         using var stage = Pictures.Open(device, exhibit, 1280, 720);
         using var painter = new Painter(device);
         using var canvas = Painter.Canvas(device, 1280, 720);              // a hidden window may have any size
@@ -42,10 +42,11 @@ static class Bench
         Action repeating = () => { painter.Repeat(renderer.Background); Wait(); };
         void Wait() => device.GetBackBufferData(new Rectangle(0, 0, 1, 1), pixel, 0, 1);           // until the GPU has finished the frame
 
-        for (int i = 0; i < fullest - Ahead || i < fullest + Ahead && Crowd(stage) < crowd; i++)
+        for (int i = 0; i < fullest - WarmUp || i < fullest + WarmUp && Crowd(stage) < crowd; i++)
         {
             updating();
-            if (i > fullest - 10 * Ahead && i % 8 == 0) { drawing(); repeating(); }
+            // drawings are painted when they first appear, so they must have been drawn before the measurement
+            if (i > fullest - 10 * WarmUp && i % 8 == 0) { drawing(); repeating(); }
         }
         using var bodies = Bodies(stage.FindAll<Body>().Count);
         bodies.Update();
@@ -60,20 +61,20 @@ static class Bench
             calls = Math.Max(calls, painter.DrawCalls);
             bare[i] = Measure(bodies.Update) + Measure(repeating);
         }
-        Say("update_ms", Middle(update));
-        Say("draw_ms", Middle(draw));
-        Say("bare_ms", Middle(bare));
-        Say("ratio", (Middle(update) + Middle(draw)) / Middle(bare));
-        Say("bytes_per_frame", Middle(bytes));                         // in a steady frame; drawings are painted and cached when they first appear
-        Say("draw_calls", calls);
+        Print("update_ms", Median(update));
+        Print("draw_ms", Median(draw));
+        Print("bare_ms", Median(bare));
+        Print("ratio", (Median(update) + Median(draw)) / Median(bare));
+        Print("bytes_per_frame", Median(bytes));                         // in a steady frame; drawings are painted and cached when they first appear
+        Print("draw_calls", calls);
     }
 
     /// <summary>Plays the exhibit without a window to find the update with the most figures. Returns that update and their number.</summary>
-    static (int Update, int Crowd) Fullest(Exhibit exhibit)
+    static (int Update, int Crowd) FindMostCrowded(Exhibit exhibit)
     {
         using var stage = Pictures.Open(null, exhibit, 1280, 720);
         var best = (Update: 0, Crowd: 0);
-        for (int i = 0; i < Longest; i++)
+        for (int i = 0; i < MaxUpdates; i++)
         {
             stage.Update();
             exhibit.Play?.Invoke((i + 1) * Clock.Tick);
@@ -106,30 +107,30 @@ static class Bench
     }
 
     /// <summary>The median.</summary>
-    static double Middle(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
+    static double Median(IReadOnlyCollection<double> values) => values.Order().ElementAt(values.Count / 2);
 
-    static void Say(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
+    static void Print(string name, double value) => Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{name} {value:0.###}"));
 
     /// <summary>Measures how long it takes to paint each land and its enemies without cached drawings.</summary>
-    public static void Paint(GraphicsDevice device)
+    public static void MeasurePainting(GraphicsDevice device)
     {
         var cast = CreatureReader.ReadAll(Path.Combine(Folders.Content, "creatures")).All.Where(creature =>
             creature.Id >= 0).ToLookup(creature => creature.Land - 1,
             creature => creature.Body.figure);
         using (var title = Pictures.Open(device, new("art", () => { }), 1280, 720))       // painted before every land, so its drawings don't count
-            Say("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
+            Print("title_art_ms", Measure(title.Service<Art>().Load(Land.Drawings(title, "title")).Finish));
         for (int map = 0; map < World.Lands.Length; map++)
         {
             using var stage = Pictures.Open(device, new("art", () => { }), 1280, 720);
             string Folder(string figure) => (Directory.Exists(Path.Combine(Folders.Content, "art", "bosses", figure)) ? "bosses/" : "monsters/") + figure;
             string[] drawings = [.. Land.Drawings(stage, World.Lands[map]), .. cast[map].Select(Folder)];
-            Say($"land{map + 1}_art_ms", Measure(stage.Service<Art>().Load(drawings).Finish));
+            Print($"land{map + 1}_art_ms", Measure(stage.Service<Art>().Load(drawings).Finish));
         }
     }
 
     /// <summary>Measures the time from the start of the game to its first frame, alternating with a bare window of the same library, and the peak memory of
     /// this process.</summary>
-    public static void Starts(string game)
+    public static void MeasureStart(string game)
     {
         const int Pairs = 15;
         var times = new List<double>();
@@ -140,10 +141,10 @@ static class Bench
             bare.Add(FirstPicture(game, "--bare-window"));
             times.Add(FirstPicture(game, "--first-picture"));
         }
-        Say("bare_window_ms", Middle(bare));
-        Say("first_picture_ms", Middle(times));
-        Say("first_picture_ratio", Middle([.. times.Zip(bare, (game, window) => game / window)]));      // by pair: steadier than either time on a busy machine
-        Say("peak_mb", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
+        Print("bare_window_ms", Median(bare));
+        Print("first_picture_ms", Median(times));
+        Print("first_picture_ratio", Median([.. times.Zip(bare, (game, window) => game / window)]));  // by pair: steadier than either time on a busy machine
+        Print("peak_mb", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6);
     }
 
     static double FirstPicture(string game, string how)

@@ -44,7 +44,7 @@ static class Pictures
         var stage = new Stage(new() { Seed = 7, Calendar = () => new(2026, 6, 1, 12, 0, 0) });
         if (device != null) stage.Provide(device);
         stage.Service<Screen>().Resize(width, height);
-        stage.Service<Art>().IsHasty = false;
+        stage.Service<Art>().ShowsPreviews = false;
         Localize.CurrentLanguage = LanguageManager.OfDevice;
         stage.Build(exhibit.Build);
         return stage;

@@ -48,8 +48,8 @@ public sealed class RandomInput
         }
         else
         {
-            var hands = stage.Service<WidgetInput>();
-            var near = stage.FindAll<Pressable>().Where(p => p.IsActive && hands.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
+            var widgetInput = stage.Service<WidgetInput>();
+            var near = stage.FindAll<Pressable>().Where(p => p.IsActive && widgetInput.At(p.Object.ToWorld(p.Area.Centre)) == p).ToArray();
             if (near.Length > 0)
             {
                 var thing = near[mood.Next(near.Length)];

@@ -37,7 +37,7 @@ public abstract class ArenaTest : DataTest
     }
 
     /// <summary>Gives the hero enough health for tests that run for minutes.</summary>
-    protected static void Steel()
+    protected static void GiveHugeHealth()
     {
         Hero.stat.health.BaseValue = 1e9f;
         Hero.RecoveryFullHP();

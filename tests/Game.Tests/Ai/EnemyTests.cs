@@ -358,7 +358,7 @@ public class EnemyTests : ArenaTest
     {
         Run(1.5f);
         ((Arena)Battle.Instance).IsPatient = false;
-        Steel();
+        GiveHugeHealth();
         var pair = new[] { Arena.Spawn(kind, 1.3f), Arena.Spawn(kind, 1.3f) };
         if (isOffended) Array.ForEach(pair, one => ((EnemyAI0)one.Brain!).ChangeModeTwo());
         Run(1);
@@ -374,7 +374,7 @@ public class EnemyTests : ArenaTest
     public void Enemy_that_overlaps_the_hero_moves_away(float away, float place)
     {
         Run(1.5f);
-        Steel();
+        GiveHugeHealth();
         Hero.Object.X = place;
         var enemy = Arena.Spawn(0, away);
         Run(2.5f);
@@ -457,7 +457,7 @@ public class EnemyTests : ArenaTest
         foreach (bool special in (bool[])[false, true])
         {
             var flyer = Arena.Spawn(id, 5.5f, special: special);
-            Steel();
+            GiveHugeHealth();
             float waited = 0, longest = 0;
             for (float t = 0; t < 40; t += Clock.Tick)
             {

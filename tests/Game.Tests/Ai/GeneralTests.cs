@@ -10,7 +10,7 @@ public class GeneralTests : ArenaTest
 {
     EnemyController Thrown(float waits = 1.5f)
     {
-        Steel();
+        GiveHugeHealth();
         Run(waits);
         var horse = Arena.Spawn(7, 0);
         Run(0.1f);

@@ -80,7 +80,7 @@ public class BagTests : CharmsTest
         Assert.Equal([-1, Cake], Worn());
         Assert.Equal([null, Tables.AccessoriesDataDict[Cake].NameLocalize], bag.Hooks.Charms.Select(hook => hook.Thing?.Look.Name));
         Restart();
-        stage.Provide<ServerTimeService>(far);
+        stage.Provide<ServerTimeService>(serverTime);
         Play();
         Assert.Equal([-1, Cake], Worn());
     }
@@ -271,14 +271,14 @@ public class BagTests : CharmsTest
         Assert.Equal((0L, 1L), (Has(TypeResources.FragmentAccessory, 66), Has(TypeResources.Accessory, 66)));
         Yes();
         Pick(bag, TypeResources.FragmentRarityAccessory, 2);
-        far.IsThere = false;
+        serverTime.IsConnected = false;
         bag.Actions.Main.Click();
         Assert.Equal((25L, Localize.GetLocalizedString("internet_required")), (Has(TypeResources.FragmentRarityAccessory, 2), Said));
         Yes();
-        far.IsThere = far.IsSlow = true;
+        serverTime.IsConnected = serverTime.IsSlow = true;
         bag.Actions.Main.Click();
         Pick(bag, TypeResources.ChestItem, 0);             // the confirmed action must ignore a later selection
-        far.Answer();
+        serverTime.Answer();
         Assert.Equal((5L, 2L, 2), (Has(TypeResources.FragmentRarityAccessory, 2), Has(TypeResources.ChestItem, 0), Wallet.GetResourceAccessory().Count));
         Assert.Equal(RarityType.ELITE, Tables.AccessoriesDataDict[Wallet.GetResourceAccessory().Find(charm => charm.idItem != 66)!.idItem].rarity);
     }

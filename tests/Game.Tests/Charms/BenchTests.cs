@@ -13,9 +13,9 @@ public class BenchTests : CharmsTest
     const int Charm = 45;                                  // a charm of a high rarity
 
     /// <summary>Makes combining always succeed or always fail.</summary>
-    void Rig(bool holds)
+    void FixCombiningResult(bool succeeds)
     {
-        foreach (var row in Tables._upgradeAccessoryData) row.combineRate.ForEach(rate => rate.rate = holds ? 1 : 0);
+        foreach (var row in Tables._upgradeAccessoryData) row.combineRate.ForEach(rate => rate.rate = succeeds ? 1 : 0);
     }
 
     static ItemAccessories Give(int id, int level)
@@ -33,10 +33,10 @@ public class BenchTests : CharmsTest
     [InlineData(false, TypeResources.Crystals, 0, 2, 0)]
     [InlineData(false, TypeResources.Cards, 0, 3, 0)]
     [InlineData(false, TypeResources.Cards, 1, 3, 2)]     // the second charm had level 3: half of the materials of 4 levels are returned
-    public void Combining_changes_the_level_and_helpers_limit_the_loss(bool holds, TypeResources helper, int id, int level, int back)
+    public void Combining_changes_the_level_and_helpers_limit_the_loss(bool succeeds, TypeResources helper, int id, int level, int back)
     {
         OpenMenu();
-        Rig(holds);
+        FixCombiningResult(succeeds);
         Tables._crystalsData.ForEach(crystal => crystal.value = 0);
         var (kept, twin) = (Give(Charm, 3), Give(Charm, 3));
         ItemAccessories? help = null;
@@ -48,7 +48,7 @@ public class BenchTests : CharmsTest
         var (gold, price, needs) = (Has(TypeResourcesValue.Gold), CharmCombining.PriceOf(kept, TypeResourcesValue.Gold),
             AccessoriesHelper.GetRecipesData(Charm).materialsRequired);
         var result = CharmCombining.TryCombine(kept, twin, help, TypeResourcesValue.Gold)!;
-        Assert.Equal((holds, level, gold - price, 1L), (result.Succeeded, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
+        Assert.Equal((succeeds, level, gold - price, 1L), (result.Succeeded, kept.level, Has(TypeResourcesValue.Gold), Has(TypeResources.Accessory, Charm)));
         if (help != null) Assert.Equal(1, Has(helper, id));
         Assert.All(needs, need => Assert.Equal(need.count * back, Has(TypeResources.Materials, need.idMat)));
         Restart();
@@ -68,7 +68,7 @@ public class BenchTests : CharmsTest
     public void Failure_at_level_0_loses_no_level_and_invalid_pairs_are_rejected()
     {
         OpenMenu();
-        Rig(false);
+        FixCombiningResult(false);
         var kept = Give(Charm, 0);
         Assert.Equal((false, 0), (CharmCombining.TryCombine(kept, Give(Charm, 0), null, TypeResourcesValue.Soul)!.Succeeded, kept.level));
         Assert.Null(CharmCombining.TryCombine(kept, kept, null, TypeResourcesValue.Soul));
@@ -84,7 +84,7 @@ public class BenchTests : CharmsTest
     public void Combining_uses_the_confirmed_charms_despite_a_later_selection()
     {
         OpenMenu();
-        Rig(true);
+        FixCombiningResult(true);
         Give(Charm, 1);
         foreach (int id in new[] { Charm, Charm, Charm + 1, Charm + 1 }) Give(id, 0);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
@@ -97,12 +97,12 @@ public class BenchTests : CharmsTest
         Named(Charm, "+1").Click();
         Assert.Equal(2, Enumerable.Range(0, 20).Count(i => pot.Charms.CellOf(i)!.Thing != null));
         pot.Charms.CellOf(0)!.Click();
-        far.IsSlow = true;
+        serverTime.IsSlow = true;
         pot.Gold.Click();
         Yes();
         pot.Kept.Click();                                  // clears the selection while the server hasn't answered yet
         Named(Charm + 1, "").Click();
-        far.Answer();
+        serverTime.Answer();
         Assert.Equal([0, 2], Wallet.GetResourceAccessory().Where(charm => charm.idItem == Charm).Select(charm => charm.level).Order());
         var window = menu.GetPanelControl<ControlUIAccessories>(Accessories)!;
         Assert.True(window.isComining && !window.CanClose);
@@ -123,7 +123,7 @@ public class BenchTests : CharmsTest
         pot.Charms.CellOf(first)!.Click();
         pot.Charms.CellOf(0)!.Click();
         pot.Gold.Click();
-        Rig(true);
+        FixCombiningResult(true);
         Yes();
         Assert.Equal((twins[0].idOnInventory, 1), (Assert.Single(Wallet.GetResourceAccessory()).idOnInventory, twins[0].level));
     }
@@ -133,7 +133,7 @@ public class BenchTests : CharmsTest
     public void Failure_shows_the_lost_level(int level, string told)
     {
         OpenMenu();
-        Rig(false);
+        FixCombiningResult(false);
         for (int i = 0; i < 2; i++) Give(Charm, level);
         Open<ICharmsWindow>(Accessories).OnClickTabCombine();
         var pot = View<GluePotView>();
@@ -170,7 +170,7 @@ public class BenchTests : CharmsTest
         var poor = Events(EventID.SuggestBuyGold);
         pot.Gold.Click();
         Assert.Single(poor);
-        far.IsThere = false;
+        serverTime.IsConnected = false;
         long soul = Has(TypeResourcesValue.Soul);
         pot.Cinnabar.Click();
         Yes();
@@ -195,7 +195,7 @@ public class BenchTests : CharmsTest
         Assert.Equal((1L, 0L, gold - recipe.craftPriceGold),
             (Has(TypeResources.Accessory, Charm), Has(TypeResources.Recipes, Charm), Has(TypeResourcesValue.Gold)));
         Assert.All(recipe.materialsRequired, need => Assert.Equal(1, Has(TypeResources.Materials, need.idMat)));
-        Assert.Contains((QuestType.Craft, 1, 0), around.Quests);
+        Assert.Contains((QuestType.Craft, 1, 0), profileNeeds.Quests);
         RunFor(3);
         Assert.False(menu.GetPanelPopup(Accessories)!.CanClose);
         bench.Take.Click();
@@ -282,12 +282,12 @@ public class BenchTests : CharmsTest
         bench.Patterns.CellOf(0)!.Click();
         bench.Gold.Click();
         Assert.Equal(PopupEnoughMaterial, menu.currentWindow);
-        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingView>()!.Market.Click();
+        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingMaterialsView>()!.Market.Click();
         Assert.Equal(BlackMarket, menu.currentWindow);
         menu.BackGlobalWindow();
         Assert.Equal((Accessories, 1L), (menu.currentWindow, Has(TypeResources.Recipes, Charm)));
         bench.Gold.Click();
-        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingView>()!.Map.Click();
+        menu.GetPanelPopup(PopupEnoughMaterial)!.Get<MissingMaterialsView>()!.Map.Click();
         Assert.Equal(Optain, menu.currentWindow);          // no stage that drops it is unlocked: the list of sources is shown
         menu.BackGlobalWindow();
         bench.Needs[0].Click();
@@ -309,7 +309,7 @@ public class BenchTests : CharmsTest
         {
             ways.Missing = material.id;
             ways.OpenPanelOnly();
-            Assert.Equal(sold.Contains(material.id), ways.Object.Get<MissingView>()!.Shop.Object.IsShown);
+            Assert.Equal(sold.Contains(material.id), ways.Object.Get<MissingMaterialsView>()!.Shop.Object.IsShown);
         }
     }
 
@@ -331,7 +331,7 @@ public class BenchTests : CharmsTest
         menu.BackGlobalWindow();
         Assert.Equal(None, menu.currentWindow);
 
-        Open<ICharmsWindow>(Accessories);                    // the boxes are in the same window, so there is no window to return to
+        Open<ICharmsWindow>(Accessories);                    // chests are opened in this window, so the list isn't reopened
         ControlUIOptain.Show(TypeResources.Materials, 0);
         RunFor(0.5f);
         menu.GetPanelPopup(Optain)!.Object.GetAllInDescendants<SourceRow>().First(row => !row.IsDisabled).Click();
@@ -359,20 +359,20 @@ public class BenchTests : CharmsTest
         OpenMenu();
         Krelo.Modes.MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, 0, 5, 3, 60, 60, 0, 0);
         Hub.UpdateLevelPlayer(20, 0);
-        Assert.False(Calls());
+        Assert.False(HasRedDot());
         Give(TypeResources.Recipes, pin);
-        Assert.False(Calls());
+        Assert.False(HasRedDot());
         foreach (var need in AccessoriesHelper.GetRecipesData(pin).materialsRequired) Give(TypeResources.Materials, need.idMat, need.count);
-        Assert.True(Calls());
+        Assert.True(HasRedDot());
         Assert.NotNull(Crafting.Make(Wallet.GetResourceRecipes()[0], TypeResourcesValue.Gold));
-        Assert.True(Calls());                              // the charm can be worn
+        Assert.True(HasRedDot());                          // the charm can be worn
         Wearing.Wear(Wallet.GetResourceAccessory()[0], 0);
-        Assert.False(Calls());
+        Assert.False(HasRedDot());
 
-        bool Calls()
+        bool HasRedDot()
         {
             stage.Service<MenuModules>().Each(guest => guest.UpdateDots());
-            return street.Dots[Accessories] != 0;
+            return mainMenu.Dots[Accessories] != 0;
         }
     }
 }

@@ -135,13 +135,13 @@ public class BoxTests : CharmsTest
         OpenMenu();
         var guests = stage.Service<MenuModules>();
         guests.Each(guest => guest.TimeKnown(UtilityGame.serverNow!.Value));
-        Assert.Equal((0, 0), (street.Dots[Accessories], street.Dots[BlackMarket]));        // both are still locked
+        Assert.Equal((0, 0), (mainMenu.Dots[Accessories], mainMenu.Dots[BlackMarket]));        // both are still locked
         for (int i = 0; i < 30; i++) MapLevelManager.Instance.DoneLevelStateGame(TypeLevelMap.Normal, i / 15, i % 15, 3, 60, 60, 0, 0);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 20, 0, 0);
         guests.Each(guest => guest.UpdateDots());
-        Assert.Equal((-1, -1), (street.Dots[Accessories], street.Dots[BlackMarket]));
+        Assert.Equal((-1, -1), (mainMenu.Dots[Accessories], mainMenu.Dots[BlackMarket]));
         Open<ControlUIBlackMarket>(BlackMarket);
-        Assert.Equal(0, street.Dots[BlackMarket]);
+        Assert.Equal(0, mainMenu.Dots[BlackMarket]);
     }
 
     [Theory, InlineData(true, 0), InlineData(false, -1)]
@@ -152,7 +152,7 @@ public class BoxTests : CharmsTest
         Hub.isEndNoelEvent = isSnowOver;
         Give(TypeResources.KeyItem, 3, 1);
         stage.Service<MenuModules>().Each(guest => guest.UpdateDots());
-        Assert.Equal(calls, street.Dots[Accessories]);
+        Assert.Equal(calls, mainMenu.Dots[Accessories]);
     }
 
     [Fact]
@@ -191,11 +191,11 @@ public class BoxTests : CharmsTest
         Give(TypeResources.KeyItem, 2, 1);
         Open<ICharmsWindow>(Accessories).OnClickTabChest();
         var chest = View<BoxesView>().Boxes[2];
-        far.IsThere = false;
+        serverTime.IsConnected = false;
         chest.OnceByKey.Click();
         Assert.Equal(Localize.GetLocalizedString("internet_required"), Said);
         Yes();
-        far.IsThere = true;
+        serverTime.IsConnected = true;
         Player.slotInventoryUnlockFree = 0;
         chest.OnceByKey.Click();
         Assert.Equal((1L, TypeWindowInMainMenu.PopupFullSlot), (Has(TypeResources.KeyItem, 2), menu.currentWindow));

@@ -13,14 +13,14 @@ namespace Krelo.Tests.Charms;
 public abstract class CharmsTest : ProfileTest
 {
     /// <summary>Fake server time that answers at once, on demand, or as if there were no connection.</summary>
-    protected sealed class Clock : ServerTimeService
+    protected sealed class FakeServerTime : ServerTimeService
     {
-        public bool IsThere = true, IsSlow;
+        public bool IsConnected = true, IsSlow;
         Action? due;
 
         protected override void GetTime(Action<string> answer)
         {
-            string time = IsThere ? UtilityGame.ConvertTimeToString(UtilityGame.serverNow ?? new(2026, 5, 1)) : "";
+            string time = IsConnected ? UtilityGame.ConvertTimeToString(UtilityGame.serverNow ?? new(2026, 5, 1)) : "";
             due = () => answer(time);
             if (!IsSlow) Answer();
         }
@@ -35,7 +35,7 @@ public abstract class CharmsTest : ProfileTest
     }
 
     /// <summary>Fake menu that records the red dots.</summary>
-    protected sealed class Street : IMainMenu
+    protected sealed class FakeMenu : IMainMenu
     {
         public readonly Dictionary<TypeWindowInMainMenu, int> Dots = [];
 
@@ -46,15 +46,15 @@ public abstract class CharmsTest : ProfileTest
         public void Show(TypeWindowInMainMenu leadsTo, bool show) { }
     }
 
-    protected readonly Street street = new();
-    protected readonly Clock far = new();
+    protected readonly FakeMenu mainMenu = new();
+    protected readonly FakeServerTime serverTime = new();
     protected PanelController menu = null!;
 
     protected static AccessoriesData Tables => Data.accessoriesData;
 
     protected void OpenMenu(int gold = 1_000_000, int soul = 100_000)
     {
-        stage.Provide<ServerTimeService>(far);
+        stage.Provide<ServerTimeService>(serverTime);
         ServiceParts.Register(stage);
         stage.Provide<Statistics>(statistics);
         ModeParts.Register(stage);
@@ -63,7 +63,7 @@ public abstract class CharmsTest : ProfileTest
         Wallet.AddResource([Coins(TypeResourcesValue.Gold, gold), Coins(TypeResourcesValue.Soul, soul)], true);
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 1, 12, 0, 0);
         menu = new SceneObject("menu").Add<PanelController>();
-        stage.Service<MenuModules>().Each(guest => guest.Menu = street);
+        stage.Service<MenuModules>().Each(guest => guest.Menu = mainMenu);
         stage.Service<MenuModules>().Each(guest => guest.Enter());
     }
 

@@ -146,7 +146,7 @@ public class GiftTableTests : EventTest
     public void Gift_code_grants_all_valid_fields_and_skips_invalid_ones()
     {
         var gift = GiftCode.Read("GOAT", """{ "gold": 500, "soul": "many", "stamina": -9, "skin": "2:4", "skin_1_3": 1, "materials_1": 30005, "materials_2": 99990002, "materials_3": 40001, "elo_week": 1500, "unheard_of": [1] }""")!;
-        Assert.Equal(6, gift.Look().Count);
+        Assert.Equal(6, gift.DisplayedRewards().Count);
         long gold = Owned(TypeResourcesValue.Gold), soul = Owned(TypeResourcesValue.Soul);
         Assert.False(GiftCodeCredit.ReceiveItems(gift));
         Assert.Equal(["soul"], gift.InvalidFields);

@@ -78,8 +78,8 @@ public sealed partial class YearTests
     void Snow(EventRecorder.Run winter)
     {
         Give(TypeResourcesValue.EventCoin, 150);
-        Assert.Equal(50, LampWheel.Now.Price);
-        Assert.NotNull(LampWheel.Now.Turn());
+        Assert.Equal(50, WinterWheel.Now.Price);
+        Assert.NotNull(WinterWheel.Now.Turn());
         Open<ControlUIEventNoel>(NoelEvent).Focus(UiTabNoel.Shop);
         stage.FindAll<LastPumpkinsPage>().First().Stall.Cards(5)[0].Buy.Click();
         Assert.Equal(Math.Min(winter.Days, 20), Player.listNoelShopItemBuyTimes[0]);
@@ -88,8 +88,8 @@ public sealed partial class YearTests
     void Lanterns(EventRecorder.Run autumn)
     {
         Give(TypeResourcesValue.EventCoin, 100);
-        Assert.Equal(25, DoorWheel.Now.Price);
-        Assert.NotNull(DoorWheel.Now.Turn());
+        Assert.Equal(25, AutumnWheel.Now.Price);
+        Assert.NotNull(AutumnWheel.Now.Turn());
         Open<PatchShopView>(HaloweenPumkinShop).Stall.Cards(5)[0].Buy.Click();
         Assert.Equal(Math.Min(autumn.Days, 10), Player.listHaloweenPumkinShopItemBuyTimes[0]);
     }

@@ -161,9 +161,9 @@ sealed partial class SimulatedPlayer
     void Knock()
     {
         Open(HaloweenTrickOrTreat);
-        while (DoorWheel.Now.Price <= PumpkinWheel.Pumpkins && Menu.currentWindow == HaloweenTrickOrTreat)
+        while (AutumnWheel.Now.Price <= PumpkinWheel.Pumpkins && Menu.currentWindow == HaloweenTrickOrTreat)
         {
-            stage.Find<PumpkinWheelView>()!.Knock.Click();
+            stage.Find<PumpkinWheelView>()!.SpinButton.Click();
             Diary.Did("a knock at the door");
             Settle(HaloweenTrickOrTreat);
         }

@@ -158,7 +158,8 @@ public sealed class EndTests : MatchRoom
         Wait(0.5f);
         Match.AddValueResourcesCommon(TypeResourcesValue.Gold, 3);
         Assert.Equal(gold + 10, Hud.lbGold.Value);
-        Assert.DoesNotContain(HudText.Of("victory_1"), Enumerable.Range(0, 80).Select(_ => ControlUIWinLosePVP.WordsForWin()));       // "hardly scratched"
+        // this message praises a win without damage
+        Assert.DoesNotContain(HudText.Of("victory_1"), Enumerable.Range(0, 80).Select(_ => ControlUIWinLosePVP.WordsForWin()));
         Assert.Equal((false, false, 1f, true), (Hud.controlUIContinue.IsOpened, Match.isFinishGame, Time.Scale, Hud.lockMoveTouch.IsOn));
     }
 

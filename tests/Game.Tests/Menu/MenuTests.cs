@@ -48,7 +48,7 @@ public sealed class MenuTests : IDisposable
         Panels.OpenPopupOnly(TypeWindowInMainMenu.Setting);
         stage.RunFor(0.5f);
         var (view, hub) = (stage.Find<SettingsView>()!, GameManager.Instance);
-        Toggle[] switches = [view.PlaysAlone, view.FullScreen, view.FullTea, view.NewOffer, view.OfferEnds];
+        Toggle[] switches = [view.AutoPlay, view.FullScreen, view.NotifyFullTea, view.NotifyNewOffer, view.NotifyOfferEnds];
         bool[] Now() => [hub.IsEnableAutoButton, stage.Service<Screen>().IsFullScreen, hub.IsEnableNotiFullStamina, hub.IsEnableNotiHaveLimitedOffer,
             hub.IsEnableNotiBeforeEndLimitedOffer];
         for (int turned = 0; turned < switches.Length; turned++)

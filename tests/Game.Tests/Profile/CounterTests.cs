@@ -30,7 +30,7 @@ public class CounterTests : ProfileTest
         Assert.Equal((2, 1, 3, 2, 750),
             (all.GetKilledEnemy("12"), all.GetKilledEnemy("7"), all.GetAllKilledEnemies(), all.GetTotalKilledEnemyType(), all.Score));
         Assert.Equal([12, 7, 3], all.sawEnemies);
-        Assert.Equal([(QuestType.KillMonster, 1, 12), (QuestType.KillMonster, 1, 12)], around.Quests);
+        Assert.Equal([(QuestType.KillMonster, 1, 12), (QuestType.KillMonster, 1, 12)], profileNeeds.Quests);
     }
 
     [Fact]
@@ -56,7 +56,7 @@ public class CounterTests : ProfileTest
         var all = Counter.allTimeCounterData;
         Assert.Equal((2, 1, 1, 3, 3, 5),
             (all.PassPVPBattleCount, all.PassPVPBattleInBetCount, all.PassPVEBattleCount, all.WinPVPBattleCount, all.WinPVPBattleInBetCount, heard.Count));
-        Assert.Equal([(QuestType.WinPVP, 1, 0)], around.Quests);
+        Assert.Equal([(QuestType.WinPVP, 1, 0)], profileNeeds.Quests);
         Counter.TrySaveBestPVPRank(5);
         Counter.TrySaveBestPVPRank(9);
         Counter.AddSpendSoul(long.MaxValue - 3);

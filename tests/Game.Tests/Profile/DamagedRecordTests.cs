@@ -90,7 +90,7 @@ public class DamagedRecordTests : ProfileTest
         stage.Scenes.Load("scene");
         RunFor(1);
         Assert.Equal(("{\"_gold\":12", Localize.GetLocalizedString("profile_lost")),
-            (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(around.Said)));
+            (Settings.GetText(UtilityGame.DataCreatePlayerObscured + ".damaged1"), Assert.Single(profileNeeds.Said)));
     }
 
     [Fact]

@@ -93,13 +93,13 @@ public class HubTests : ProfileTest
         Assert.Equal(2, heard.Count);
         Assert.Equal(["level 10", "LevelReach_10", "LevelReach_10"], statistics.Heard);
         bool done = false;
-        around.Busy = true;
+        profileNeeds.Busy = true;
         Hub.CheckLevelUp(() => done = true);
         RunFor(2);
-        Assert.Empty(around.Bonuses);
-        around.Busy = false;
+        Assert.Empty(profileNeeds.Bonuses);
+        profileNeeds.Busy = false;
         RunFor(0.1f);
-        Assert.Equal([(8, 11)], around.Bonuses);
+        Assert.Equal([(8, 11)], profileNeeds.Bonuses);
         Assert.Equal((11, true, true), (Hero.bonusLevelUp, Player.bonusLevelUp >= 11, done));
     }
 
@@ -110,7 +110,7 @@ public class HubTests : ProfileTest
         Hub.UpdateLevelPlayer(1, 0);
         Hub.CheckLevelUp();
         RunFor(1.1f);
-        Assert.Equal([(1, 2)], around.Bonuses);
+        Assert.Equal([(1, 2)], profileNeeds.Bonuses);
     }
 
     [Fact]
@@ -207,7 +207,7 @@ public class HubTests : ProfileTest
     {
         Play();
         Hub.ClampDailyReward();
-        Assert.Equal((true, 0, UtilityGame.DisconnectServer), (Hub.IsCollectedDailyReward(), Player.dayCollectR, around.Said[0]));
+        Assert.Equal((true, 0, UtilityGame.DisconnectServer), (Hub.IsCollectedDailyReward(), Player.dayCollectR, profileNeeds.Said[0]));
         UtilityGame.currentTimeServerTimeZoneZero = new(2026, 5, 3, 1, 0, 0);
         UtilityGame.haveTimeServer = true;
         Assert.False(Hub.IsCollectedDailyReward());
@@ -276,14 +276,14 @@ public class HubTests : ProfileTest
     public void Reward_for_an_ad_is_announced_in_the_next_scene(bool isInLesson)
     {
         Play();
-        (Hub.isNotiReceiveSoulAds, around.Tutorial) = (true, isInLesson);
+        (Hub.isNotiReceiveSoulAds, profileNeeds.Tutorial) = (true, isInLesson);
         for (int visit = 0; visit < 2; visit++)
         {
             stage.Scenes.Load("scene");
             RunFor(5);
-            around.Tutorial = false;
+            profileNeeds.Tutorial = false;
         }
-        Assert.Equal(isInLesson ? [] : [Localize.GetLocalizedString("receive_soul_for_the_ads")], around.Said);
+        Assert.Equal(isInLesson ? [] : [Localize.GetLocalizedString("receive_soul_for_the_ads")], profileNeeds.Said);
     }
 
     [Fact]

@@ -11,7 +11,7 @@ public abstract class ProfileTest : IDisposable
 {
     protected Stage stage;
     protected DateTime today = new(2026, 5, 1, 12, 0, 0);
-    protected readonly Around around = new();
+    protected readonly FakeProfileNeeds profileNeeds = new();
     protected readonly Listener statistics = new();
 
     protected ProfileTest() => stage = Begin();
@@ -33,7 +33,7 @@ public abstract class ProfileTest : IDisposable
         UiParts.Register(stage);
         DataTemplates.Register(stage.Templates);
         ProfileParts.Register(stage);
-        stage.Provide<ProfileNeeds>(around);
+        stage.Provide<ProfileNeeds>(profileNeeds);
         stage.Provide<Statistics>(statistics);
         foreach (var (key, text) in stored) Settings.SetText(key, text);
         stage.Scenes.Register("scene", () => { });
@@ -79,7 +79,7 @@ public abstract class ProfileTest : IDisposable
         GC.SuppressFinalize(this);
     }
 
-    protected sealed class Around : ProfileNeeds
+    protected sealed class FakeProfileNeeds : ProfileNeeds
     {
         public TypeMode Mode = TypeMode.PVEMode;
         public bool Restoring, Busy, Tutorial;

@@ -59,9 +59,9 @@ public class PurchaseTests : ProfileTest
     public void Purchases_wait_until_a_hero_is_loaded()
     {
         Hub.LoadPlayerCreated();
-        Assert.Equal((false, 0), (Wallet.IsReadyForPurchases, around.Queues));
+        Assert.Equal((false, 0), (Wallet.IsReadyForPurchases, profileNeeds.Queues));
         Play();
-        Assert.Equal((true, 1), (Wallet.IsReadyForPurchases, around.Queues));
+        Assert.Equal((true, 1), (Wallet.IsReadyForPurchases, profileNeeds.Queues));
         Wallet.IAPSuccess(new GrowUpData { id = 1 });
         Assert.True(Hero.isBoughtGrowUpPackageSkip && !Hero.isBoughtGrowUpPackage);
     }
@@ -70,10 +70,10 @@ public class PurchaseTests : ProfileTest
     public void Costume_is_added_to_its_own_hero()
     {
         Play(1);
-        around.Restoring = true;
+        profileNeeds.Restoring = true;
         Wallet.IAPSuccess(Data.GetSkinData(2, 3), Hub.selectedHeroId, true);
         Assert.True(Hub.IsOwnedSkin(2, 3) && !Hub.IsOwnedSkin(1, 3));
-        Assert.Empty(around.Said);
+        Assert.Empty(profileNeeds.Said);
         Assert.DoesNotContain(statistics.Heard, line => line.StartsWith("IAP"));
         Assert.All(Enumerable.Range(0, 5), hero => Assert.All(Data.GetListSkinData(hero), skin => Assert.Equal(hero, skin.PlayerId)));
     }
@@ -119,12 +119,13 @@ public class PurchaseTests : ProfileTest
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         RunFor(1);
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[2].require);
-        around.Busy = true;
+        profileNeeds.Busy = true;
         RunFor(1);
-        Assert.Single(around.Said);
-        around.Busy = false;
+        Assert.Single(profileNeeds.Said);
+        profileNeeds.Busy = false;
         RunFor(1);
-        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")], around.Said);
+        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member"), Localize.GetLocalizedString("you_have_become_diamond_member")],
+            profileNeeds.Said);
         Assert.Equal((Data.premiumUserDatas[1].items.Count + Data.premiumUserDatas[3].items.Count, true, false),
             (Counter.PendingGiftAnnouncement.Count, Hub.removeAds, Hub.dataAccount.firstpurchaseData.IsShow));
         Assert.Contains("VipReach_Platium", statistics.Heard);
@@ -195,20 +196,20 @@ public class PurchaseTests : ProfileTest
     public void Pending_membership_announcement_survives_a_restart()
     {
         Play();
-        around.Busy = true;
+        profileNeeds.Busy = true;
         Counter.AddSpendLocalMoney(Data.listAccumulateSpendData[0].require);
         RunFor(1);
         var (told, due) = (Counter.LastPremiumUser, Counter.PendingTierAnnouncement);
         Restart();
         Play();
         (Counter.LastPremiumUser, Counter.PendingTierAnnouncement) = (told, due);
-        around.Busy = false;
+        profileNeeds.Busy = false;
         for (int visit = 0; visit < 2; visit++)
         {
             Hub.TrySetPremiumUser();
             RunFor(1);
         }
-        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member")], around.Said);
+        Assert.Equal([Localize.GetLocalizedString("you_have_become_gold_member")], profileNeeds.Said);
     }
 
     [Fact]
@@ -228,7 +229,7 @@ public class PurchaseTests : ProfileTest
         offer.CheckNextPack(start.AddHours(30));
         Assert.Equal((5, start.AddDays(2)), (offer.idPackCurrent, offer.timeStart!.DateTime));
         Assert.Equal(-1, offer.GetIdPackNext(5));
-        around.Offers = [7];
+        profileNeeds.Offers = [7];
         offer.CheckNextPack(start.AddHours(100));
         Assert.Equal((7, start.AddHours(100)), (offer.idPackCurrent, offer.timeStart!.DateTime));
         offer.timeStart = new();                                                    // the largest date, from older versions

@@ -81,10 +81,10 @@ public class WalletTests : ProfileTest
     {
         Play();
         Wallet.AddAllPowerUp(TypeMode.SurvivalMode, 2);
-        around.Mode = TypeMode.SurvivalMode;
+        profileNeeds.Mode = TypeMode.SurvivalMode;
         Wallet.SubResource(TypeResources.PowerUp, 1, 5, true);
         Assert.Equal([2, 0, 2, 2], Hero.listDataPowerUpServival.Select(power => power.total));
-        around.Mode = TypeMode.RaidMode;
+        profileNeeds.Mode = TypeMode.RaidMode;
         Assert.Same(Hero.listDataPowerUpMap, Wallet.GetResourcePowerUp());
     }
 

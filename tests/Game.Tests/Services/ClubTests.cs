@@ -52,7 +52,7 @@ public class ClubTests : ProfileTest
         boards.TryShowLeaderboardUI();
         boards.TryShowPumkinRank();
         Assert.Equal(["score 900", "shows score", "pumpkins 70", "shows pumpkins"], club.Heard);
-        Assert.Empty(around.Said);
+        Assert.Empty(profileNeeds.Said);
     }
 
     [Theory, InlineData(false), InlineData(true)]
@@ -61,7 +61,7 @@ public class ClubTests : ProfileTest
         (club.IsMember, club.IsAnswering) = (isMember, false);
         boards.TryShowPumkinRank();
         Assert.DoesNotContain("shows pumpkins", club.Heard);
-        Assert.Equal([UtilityGame.NotiCantOpenLeaderboard], around.Said);
+        Assert.Equal([UtilityGame.NotiCantOpenLeaderboard], profileNeeds.Said);
     }
 
     sealed class Circle : FacebookManager
@@ -87,12 +87,12 @@ public class ClubTests : ProfileTest
     public void Reward_message_waits_until_no_other_is_open()
     {
         stage.Templates.Register<Circle>("Managers/FacebookManager");
-        FacebookManager.Instance.IsLogin = around.Busy = true;
+        FacebookManager.Instance.IsLogin = profileNeeds.Busy = true;
         FBManager.Instance.ShareFB();
         RunFor(1);
-        Assert.Equal((1, 0), (Counter.allSlotDailyCounterData.ShareNumber, around.Said.Count));
-        around.Busy = false;
+        Assert.Equal((1, 0), (Counter.allSlotDailyCounterData.ShareNumber, profileNeeds.Said.Count));
+        profileNeeds.Busy = false;
         RunFor(1);
-        Assert.Single(around.Said);
+        Assert.Single(profileNeeds.Said);
     }
 }

@@ -41,7 +41,7 @@ public class FilmTests : ProfileTest
         second.End!(end);
         RunFor(0.5f);
         Assert.Equal([end.ToString()], done);
-        Assert.Equal(end == AdResult.Failed ? 1 : 0, around.Said.Count);
+        Assert.Equal(end == AdResult.Failed ? 1 : 0, profileNeeds.Said.Count);
         Assert.Equal(end == AdResult.Finished ? 1 : 0, Counter.dailyCounterData.WatchAdsCount);
     }
 

@@ -81,7 +81,7 @@ static class Customer
         }
     }
 
-    sealed class Around : ProfileNeeds
+    sealed class FakeProfileNeeds : ProfileNeeds
     {
         public override void CallQueue() => IAPManager.Instance.CallQueue();
     }
@@ -164,7 +164,7 @@ static class Customer
         ServiceParts.Register(stage);
         ModeParts.Register(stage);
         ShopParts.Register(stage);
-        stage.Provide<ProfileNeeds>(new Around());
+        stage.Provide<ProfileNeeds>(new FakeProfileNeeds());
         var book = Path.Combine(folder, "store");
         stage.Provide<IStoreFront>(new DiskStore(book));
         var hub = GameManager.Instance;

@@ -36,7 +36,7 @@ public abstract class ShopTest : IDisposable
         ProfileParts.Register(stage);
         ServiceParts.Register(stage);
         ShopParts.Register(stage);
-        stage.Provide<ProfileNeeds>(new Around());
+        stage.Provide<ProfileNeeds>(new FakeProfileNeeds());
         stage.Provide<PopupNeeds>(new Needs());
         if (store != null) stage.Provide<IStoreFront>(store);
         ModeParts.Register(stage);
@@ -103,7 +103,7 @@ public abstract class ShopTest : IDisposable
         public override long Owned(TypeResources kind, int id) => Wallet.GetCountItemByIdItem(kind, id);
     }
 
-    sealed class Around : ProfileNeeds
+    sealed class FakeProfileNeeds : ProfileNeeds
     {
         public override bool isRestore => Till.isRestore;
         public override void CallQueue() => Till.CallQueue();

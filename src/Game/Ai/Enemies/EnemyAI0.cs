@@ -21,7 +21,7 @@ public class EnemyAI0 : EnemyAIMain
     public int maxHit;
     public float timeCoolDownMode = 10;
     double timeChange;
-    TypeEnemyAI born;
+    TypeEnemyAI initialType;
     BoxShape? _boxCollider;
 
     BoxShape boxCollider => _boxCollider ??= Get<BoxShape>() ?? Object.Add<BoxShape>();
@@ -29,12 +29,12 @@ public class EnemyAI0 : EnemyAIMain
     protected override void OnCreate()
     {
         base.OnCreate();
-        born = typeAI;
+        initialType = typeAI;
     }
 
     public override void BeginLife()
     {
-        (typeAI, timeChange) = (born, double.NegativeInfinity);
+        (typeAI, timeChange) = (initialType, double.NegativeInfinity);
         base.BeginLife();
     }
 

@@ -150,7 +150,7 @@ public partial class EnemyController
             animGetHurt.Hide();
             animGetHurt.Show();
         }
-        saying?.CutShort();
+        speech?.CutShort();
         onGetHurt?.Invoke();
     }
 

@@ -17,19 +17,19 @@ public partial class EnemyController
     /// <summary>Begins a new life. Nothing of the last one may remain, because objects are reused.</summary>
     public void OnSpawn()
     {
-        (isBoss, dontCountDie) = born;
+        (isBoss, dontCountDie) = initialFlags;
         countHit = countHurt = 0;
         isAttack = isDead = isFall = isStun = isLoopAnim = false;
         bonusSpeed = bonusSpeedAtk = bonusAttack = cumFallRate = 0;
         speedEffect = 1;
-        typeMode = bornMode;
+        typeMode = initialMode;
         typeMoveChar = TypeMove.Idle;
         (MoveDir, dump_ThrowOut, targetShoot) = (default, default, default);
         eventAttackFinish = eventAnimFinish = eventShowTimeFinish = null;
         rigitBody.Stop();
         spineController.ClearTracks();
         SetSpeed(SpeedType.DefaultSpeed, 0);
-        gait = 0.38f * Battle.Instance.EnemiesEntered++ % 1;
+        clipOffset = 0.38f * Battle.Instance.EnemiesEntered++ % 1;
         Begin(a_idle);
         Object.Depth = haveShowTime ? BehindCamera : standsBehind ? BehindDepth : 0;
         skeletonAnimation.Order = DrawLayers.Enemies;

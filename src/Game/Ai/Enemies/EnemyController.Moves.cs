@@ -84,7 +84,7 @@ public partial class EnemyController
     void Walk(bool fast)
     {
         Partner?.Walk(fast);                               // joined bodies walk in step
-        standing = 0;
+        secondsStanding = 0;
         var way = fast ? TypeMove.Run : TypeMove.Walk;
         if (typeMoveChar == way) return;
         typeMoveChar = way;
@@ -93,13 +93,13 @@ public partial class EnemyController
     }
 
     /// <summary>Starts a looping clip at its own offset, so that enemies don't move in step.</summary>
-    void Begin(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(gait);
+    void Begin(string clip) => spineController.SetAnimation(0, clip, true)?.BeginAt(clipOffset);
 
     void Rest(float deltaTime)
     {
         Partner?.Rest(deltaTime);
         MoveDir.X = 0;
-        if (typeMoveChar == TypeMove.None || (standing += deltaTime) < RestAfter) return;
+        if (typeMoveChar == TypeMove.None || (secondsStanding += deltaTime) < RestAfter) return;
         typeMoveChar = TypeMove.None;
         if (clearStateWhenIdle) spineController.ClearTrack(0);
         else if (!spineController.IsAnimIdle()) Begin(a_idle);

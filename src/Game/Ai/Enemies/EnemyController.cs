@@ -25,7 +25,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public float solid;
     /// <summary>Width that it needs among other enemies and in front of a hero, if its drawing is much wider than its body; otherwise 0.</summary>
     public float elbows;
-    /// <summary>Whether it blocks sunbeams.</summary>
+    /// <summary>Whether it is large enough to block the ray of a <see cref="DragonHoundEnemy"/>.</summary>
     public bool isWall;
     public int coin_drop;
 
@@ -42,11 +42,11 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
 
     /// <summary>What it says when it only passes by, and at the clip event "says".</summary>
     public string passingWords = "", lastWords = "";
-    EnemySpeech? saying;
-    /// <summary>Number of variants of a text with which a new enemy may begin.</summary>
-    const int MostTurns = 3;
-    int said = -1;
-    string saidLast = "";
+    EnemySpeech? speech;
+    /// <summary>A new enemy begins with a random one of this many variants of a text.</summary>
+    const int MaxVariants = 3;
+    int lastVariant = -1;
+    string lastText = "";
 
     // ---- entrance
 
@@ -100,7 +100,7 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
 
     // ---- joined bodies
 
-    /// <summary>Whether it is the main body, or the joined part of one. In <see cref="controlerParent"/> each has the other.</summary>
+    /// <summary>Whether it is the main one of two joined bodies, or the joined one. <see cref="controlerParent"/> is the other body.</summary>
     public bool isParent, isChild;
     public EnemyController? controlerParent;
     public bool isDieWithChild, isUseDamageParent;
@@ -109,9 +109,10 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
 
     // ---- objects that it creates
 
+    /// <summary>Whether it can spawn small enemies, and whether hits make it drop an object from which they come.</summary>
     public bool useChildSpawn, useVatRoiRa;
     public SpawnChildEnemy childSpawn = new();
-    /// <summary>Template of what hits knock out of it.</summary>
+    /// <summary>Template of that object.</summary>
     public string droppedItem = "";
     public int maxHurtToSpawn = 5, countHurt;
     public bool isUseGhost;
@@ -124,12 +125,12 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public string tagPlayerAttack = PlayerController.TagPlayerAttack, tagPetAttack = PlayerController.TagPetAttack, tagBulletSlow = "BulletSlow",
         tagBuff = "Buff";
 
-    (bool IsBoss, bool IsUncounted) born;                  // as in its text; both can change while the object is used as a small enemy
-    TypeModeChar bornMode;
+    (bool IsBoss, bool IsUncounted) initialFlags;          // from its definition; spawning it as the child of an enemy changes both
+    TypeModeChar initialMode;
     Vector2 rootScale = Vector2.One;
     EnemyAIMain? brain;
-    float gait;                                            // offset of its looping clips, as a share of their length
-    float standing;                                        // seconds without movement
+    float clipOffset;                                      // offset of its looping clips, as a share of their length
+    float secondsStanding;
     float width = 0.7f;
 
     public StatEnemyController statEnemy => (StatEnemyController)stat;
@@ -167,19 +168,20 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     public void Say(string key, string speaker = "head", bool joinsIn = false)
     {
         // only one enemy speaks at a time
-        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { saying.IsSpeaking: true })) return;
-        if (key != saidLast) (saidLast, said) = (key, -1);
-        if (said < 0 && !isBoss) said = RandNumber.Random(-1, MostTurns);       // the next one of its kind doesn't begin with the same
-        var words = Localize.GetLocalizedString($"{key}_{++said}");
-        if (words == "") (said, words) = (0, Localize.GetLocalizedString(key));
+        if (key == "" || !isBoss && !joinsIn && Battle.Instance.listEnemies.Any(e => e is EnemyController { speech.IsSpeaking: true })) return;
+        if (key != lastText) (lastText, lastVariant) = (key, -1);
+        if (lastVariant < 0 && !isBoss) lastVariant = RandNumber.Random(-1, MaxVariants);       // the next one of its kind doesn't begin with the same
+        var words = Localize.GetLocalizedString($"{key}_{++lastVariant}");
+        if (words == "") (lastVariant, words) = (0, Localize.GetLocalizedString(key));
         if (words == "") return;
-        saying ??= Talker.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
-        (saying.Speaker, saying.IsAhead) = (speaker, speaker != "head");
-        saying.Say(words);
+        speech ??= Talker.Object.Add<EnemySpeech>(s => s.SyllableSpoken = () => enemySoundController?.PlayTalk());
+        (speech.Speaker, speech.IsAhead) = (speaker, speaker != "head");
+        speech.Say(words);
     }
 
     public override bool IsHuge => isBoss;
     public override bool TakesHits => !(haveColliderChild && useColliderChild);
+    /// <summary>Special bosses only pass through, so skills don't aim at them.</summary>
     public override bool IsTargetable => !(isBoss && isSpecial);
 
     protected internal override SpineController MakeSpine() => EnemySpineController.GetEnemy(this);
@@ -191,8 +193,8 @@ public partial class EnemyController : BaseCharacterController, ITouchListener, 
     {
         typePlayer = TypeCharacter.Enemy;
         nameChar = initName;
-        (rootScale, born) = (Object.Scale, (isBoss, dontCountDie));
-        bornMode = typeMode;
+        (rootScale, initialFlags) = (Object.Scale, (isBoss, dontCountDie));
+        initialMode = typeMode;
         base.OnCreate();
         flipChar = true;
         Turn();

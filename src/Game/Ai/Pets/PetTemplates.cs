@@ -8,7 +8,7 @@ namespace Krelo.Ai;
 /// <summary>Registers the templates of the heroes' companions, and of the helper that a charm summons.</summary>
 public static class PetTemplates
 {
-    const string Bolt = "Pet/Bolt", Rocket = "Pet/Rocket", Rubbed = "Pet/Rubbed";
+    const string Bolt = "Pet/Bolt", Rocket = "Pet/Rocket", Erasure = "Pet/Erasure";
 
     public static void Register(Stage stage)
     {
@@ -22,61 +22,61 @@ public static class PetTemplates
             (flight.look, flight.trail, flight.flight, flight.height, flight.quakes) = (look, "rocket_trail_patina", 0.45f, 0.9f, true);
             return rocket;
         });
-        stage.Templates.Register(Rubbed, () => Strike(new(3.4f, 2.6f), "erase", "erase"));
+        stage.Templates.Register(Erasure, () => Strike(new(3.4f, 2.6f), "erase", "erase"));
 
-        Add(0, "old-hinge", "madder", "door_open", "step_heavy", p => (p.initRangeSee, p.deeds) = (4.5f,
+        Add(0, "old-hinge", "madder", "door_open", "step_heavy", p => (p.initRangeSee, p.clipEvents) = (4.5f,
         [
             new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
             new("swing", default, "sword_swing_heavy", []),
             new("e_equake", new(2.9f, 0), "gate_shut", ["slam_madder"], Quakes: true),
-        ]), new Blows(1.6f, 3.6f, "attack"), new Blows(1.6f, 3.6f, "attack", "attack", "moment"));
+        ]), new ClipAttack(1.6f, 3.6f, "attack"), new ClipAttack(1.6f, 3.6f, "attack", "attack", "moment"));
 
-        Add(1, "uncle-rumble", "gamboge", "thunder_strike", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (7, 1.1f,
+        Add(1, "uncle-rumble", "gamboge", "thunder_strike", "", p => (p.initRangeSee, p.flyHeight, p.clipEvents) = (7, 1.1f,
         [
             new("bolt", default, "", [], Bolt),
             new("crash", new(0, -1.1f), "explosion_large", ["cymbal_gamboge"], Quakes: true),
-        ]), new Blows(0.4f, 6, "attack"), new Blows(0, 1.8f, "moment"));
+        ]), new ClipAttack(0.4f, 6, "attack"), new ClipAttack(0, 1.8f, "moment"));
 
-        Add(2, "big-kettle", "patina", "kettle", "step_stone", p => (p.initRangeSee, p.deeds) = (8,
+        Add(2, "big-kettle", "patina", "kettle", "step_stone", p => (p.initRangeSee, p.clipEvents) = (8,
         [
             new("land", default, "land_heavy", ["landing"]),
             new("rocket", default, "rocket_launch", ["muzzle_big_patina"], Rocket),
             new("swing", default, "sword_swing_heavy", []),
             new("e_equake", new(1.4f, 0), "land_heavy", ["landing", "steam"], Quakes: true),
             new("whistle", new(0.4f, 0), "kettle_whistle", ["steam"]),
-        ]), new Blows(2.4f, 7.5f, "attack"), new Blows(0.5f, 1.9f, "step"), new Blows(0, 2.6f, "moment"));
+        ]), new ClipAttack(2.4f, 7.5f, "attack"), new ClipAttack(0.5f, 1.9f, "step"), new ClipAttack(0, 2.6f, "moment"));
 
-        Add(3, "runaway-kite", "woad", "kite_open", "", p => (p.initRangeSee, p.flyHeight, p.deeds) = (5, 0.7f,
+        Add(3, "runaway-kite", "woad", "kite_open", "", p => (p.initRangeSee, p.flyHeight, p.clipEvents) = (5, 0.7f,
         [
             new("swing", default, "wind_gust", []),
             new("gust", new(1.6f, -0.7f), "wind_gust", ["typhoon_woad"]),
-        ]), new Blows(0.3f, 1.5f, "attack"), new Blows(0.5f, 3, "moment"));
+        ]), new ClipAttack(0.3f, 1.5f, "attack"), new ClipAttack(0.5f, 3, "moment"));
 
-        Add(4, "the-blank", "murex", "scribble", "step_snow", p => (p.initRangeSee, p.deeds) = (5,
+        Add(4, "the-blank", "murex", "scribble", "step_snow", p => (p.initRangeSee, p.clipEvents) = (5,
         [
             new("land", default, "land_heavy", ["landing", "quake"], Quakes: true),
             new("swing", default, "sword_swing_heavy", []),
-        ]), new Blows(0.6f, 2.2f, "attack"), new Blows(2.6f, 5, "moment"));
+        ]), new ClipAttack(0.6f, 2.2f, "attack"), new ClipAttack(2.6f, 5, "moment"));
 
-        Add(UtilityGame.SUMMONER_ID, "thumbprint", "vermilion", "stamp", "step_slipper", p => (p.initRangeSee, p.deeds) = (2.4f,
+        Add(UtilityGame.SUMMONER_ID, "thumbprint", "vermilion", "stamp", "step_slipper", p => (p.initRangeSee, p.clipEvents) = (2.4f,
         [
             new("land", default, "paper_land", ["dust"]),
             new("swing", default, "dash", []),
-        ]), new Blows(0.4f, 2, "attack"));
+        ]), new ClipAttack(0.4f, 2, "attack"));
     }
 
     /// <summary>An attack of several clips, with its nearest and farthest distance.</summary>
-    sealed record Blows(float Near, float Far, params string[] Clips)
+    sealed record ClipAttack(float Near, float Far, params string[] Clips)
     {
         public RangeAttackEnemy Attack => new() { rangeAttack = new(Near, Far), stepAttack = [.. Clips.Select(clip => new StepAttack { nameAnim = clip })] };
     }
 
-    /// <param name="comes">Sound of its entrance.</param>
-    /// <param name="steps">Sound of its footsteps; empty for flying ones.</param>
-    static void Add(int id, string figure, string pigment, string comes, string steps, Action<PetController> setUp, params Blows[] blows) =>
-        Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, comes, steps, setUp, blows));
+    /// <param name="entranceSound">Sound of its entrance.</param>
+    /// <param name="stepSound">Sound of its footsteps; empty for flying ones.</param>
+    static void Add(int id, string figure, string pigment, string entranceSound, string stepSound, Action<PetController> setUp, params ClipAttack[] attacks) =>
+        Stage.Current.Templates.Register(ObjectDataManager.PetPath(id), () => Make(id, figure, pigment, entranceSound, stepSound, setUp, attacks));
 
-    static SceneObject Make(int id, string name, string pigment, string comes, string steps, Action<PetController> setUp, Blows[] blows)
+    static SceneObject Make(int id, string name, string pigment, string entranceSound, string stepSound, Action<PetController> setUp, ClipAttack[] attacks)
     {
         Stage.Current.Service<Art>().Load("pets/" + name);
         var thing = new SceneObject(name) { Layer = CollisionLayers.Characters };
@@ -86,8 +86,9 @@ public static class PetTemplates
         thing.Add<Shadow>();
         thing.Add<Body>(b => b.Kind = BodyKind.Kinematic);
         thing.Add<PetSoundController>(s =>
-            (s.s_begin, s.s_die, s.s_damge, s.s_damge_crit, s.s_run) = (comes, "edge_on", ["blunt_hit"], ["critical_hit"], steps == "" ? [] : [steps]));
-        thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. blows.Select(b => b.Attack)]));
+            (s.s_begin, s.s_die, s.s_damge, s.s_damge_crit, s.s_run) =
+                (entranceSound, "edge_on", ["blunt_hit"], ["critical_hit"], stepSound == "" ? [] : [stepSound]));
+        thing.Add<PetSpineView>(v => (v.a_start, v.e_setPos, v.list_a_attack) = (figure.Role("a_start"), "e_setPos", [.. attacks.Select(b => b.Attack)]));
 
         var pet = isSmall ? new SummonerController() : new PetController();
         (pet.id, pet.nameChar, pet.typePlayer, pet.temper, pet.splashes) = (id, name, TypeCharacter.Pet, "swash_" + pigment, SplashNames.Of(pigment));
@@ -103,9 +104,9 @@ public static class PetTemplates
         thing.Add<HitAreas>(a => a.Tag = PlayerController.TagPetAttack);
         if (name == "the-blank")
         {
-            thing.Add<GodlyCoat>();
+            thing.Add<GoldenOutline>();
             thing.Add<SkillUltiVoidCreature>(s =>
-                (s.skeletonAnimation, s.petController, s.effectAtackD, s.e_EffectAttackD) = (figure, pet, Rubbed, "e_EffectAttackD"));
+                (s.skeletonAnimation, s.petController, s.effectAtackD, s.e_EffectAttackD) = (figure, pet, Erasure, "e_EffectAttackD"));
         }
         return thing;
     }

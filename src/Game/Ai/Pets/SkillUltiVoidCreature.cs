@@ -27,15 +27,15 @@ public sealed class SkillUltiVoidCreature : Component
     {
         if (name != e_EffectAttackD) return;
         var at = Object.ToWorld(new(Reach, 0));
-        var rubbed = SmartPool.Instance.Spawn(effectAtackD, at);
-        rubbed.IsFlipped = petController.flipChar;
-        rubbed.Get<PetStrike>()!.Launch(petController, at);
-        if (petController.playerController is MageController mage) MageController.SetSkin(rubbed, mage);
+        var erasure = SmartPool.Instance.Spawn(effectAtackD, at);
+        erasure.IsFlipped = petController.flipChar;
+        erasure.Get<PetStrike>()!.Launch(petController, at);
+        if (petController.playerController is MageController mage) MageController.SetSkin(erasure, mage);
     }
 }
 
 /// <summary>Gives the companion a golden outline if the hero wears the golden costume.</summary>
-public sealed class GodlyCoat : Component, IGodly
+public sealed class GoldenOutline : Component, IGoldenLook
 {
-    public bool IsGodly { set => Get<Figure>()!.OutlineColour = value ? Pigment.Gold : default(Colour?); }
+    public bool IsGolden { set => Get<Figure>()!.OutlineColour = value ? Pigment.Gold : default(Colour?); }
 }

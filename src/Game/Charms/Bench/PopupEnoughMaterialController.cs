@@ -6,14 +6,14 @@ namespace Krelo.Charms;
 /// <summary>Offers up to three ways to missing materials. Each opens in place of the window that is behind the popup.</summary>
 public sealed class PopupEnoughMaterialController : AnimatorPanel
 {
-    MissingView view = null!;
+    MissingMaterialsView view = null!;
 
     /// <summary>Id of the first missing material.</summary>
     public int Missing { get; set; }
 
     protected override void OnCreate()
     {
-        view = Object.Add<MissingView>(v => v.Build());
+        view = Object.Add<MissingMaterialsView>(v => v.Build());
         view.Window.CloseButton.Clicked += Close;
         view.Market.Clicked += () => OpenInstead(TypeWindowInMainMenu.BlackMarket);
         view.Shop.Clicked += () =>

@@ -12,7 +12,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
 
     enum Fade { None, In, Out }
 
-    string? music, following;
+    string? music, nextMusic;
     float initCurrBGM, initCurrSE, transition = maxVolume;
     bool muted;
     Fade fade;
@@ -21,7 +21,7 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     Sound Sound => Stage.Service<Sound>();
 
     /// <summary>The music of the current scene, or of the next one during loading.</summary>
-    public static string? bgmAudio { get => Instance.music; set => (Instance.music, Instance.following) = (value, null); }
+    public static string? bgmAudio { get => Instance.music; set => (Instance.music, Instance.nextMusic) = (value, null); }
 
     /// <summary>Whether the music is fading in or out.</summary>
     public bool isTransition => fade != Fade.None;
@@ -31,10 +31,10 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
         className = "SoundManager";
         (initCurrBGM, initCurrSE) = (UtilityGame.GetSoundBGM(maxVolume), UtilityGame.GetSoundSE(maxVolume));
         SetLevels();
-        var hands = Stage.Service<WidgetInput>();
-        hands.Clicked += Click;
-        hands.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
-        hands.Focus.Moved += () => PlayAudioFile("focus");
+        var widgetInput = Stage.Service<WidgetInput>();
+        widgetInput.Clicked += Click;
+        widgetInput.Refused += _ => PlayAudioSE(TypeSoundSE.Deined);
+        widgetInput.Focus.Moved += () => PlayAudioFile("focus");
         var screen = Stage.Service<Screen>();
         screen.Minimised += Mute;
         screen.FocusRegained += UnMute;
@@ -78,14 +78,14 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
     /// <summary>Fades out the music and cancels a pending change to another one.</summary>
     public void AudioFadeOut()
     {
-        following = null;
+        nextMusic = null;
         if (fade != Fade.Out) Begin(Fade.Out, FadeOut());
     }
 
     /// <summary>Fades out the music, then fades in another one.</summary>
     public void AudioFadeChange(string clip)
     {
-        following = clip;
+        nextMusic = clip;
         Begin(Fade.Out, FadeOut());
     }
 
@@ -114,8 +114,8 @@ public sealed class SoundManager : SingletonMonoDontDestroy<SoundManager>
             SetTransition(start + (minVolume - start) * step / StepsOut);
             yield return null;
         }
-        var next = following;
-        following = null;
+        var next = nextMusic;
+        nextMusic = null;
         music = next ?? music;
         PlayAudioBGM();
         fade = Fade.None;

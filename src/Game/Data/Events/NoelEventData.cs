@@ -17,12 +17,13 @@ public class NoelEventData
     public void LoadSpinData(TextAsset table) => dataSpin = [.. CSVReader.Read(table).Select(row => new ItemSpinData(row))];
 }
 
-/// <summary>A range of money spent, and the reward rate within it.</summary>
+/// <summary>Pumpkins for money spent during the event, within a range of the total amount.</summary>
 public class BankData
 {
     public int id;
     /// <summary>Bounds in dollars. If <c>to</c> is 0 or less, there is no upper bound.</summary>
     public float from, to;
+    /// <summary>Amount in dollars for which the player gets <see cref="profitPerExchangeRate"/> pumpkins.</summary>
     public float exchangeRate;
     public int profitPerExchangeRate;
 

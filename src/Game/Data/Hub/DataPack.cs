@@ -15,10 +15,10 @@ public static class DataPack
 
     public static void Write(Stream stream, object record)
     {
-        var shape = Serializer.Of(record.GetType());
+        var serializer = Serializer.Of(record.GetType());
         var body = new MemoryStream();
         var texts = new StringTable();
-        shape.WriteFields(new(body), texts, record);
+        serializer.WriteFields(new(body), texts, record);
         var writer = new BinaryWriter(stream);
         writer.Write(Serializer.HashOf(record.GetType()));
         texts.Write(writer);
@@ -64,25 +64,26 @@ public static class DataPack
     /// <summary>Serializer for one type of value.</summary>
     abstract class Serializer
     {
-        static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Serializer> shapes = new();
+        static readonly System.Collections.Concurrent.ConcurrentDictionary<Type, Serializer> serializers = new();
 
-        public static Serializer Of(Type type) => shapes.GetOrAdd(type, Make);
+        public static Serializer Of(Type type) => serializers.GetOrAdd(type, Make);
 
         static Serializer Make(Type type)
         {
-            if (type == typeof(int) || type.IsEnum) return new Whole(type);
-            if (type == typeof(float)) return new Single();
-            if (type == typeof(bool)) return new Truth();
-            if (type == typeof(string)) return new Word();
-            if (type == typeof(Vector2)) return new Point();
-            if (type == typeof(Colour)) return new Tint();
-            if (type.IsArray) return RowOf(type.GetElementType()!, true);
-            if (type.IsAssignableTo(typeof(IDictionary))) return new Map(type);
-            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return RowOf(type.GetGenericArguments()[0], false);
-            return new Record(type);
+            if (type == typeof(int) || type.IsEnum) return new IntSerializer(type);
+            if (type == typeof(float)) return new FloatSerializer();
+            if (type == typeof(bool)) return new BoolSerializer();
+            if (type == typeof(string)) return new StringSerializer();
+            if (type == typeof(Vector2)) return new VectorSerializer();
+            if (type == typeof(Colour)) return new ColourSerializer();
+            if (type.IsArray) return ListSerializerOf(type.GetElementType()!, true);
+            if (type.IsAssignableTo(typeof(IDictionary))) return new DictionarySerializer(type);
+            if (type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>)) return ListSerializerOf(type.GetGenericArguments()[0], false);
+            return new RecordSerializer(type);
         }
 
-        static Serializer RowOf(Type element, bool isArray) => (Serializer)Activator.CreateInstance(typeof(Row<>).MakeGenericType(element), [isArray])!;
+        static Serializer ListSerializerOf(Type element, bool isArray) =>
+            (Serializer)Activator.CreateInstance(typeof(ListSerializer<>).MakeGenericType(element), [isArray])!;
 
         public abstract void Write(BinaryWriter writer, StringTable texts, object? value);
         public abstract object? Read(BinaryReader reader, StringTable texts);
@@ -94,9 +95,9 @@ public static class DataPack
         public static ulong HashOf(Type type)
         {
             var seen = new HashSet<Type>();
-            ulong print = 14695981039346656037;
+            ulong hash = 14695981039346656037;
             Add(type);
-            return print;
+            return hash;
 
             void Add(Type part)
             {
@@ -111,11 +112,11 @@ public static class DataPack
 
             void Mix(string text)
             {
-                foreach (char letter in text) print = (print ^ letter) * 1099511628211;
+                foreach (char letter in text) hash = (hash ^ letter) * 1099511628211;
             }
         }
 
-        sealed class Whole(Type type) : Serializer
+        sealed class IntSerializer(Type type) : Serializer
         {
             /// <summary>Cache of boxed small numbers, which are the most frequent ones.</summary>
             readonly object?[] small = new object?[256];
@@ -136,7 +137,7 @@ public static class DataPack
             }
         }
 
-        sealed class Single : Serializer
+        sealed class FloatSerializer : Serializer
         {
             static readonly object zero = 0f;
 
@@ -144,7 +145,7 @@ public static class DataPack
             public override object Read(BinaryReader reader, StringTable texts) => reader.ReadSingle() is var number and not 0 ? number : zero;
         }
 
-        sealed class Truth : Serializer
+        sealed class BoolSerializer : Serializer
         {
             static readonly object yes = true, no = false;
 
@@ -152,7 +153,7 @@ public static class DataPack
             public override object Read(BinaryReader reader, StringTable texts) => reader.ReadBoolean() ? yes : no;
         }
 
-        sealed class Word : Serializer
+        sealed class StringSerializer : Serializer
         {
             public override void Write(BinaryWriter writer, StringTable texts, object? value) =>
                 writer.Write7BitEncodedInt(value == null ? 0 : texts.Of((string)value) + 1);
@@ -160,7 +161,7 @@ public static class DataPack
             public override object? Read(BinaryReader reader, StringTable texts) => reader.Read7BitEncodedInt() is var place and > 0 ? texts[place - 1] : null;
         }
 
-        sealed class Point : Serializer
+        sealed class VectorSerializer : Serializer
         {
             public override void Write(BinaryWriter writer, StringTable texts, object? value)
             {
@@ -172,14 +173,14 @@ public static class DataPack
             public override object Read(BinaryReader reader, StringTable texts) => new Vector2(reader.ReadSingle(), reader.ReadSingle());
         }
 
-        sealed class Tint : Serializer
+        sealed class ColourSerializer : Serializer
         {
             public override void Write(BinaryWriter writer, StringTable texts, object? value) => writer.Write(value!.ToString()!);
             public override object Read(BinaryReader reader, StringTable texts) => Colour.Parse(reader.ReadString());
         }
 
         /// <summary>An array or a list.</summary>
-        sealed class Row<T>(bool isArray) : Serializer
+        sealed class ListSerializer<T>(bool isArray) : Serializer
         {
             readonly Serializer item = Of(typeof(T));
 
@@ -208,7 +209,7 @@ public static class DataPack
             }
         }
 
-        sealed class Map(Type type) : Serializer
+        sealed class DictionarySerializer(Type type) : Serializer
         {
             readonly Type[] pair = Ancestor(type).GetGenericArguments();
 
@@ -240,14 +241,14 @@ public static class DataPack
         }
 
         /// <summary>An object. Its type name is written only if it differs from the type of the field.</summary>
-        sealed class Record : Serializer
+        sealed class RecordSerializer : Serializer
         {
             const byte None = 0, Same = 1, Other = 2;
 
             readonly Type type;
             readonly (FieldInfo Field, Serializer Serializer)[] fields;
 
-            public Record(Type type)
+            public RecordSerializer(Type type)
             {
                 this.type = type;
                 fields = [.. FieldsOf(type).Select(field => (field, (Serializer)new LazySerializer(field.FieldType)))];
@@ -262,12 +263,12 @@ public static class DataPack
 
             public override void WriteFields(BinaryWriter writer, StringTable texts, object record)
             {
-                foreach (var (field, shape) in fields) shape.Write(writer, texts, field.GetValue(record));
+                foreach (var (field, serializer) in fields) serializer.Write(writer, texts, field.GetValue(record));
             }
 
             public override void ReadFields(BinaryReader reader, StringTable texts, object record)
             {
-                foreach (var (field, shape) in fields) field.SetValue(record, shape.Read(reader, texts));
+                foreach (var (field, serializer) in fields) field.SetValue(record, serializer.Read(reader, texts));
             }
 
             public override void Write(BinaryWriter writer, StringTable texts, object? value)
@@ -293,8 +294,8 @@ public static class DataPack
         /// <summary>Finds the serializer of a field at its first use, because records may contain their own type.</summary>
         sealed class LazySerializer(Type type) : Serializer
         {
-            Serializer? shape;
-            Serializer Known => shape ??= Of(type);
+            Serializer? serializer;
+            Serializer Known => serializer ??= Of(type);
 
             public override void Write(BinaryWriter writer, StringTable texts, object? value) => Known.Write(writer, texts, value);
             public override object? Read(BinaryReader reader, StringTable texts) => Known.Read(reader, texts);

@@ -6,6 +6,7 @@ public class CSVDataCreateplayer
     public int gold, soul, skip, stamina;
     /// <summary>Hero level, as displayed, that unlocks bets.</summary>
     public int betUnlockLevel;
+    /// <summary>Probability that an enemy drops a potion, in all modes.</summary>
     public float rateDropPotion;
 
     public CSVDataCreateplayer() { }
@@ -71,8 +72,10 @@ public class CSVDataPowerUp
 public class CSVDataRevivePrice
 {
     public int level;
+    /// <summary>Price of a revive after the hero's death, and its currency.</summary>
     public int gameOverRevive;
     public string valueGameOver = "";
+    /// <summary>Price of a revive after the time limit, and its currency.</summary>
     public int timeOverRevive;
     public string valueTimeOver = "";
 

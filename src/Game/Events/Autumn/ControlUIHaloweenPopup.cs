@@ -49,13 +49,13 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     public bool IsSpinning { get; private set; }
     public override bool CanClose => !IsSpinning;
 
-    static DoorWheel Wheel => DoorWheel.Now;
+    static AutumnWheel Wheel => AutumnWheel.Now;
 
     protected override void OnCreate()
     {
         view = Object.Add<PumpkinWheelView>(v => v.Build());
         view.Window.BackButton.Clicked += Close;
-        view.Knock.Clicked += Rotate;
+        view.SpinButton.Clicked += Rotate;
         this.RegisterListener(EventID.ChangeEventCoin, (_, _) => { if (IsOpened && !IsSpinning) ShowPrice(); });
     }
 
@@ -68,8 +68,8 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     void Refresh()
     {
         IsSpinning = false;
-        view.Wheel.Prizes = Wheel.Look();
-        view.Hold(false);
+        view.Wheel.Prizes = Wheel.DisplayedPrizes();
+        view.SetSpinning(false);
         ShowPrice();
     }
 
@@ -81,7 +81,7 @@ public sealed class ControlUIHaloweenTrickOrTreat : AnimatorPanel
     {
         if (IsSpinning || EventRewards.IsBagFull(Wheel.Kinds)) return;
         IsSpinning = true;
-        view.Hold(true);
+        view.SetSpinning(true);
         if (Wheel.Turn() is not { } won)
         {
             Refresh();

@@ -36,16 +36,16 @@ sealed class ControlTabStarterGift : EventTab<DailyGiftsPage>
     /// <summary>Shows the next special gift; the last one if all have been claimed.</summary>
     static void FindSpecialLast(DailyGiftsPage page)
     {
-        int great = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
-        if (great < 0) great = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
-        var gift = GiftAt(great);
+        int special = Days.FindIndex(Math.Min(Player.dayCollectR, Days.Count), day => day.isSpecial);
+        if (special < 0) special = Math.Max(0, Days.FindLastIndex(day => day.isSpecial));
+        var gift = GiftAt(special);
         // days until the gift, counted from tomorrow if today's is claimed
-        int sleeps = great - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);
+        int daysLeft = special - Player.dayCollectR + (Hub.IsCollectedDailyReward() ? 1 : 0);
         string words = gift.type != TypeResources.Skin && AccessoriesHelper.GetItemData(gift.type, gift.id) is { } thing ? thing.GetDescription()
-            : great >= Player.dayCollectR && sleeps > 0 ? Text("starter_gift_sleeps", sleeps)
+            : special >= Player.dayCollectR && daysLeft > 0 ? Text("starter_gift_sleeps", daysLeft)
             : "";
         bool isCostume = gift.type == TypeResources.Skin;
-        page.ShowGreat(Text("day_number", great + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words,
+        page.ShowSpecial(Text("day_number", special + 1), Reward.Of(GiftOf(gift).allItem.FirstOrDefault() ?? gift), words,
             isCostume ? gift.id < 0 ? Hub.selectedHeroId : gift.id : -1, isCostume ? gift.value : -1);
     }
 

@@ -28,7 +28,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
     {
         if (isWaitData) return;
         page.Clear();
-        if (isUnseen) page.ShowGifts(giftCodeData!.Look());
+        if (isUnseen) page.ShowGifts(giftCodeData!.DisplayedRewards());
         else giftCodeData = null;
         isUnseen = false;
     }
@@ -84,7 +84,7 @@ sealed class ControlUIGiftCode : EventTab<GiftCodePage>
         if (gift.IsSilent) yield return ClickReceive();
         else if (!Page!.IsActive) isUnseen = gift.Number("change_name") == 0;
         else if (gift.Number("change_name") > 0) PanelController.Instance?.OpenPopupAndCloseParent(TypeWindowInMainMenu.InputNamePVP);
-        else Page.ShowGifts(gift.Look());
+        else Page.ShowGifts(gift.DisplayedRewards());
     }
 
     void Wait(bool waits)

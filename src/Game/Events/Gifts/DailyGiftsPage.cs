@@ -60,7 +60,7 @@ public sealed class DailyGiftsPage : EventPage
     }
 
     /// <summary>Shows the next special gift. A costume is worn by its hero.</summary>
-    public void ShowGreat(string title, Reward reward, string words, int wearer = -1, int costume = -1)
+    public void ShowSpecial(string title, Reward reward, string words, int wearer = -1, int costume = -1)
     {
         (sign.Text, name.Text, about.Text) = (title, Numerals.Of(reward.Name, reward.Amount), words);
         gift.Object.Show(wearer < 0);

@@ -128,7 +128,7 @@ public sealed class GiftCode
         Amount("spent_money") > 0 || new[] { "uncheat", "item", "elo_life_time", "attendance_continuous_spend" }.Any(name => Number(name) > 0);
 
     /// <summary>Display data of all gifts.</summary>
-    public IReadOnlyList<Reward> Look()
+    public IReadOnlyList<Reward> DisplayedRewards()
     {
         var all = new List<Reward>();
         all.AddRange(Coins.Select(Reward.Of));

@@ -64,7 +64,7 @@ public sealed class SaleDaysPage : EventPage
     Sprite Art(string name, float w, float h, Cutout cut) => Stage.Service<Art>().Paint($"events/{name} {w} {h}", new(w, h), canvas => cut.Draw(canvas), 6);
 
     /// <summary>Sets the number of days and how many of them are completed.</summary>
-    public void ShowLine(int days, int done)
+    public void SetDays(int days, int done)
     {
         while (sheets.Count < days)
         {

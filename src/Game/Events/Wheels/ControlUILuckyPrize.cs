@@ -18,7 +18,7 @@ public sealed class ControlUILuckyPrize : AnimatorPanel
 
     public override void OpenPanelOnly()
     {
-        view.ShowPrizes(LuckyWheel.Market.Look(), LuckyWheel.Palace.Look());
+        view.ShowPrizes(LuckyWheel.Market.DisplayedPrizes(), LuckyWheel.Palace.DisplayedPrizes());
         base.OpenPanelOnly();
     }
 

@@ -49,7 +49,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
 
     void UpdateUI()
     {
-        view.ShowWheel(wheel == LuckyWheel.Palace, wheel.Look());
+        view.ShowWheel(wheel == LuckyWheel.Palace, wheel.DisplayedPrizes());
         foreach (var coin in (ReadOnlySpan<TypeResourcesValue>)[wheel.Coin, TypeResourcesValue.Soul])
             view.Window.Balances.Show(coin, ResourcesUtil.Instance.GetCountItemByIdItem(TypeResources.Resources, (int)coin));
         ShowPrices();
@@ -61,7 +61,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     {
         string? whyNot = wheel == LuckyWheel.Palace && !GameManager.Instance.isTest ? Text("palace_token_from") : null;
         view.ShowPrices(wheel.Coin, 1, LuckyWheel.Rules.coinMultiCost, wheel.Coins, whyNot);
-        if (isSpinning) view.Hold(true);
+        if (isSpinning) view.SetSpinning(true);
     }
 
     void ShowRefresh()
@@ -69,7 +69,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         var next = wheel.NextFree();
         view.ShowRefresh(wheel.turnFreeReset, LuckyWheel.Rules.refreshPrice, ResourcesUtil.Instance.CheckResource(wheel.RefreshPrice), next);
         view.Again.Object.Show(wheel.HasOtherPrizes);
-        if (isSpinning) view.Hold(true);
+        if (isSpinning) view.SetSpinning(true);
     }
 
     // ---- spinning
@@ -103,7 +103,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
     void SetSpinning(bool spins)
     {
         isSpinning = spins;
-        view.Hold(spins);
+        view.SetSpinning(spins);
         if (!spins) UpdateUI();
     }
 
@@ -135,7 +135,7 @@ public sealed class ControlUILuckyPrizeWheel : AnimatorPanel, ILocalized
         ShowRefresh();
         view.Wheel.IsPlain = true;
         view.Wheel.Turn(RandNumber.Random(0, wheel.Slots), TimeReset, RoundsReset, then: () => SetSpinning(false));
-        After(TimeReset / 2, () => view.ShowPrizes(wheel.Look()));
+        After(TimeReset / 2, () => view.ShowPrizes(wheel.DisplayedPrizes()));
     }
 
     void OnClickPercent()

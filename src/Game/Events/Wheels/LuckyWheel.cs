@@ -56,9 +56,9 @@ public sealed class LuckyWheel(TypeLuckyPrize type)
     /// <summary>A prize with its amount, which depends on the level of the selected hero.</summary>
     Item PrizeOf(int row) => new(At(row).type, At(row).id, At(row).GetValueGrowUp(Hub.HeroLv.UILevel));
 
-    public IReadOnlyList<WheelPrize> Look() => [.. Enumerable.Range(0, Slots).Select(slot => Look(PrizeOf(RowOf(slot))))];
+    public IReadOnlyList<WheelPrize> DisplayedPrizes() => [.. Enumerable.Range(0, Slots).Select(slot => PrizeFor(PrizeOf(RowOf(slot))))];
 
-    internal static WheelPrize Look(Item item)
+    internal static WheelPrize PrizeFor(Item item)
     {
         var look = EventRewards.IconOf(item);
         return new(look.Picture, look.Amount == "1" ? "" : look.Amount, look.Name);

@@ -148,8 +148,8 @@ public sealed class ControlUICreateCharacter : Component, ILocalized
     /// <summary>Moves the keyboard focus to the next step, unless a window is open or the player is moving along the portraits with the keyboard.</summary>
     void FocusNext(Widget next)
     {
-        var hands = Stage.Service<WidgetInput>();
-        if (hands.FrontWindow == null && !(hands.Focus.IsShown && view.IsFace(hands.Focus.Widget))) hands.Focus.Set(next);
+        var widgetInput = Stage.Service<WidgetInput>();
+        if (widgetInput.FrontWindow == null && !(widgetInput.Focus.IsShown && view.IsFace(widgetInput.Focus.Widget))) widgetInput.Focus.Set(next);
     }
 
     public void OnClickBuyIap()

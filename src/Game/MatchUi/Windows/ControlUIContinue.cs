@@ -27,7 +27,7 @@ public sealed class ControlUIContinue : AnimatorPanel
 
     public void Build()
     {
-        var window = Object.Add<Window>(w => (w.Frame, w.Dim, w.IsWary) = (new(320, 224, Wide, High), 0.55f, true));
+        var window = Object.Add<Window>(w => (w.Frame, w.Dim, w.HasClickDelay) = (new(320, 224, Wide, High), 0.55f, true));
         window.Title.SetTextKey("wait_word");
         face = window.Put<FaceSign>("face", new(48, 60, 128, 128), f =>
         {

@@ -59,7 +59,7 @@ public sealed class UnlockHeroView : PopupView
         price = Window.Put<Label>("price", new(56, 328, 448, 30), l => l.Style = new(20, Align: Align.Centre, ShrinkToFit: true));
         Hello = PutButton(PutRow("buttons"), Pigment.Gold);
         Hello.SetText(HudText.Of("hello_there"));
-        (Window.FirstFocus, Window.IsWary) = (Hello, true);
+        (Window.FirstFocus, Window.HasClickDelay) = (Hello, true);
     }
 
     public void Show(int idHero)

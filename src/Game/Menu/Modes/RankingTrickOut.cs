@@ -13,14 +13,14 @@ public sealed class RankingTrickOut(RankList list)
     public void GetRank()
     {
         if (Leaderboards.Theatre is { } known) Show(known);
-        else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isComing: true);
+        else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isLoading: true);
         Leaderboards.Request(new() { type = RankType.TrickMode, limit = Places }, NameScene.mainMenu, board =>
         {
             if (board.users.Count > 0) Leaderboards.Theatre = board;
             if (!list.IsDestroyed) Show(board);
         }, () =>
         {
-            if (!list.IsDestroyed && Leaderboards.Theatre == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+            if (!list.IsDestroyed && Leaderboards.Theatre == null) list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isLoading: false);
         });
     }
 

@@ -29,12 +29,12 @@ public sealed class ControlUISetting : AnimatorPanel
         };
         view.Sounds.Changed += Sound.SetSoundSEUI;
         view.Quality.Clicked += StepDown;
-        view.ShowNotices(NotificationNativeManager.Instance is { IsHere: true });
-        view.PlaysAlone.Changed += on => Hub.IsEnableAutoButton = on;
+        view.ShowNotifications(NotificationNativeManager.Instance is { IsHere: true });
+        view.AutoPlay.Changed += on => Hub.IsEnableAutoButton = on;
         view.FullScreen.Changed += on => Stage.Service<Screen>().IsFullScreen = on;
-        view.FullTea.Changed += on => Hub.IsEnableNotiFullStamina = on;
-        view.NewOffer.Changed += on => Hub.IsEnableNotiHaveLimitedOffer = on;
-        view.OfferEnds.Changed += on => Hub.IsEnableNotiBeforeEndLimitedOffer = on;
+        view.NotifyFullTea.Changed += on => Hub.IsEnableNotiFullStamina = on;
+        view.NotifyNewOffer.Changed += on => Hub.IsEnableNotiHaveLimitedOffer = on;
+        view.NotifyOfferEnds.Changed += on => Hub.IsEnableNotiBeforeEndLimitedOffer = on;
         view.Language.Clicked += OpenLanguage;
         view.Quit.Clicked += OnClickQuitButton;
         ConnectButton(view.News, TypeWindowInMainMenu.NewFeed, inPlace: false);
@@ -67,8 +67,8 @@ public sealed class ControlUISetting : AnimatorPanel
     {
         view.ShowMusic(Sound.GetValueSliderBGM());
         view.Sounds.Value = Sound.GetValueSliderSE();
-        (view.PlaysAlone.IsOn, view.FullTea.IsOn) = (Hub.IsEnableAutoButton, Hub.IsEnableNotiFullStamina);
-        (view.NewOffer.IsOn, view.OfferEnds.IsOn) = (Hub.IsEnableNotiHaveLimitedOffer, Hub.IsEnableNotiBeforeEndLimitedOffer);
+        (view.AutoPlay.IsOn, view.NotifyFullTea.IsOn) = (Hub.IsEnableAutoButton, Hub.IsEnableNotiFullStamina);
+        (view.NotifyNewOffer.IsOn, view.NotifyOfferEnds.IsOn) = (Hub.IsEnableNotiHaveLimitedOffer, Hub.IsEnableNotiBeforeEndLimitedOffer);
         var language = LanguageManager.Instance.selectedLanguage;
         view.ShowLanguage(language, Language.All.First(l => l.Type == language).Name);
         ShowQuality();

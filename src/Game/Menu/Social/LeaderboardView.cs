@@ -23,10 +23,10 @@ public sealed class LeaderboardView : MenuSheet
     {
         Window.Title.SetTextKey(isPumpkins ? "pumpkin_rank" : "ranks_word");
         list.SetTitle(0, Localize.GetLocalizedString(isPumpkins ? "pumpkin" : "all_time_score"));
-        list.ShowServerStatus(UtilityGame.Waiting, isComing: true);
+        list.ShowServerStatus(UtilityGame.Waiting, isLoading: true);
     }
 
-    public void Fail() => list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+    public void Fail() => list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isLoading: false);
 
     public void Show(IReadOnlyList<RankEntry> lines) => list.Show(lines);
 }

@@ -16,7 +16,7 @@ public sealed class RankingPVEOut(RankList list)
     {
         int asked = key = MapLevelManager.KeyOf(type, mapId, stageId);
         if (Leaderboards.OfStage(asked) is { } known) Show(known);
-        else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isComing: true);
+        else list.ShowServerStatus(Localize.GetLocalizedString("waiting"), isLoading: true);
         Leaderboards.Request(new() { type = RankType.Campaign, limit = Places, mapId = asked }, NameScene.mainMenu, board =>
         {
             Leaderboards.Store(asked, board);
@@ -24,7 +24,7 @@ public sealed class RankingPVEOut(RankList list)
         }, () =>
         {
             if (asked == key && !list.IsDestroyed && Leaderboards.OfStage(asked) == null)
-                list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isComing: false);
+                list.ShowServerStatus(Localize.GetLocalizedString("far_end_is_far"), isLoading: false);
         });
     }
 

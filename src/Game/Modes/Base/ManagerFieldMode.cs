@@ -54,7 +54,7 @@ public abstract class ManagerFieldMode : ManagerModeBase
         if (isFinishGame) return;
         TotalTimePlay++;
         controlUI.SetTimeOverState(TotalTimePlay / 60, TotalTimePlay % 60);
-        controlUI.ShowAutoRemainingTime(UnpaidTime);
+        controlUI.ShowAutoRemainingTime(UnchargedAutoTime);
         OnSecond();
     }
 

@@ -178,7 +178,7 @@ public abstract partial class ManagerModeBase
     protected override void OnDestroy()
     {
         Stage.Quitting -= SaveBeforeLeaving;
-        Stage.Service<Screen>().Minimised -= OnPutAway;
+        Stage.Service<Screen>().Minimised -= OnMinimised;
         if (mapInstance) mapInstance.Destroy();
         if (Stage.Service<Battle>() == Battle) Stage.Provide(new Battle());        // otherwise the service would keep the fighters in memory
         CancelTimers();

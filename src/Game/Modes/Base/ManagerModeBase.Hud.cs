@@ -65,7 +65,7 @@ public abstract partial class ManagerModeBase
         else if (!controlUI.BackAtEnd() && canBackToMenu) BackFromEnd();
     }
 
-    void OnPutAway() => OnApplicationPause(true);
+    void OnMinimised() => OnApplicationPause(true);
 
     /// <summary>Pauses the match when the window is minimized.</summary>
     public void OnApplicationPause(bool pause)

@@ -98,7 +98,7 @@ public abstract partial class ManagerModeBase
     }
 
     /// <summary>Autosave: called every <see cref="SaveEvery"/> seconds, so that a power failure costs little.</summary>
-    protected virtual void KeepPurse() => PayPurse();
+    protected virtual void AutoSave() => PayPurse();
 
     /// <summary>Empties the purse, and takes back what was credited already.</summary>
     protected void LosePurse()

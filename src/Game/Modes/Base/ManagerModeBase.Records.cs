@@ -43,13 +43,13 @@ public abstract partial class ManagerModeBase
         Math.Max(1, Data.premiumUserDatas.ElementAtOrDefault((int)GameCounter.Instance.LastPremiumUser)?.multiplierLootMaterials ?? 1);
 
     /// <summary>Seconds of this match that weren't subtracted from the bought auto-play time yet.</summary>
-    protected int UnpaidTime => TotalTimePlay - timeCharged;
+    protected int UnchargedAutoTime => TotalTimePlay - autoTimeCharged;
 
     /// <summary>Subtracts the played time from the bought auto-play time, each second once.</summary>
     protected virtual void SubAutoTime()
     {
-        Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - UnpaidTime);
-        timeCharged = TotalTimePlay;
+        Wallet.TotalTimeAuto = Math.Max(0, Wallet.TotalTimeAuto - UnchargedAutoTime);
+        autoTimeCharged = TotalTimePlay;
     }
 
     /// <summary>Switches auto-play off if it isn't available to the player.</summary>

@@ -11,7 +11,7 @@ namespace Krelo.Modes;
 public abstract partial class ManagerModeBase : Component
 {
     /// <summary>Events that a HUD may listen to. They get an empty listener, because an event without any listener logs a warning.</summary>
-    static readonly EventID[] forScreens =
+    static readonly EventID[] hudEvents =
     [
         EventID.SawEnemy, EventID.ComboHit, EventID.ChangeHP, EventID.ChangeEXP, EventID.LevelUp, EventID.ChangeHero, EventID.ShowHealthBoss,
         EventID.ChangeGold, EventID.ChangeSoul, EventID.ChangeStamina, EventID.ChangeEventCoin, EventID.UpdateAchievementProcess, EventID.UpdateQuestProcess,
@@ -47,7 +47,9 @@ public abstract partial class ManagerModeBase : Component
     public TypeGameOver typeGameOver = TypeGameOver.HealthOver;
     public TypeGround typeGround;
     public float ratioRewardEnemy = 1;
-    int totalTimePlay, timeCharged, countEnemiesInMap;
+    int totalTimePlay, countEnemiesInMap;
+    /// <summary>Seconds of this match that were already subtracted from the bought auto-play time.</summary>
+    int autoTimeCharged;
 
     // ---- state of the match
 
@@ -71,7 +73,7 @@ public abstract partial class ManagerModeBase : Component
         set
         {
             totalTimePlay = Math.Max(0, value);
-            timeCharged = Math.Min(timeCharged, totalTimePlay);        // seconds that a revival gives back are charged again
+            autoTimeCharged = Math.Min(autoTimeCharged, totalTimePlay);        // a revival can turn the time back; these seconds cost auto-play time again
         }
     }
     public int CountEnemiesInMap { get => countEnemiesInMap; set => countEnemiesInMap = Math.Max(0, value); }
@@ -98,11 +100,11 @@ public abstract partial class ManagerModeBase : Component
         ModeManager.Instance.CurrentModePlay = Mode;
         Stage.Provide<Battle>(Battle = new MatchBattle(this));
         Stage.Quitting += SaveBeforeLeaving;
-        Stage.Service<Screen>().Minimised += OnPutAway;
+        Stage.Service<Screen>().Minimised += OnMinimised;
         RegisterListeners();
         LoadSceneData();
         InitBattleTime();
-        timeCharged = totalTimePlay;                       // time that a shortcut skips isn't charged
+        autoTimeCharged = totalTimePlay;                   // time that a shortcut skips costs no auto-play time
         InitBattleData();
         InitMap();
         InitPlayer();
@@ -123,7 +125,7 @@ public abstract partial class ManagerModeBase : Component
         On(EventID.SpawnPet, AddPet);
         On(EventID.KillPet, RemovePet);
         this.RegisterListener(EventID.EscapeButton, (_, _) => CheckEscape());
-        foreach (var id in forScreens) this.RegisterListener(id, (_, _) => { });
+        foreach (var id in hudEvents) this.RegisterListener(id, (_, _) => { });
     }
 
     public void AddEnemy(BaseCharacterController enemy) => listEnemies.Add(enemy);
@@ -170,7 +172,7 @@ public abstract partial class ManagerModeBase : Component
         ManagerStateCamera.Instance?.SetPlayerTarget();
         LoadSkills();
         this.RegisterListener(EventID.KillEnemy, (_, enemy) => OnEnemyDie((EnemyController)enemy!));
-        After(SaveEvery, KeepPurse, SaveEvery);
+        After(SaveEvery, AutoSave, SaveEvery);
     }
 
     // ---- update loop

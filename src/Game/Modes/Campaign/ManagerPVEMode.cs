@@ -84,7 +84,7 @@ public partial class ManagerPVEMode : ManagerStageMode
         if (!isFinishGame) TotalTimePlay++;
         int left = Math.Max(timeToFinish - TotalTimePlay, 0);
         controlUI.SetTimeOverState(left / 60, left % 60);
-        controlUI.ShowAutoRemainingTime(UnpaidTime);
+        controlUI.ShowAutoRemainingTime(UnchargedAutoTime);
         if (left > 0 || isFinishGame) return;
         (typeGameOver, isFinishGame) = (TypeGameOver.TimeOver, true);
         mController.FinishGamePlay();

@@ -173,5 +173,5 @@ public partial class ManagerPVPMode
 
     /// <summary>Nothing is credited for a duel that was left. If the game is closed during a duel, it counts as lost at the next start.</summary>
     protected override void CreditRest() => LosePurse();
-    protected override void KeepPurse() => SaveDataPlayerInGamePlay();
+    protected override void AutoSave() => SaveDataPlayerInGamePlay();
 }

@@ -9,25 +9,26 @@ namespace Krelo.Modes;
 public sealed partial class ManagerSurvivalMode
 {
     const float DelayTime = 0.5f;
-    const int HighestLevel = 9, PaintAhead = 45;
-    /// <summary>Factor of what equipment, skills and charms usually add to a hero's power. Exponent by which enemies outgrow very strong heroes, whose players
-    /// are also more skilled.</summary>
-    const float Usual = 1.7f, Practice = 1.01f;
+    const int HighestLevel = 9, PreloadSeconds = 45;
+    /// <summary>Power of a hero with the usual equipment, skills and charms, relative to one without any.</summary>
+    const float UsualPowerFactor = 1.7f;
+    /// <summary>Exponent of the hero's power in the strength of enemies. It is above 1 because players of very strong heroes are also more skilled.</summary>
+    const float GrowthExponent = 1.01f;
 
     readonly Queue<int> listEnemiesInQueue = [];
     readonly List<EnemySurvivalData> listEnemiesData = [];
     List<SurvivalEnemy> listSurvivalEnemies = [];
     /// <summary>Number of enemy kinds whose drawings are loaded.</summary>
-    int painted;
+    int loadedKinds;
     int difficult, indexNextUpgradeMonster, timeNextUpgade;
     /// <summary>The current row of the growth table; null before the first one.</summary>
-    UpgradeMonsterByTime? night;
+    UpgradeMonsterByTime? currentGrowth;
     /// <summary>The power to which enemies are scaled: the geometric mean of the hero's own power and the usual power at his level. A hero above the usual
     /// power therefore survives longer.</summary>
-    float dusk;
+    float referencePower;
 
-    /// <summary>Number of enemy kinds that appear up to a time, including the next <see cref="PaintAhead"/> seconds.</summary>
-    static int KindsAt(int seconds) => Data.listSurvivalEnemies.Count(row => row.firstSpawn <= seconds + PaintAhead);
+    /// <summary>Number of enemy kinds that appear up to a time, including the next <see cref="PreloadSeconds"/> seconds.</summary>
+    static int KindsAt(int seconds) => Data.listSurvivalEnemies.Count(row => row.firstSpawn <= seconds + PreloadSeconds);
 
     /// <summary>The drawings that are needed at the beginning. The others are loaded during the match.</summary>
     public static IEnumerable<string> Drawings(Stage stage) =>
@@ -39,7 +40,7 @@ public sealed partial class ManagerSurvivalMode
         listSurvivalEnemies = Data.listSurvivalEnemies;
         listEnemiesData.Clear();
         listEnemiesData.AddRange(listSurvivalEnemies.Select(row => new EnemySurvivalData(row.id)));
-        painted = KindsAt(TotalTimePlay);
+        loadedKinds = KindsAt(TotalTimePlay);
     }
 
     /// <summary>Gives enemies the strength that they would have if the skipped time had been played.</summary>
@@ -73,10 +74,11 @@ public sealed partial class ManagerSurvivalMode
     /// strong.</summary>
     void ScaleToHero(SurvivalEnemy row)
     {
-        if (night is not { } hour) return;
-        if (dusk == 0) dusk = MathF.Sqrt(Hub.GetBattlePoint(dataHero) * Usual * Data.GetHeroDataLevel(dataHero.h, dataHero.l).power);
-        float own = MathF.Pow(dusk / row.power, Practice);
-        (BuffMultiStatsEnemy, ratioRewardEnemy) = (own * hour.multiStats - 1, MathF.Sqrt(own) * hour.multiPrize);
+        if (currentGrowth is not { } current) return;
+        if (referencePower == 0)
+            referencePower = MathF.Sqrt(Hub.GetBattlePoint(dataHero) * UsualPowerFactor * Data.GetHeroDataLevel(dataHero.h, dataHero.l).power);
+        float strength = MathF.Pow(referencePower / row.power, GrowthExponent);
+        (BuffMultiStatsEnemy, ratioRewardEnemy) = (strength * current.multiStats - 1, MathF.Sqrt(strength) * current.multiPrize);
     }
 
     void SpawnEnemy(int kind)
@@ -92,15 +94,15 @@ public sealed partial class ManagerSurvivalMode
         UpdateEnemiesData(1);
         UpdateDifficult();
         UpdateMonterMultiStatAndRewardbyTime(TotalTimePlay);
-        PaintNext();
+        LoadNextDrawings();
     }
 
-    void PaintNext()
+    void LoadNextDrawings()
     {
         int due = KindsAt(TotalTimePlay);
-        if (due <= painted) return;
-        Stage.Service<Art>().Load([.. MapBuilder.Drawings(Stage, listSurvivalEnemies.Skip(painted).Take(due - painted).Select(row => row.id))]);
-        painted = due;
+        if (due <= loadedKinds) return;
+        Stage.Service<Art>().Load([.. MapBuilder.Drawings(Stage, listSurvivalEnemies.Skip(loadedKinds).Take(due - loadedKinds).Select(row => row.id))]);
+        loadedKinds = due;
     }
 
     // ---- growth
@@ -153,7 +155,7 @@ public sealed partial class ManagerSurvivalMode
         {
             var row = rows[indexNextUpgradeMonster];
             if (row.time >= totalsecond) return false;
-            night = row;
+            currentGrowth = row;
             indexNextUpgradeMonster++;
         }
         if (indexNextUpgradeMonster < rows.Count) timeNextUpgade = rows[indexNextUpgradeMonster].time;

@@ -103,7 +103,7 @@ public sealed class AllSlotDailyCounterData
     public void Reset() => shareNumber = inviteNumber = 0;
 }
 
-/// <summary>The player's score in the Halloween event.</summary>
+/// <summary>The player's score in the autumn event.</summary>
 public sealed class AllTimeAllSlotCounterData
 {
     public int pumkinScore;

@@ -109,6 +109,7 @@ public sealed partial class UserLimitedOffer
         {
             if (ObjectDataHelper.GetPackLimitedOffer(currentId) is not [var first, ..]) return None;
             currentId = currentId == idPackCurrent && LastBought is { } last ? last.idPackNextBuy : first.idPackNextNotBuy;
+            // the first pack may always be offered
             if (currentId is 0 or None || allowed.Contains(currentId)) return currentId;
         }
         return None;

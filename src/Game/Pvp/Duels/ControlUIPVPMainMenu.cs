@@ -38,14 +38,14 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
         controlVs = Object.Add<ControlUIVsPVP>(c => c.Build(view.Versus));
         controlLeaderBoard = new(view);
         controlFinding = new SceneObject("gate").Add<ControlUIFindingPVP>();
-        controlPanelPvp = new(view.Room.Object, view.Versus.Object, controlFinding.Object);
+        controlPanelPvp = new(view.Lobby.Object, view.Versus.Object, controlFinding.Object);
         view.Window.BackButton.Clicked += BackWindow;
         view.Find.Clicked += OnClickFind;
         view.Rules.Clicked += RuleOnClick;
         view.Prizes.Clicked += RewardPVPOnClick;
         view.Versus.Next.Clicked += OnClickFindNext;
         view.Versus.Fight.Clicked += OnClickFight;
-        view.ShowFarEnd(UtilityGame.Waiting, isComing: true);
+        view.ShowServerStatus(UtilityGame.Waiting, isLoading: true);
     }
 
     protected override void OnDestroy()
@@ -142,7 +142,7 @@ public sealed partial class ControlUIPVPMainMenu : AnimatorPanel, IChecksFirst, 
             UpdateLeaderboard(data);
             Controller?.OpenPopupAndCloseParent(TypeWindowInMainMenu.PVPMainMenu);
         }
-        else if (IsOpened) view.ShowFarEnd(UtilityGame.DisconnectServer, isComing: false);
+        else if (IsOpened) view.ShowServerStatus(UtilityGame.DisconnectServer, isLoading: false);
         if (hasPrize) Controller?.OpenPopupAndKeepParent(TypeWindowInMainMenu.RewardPVP);
         hasPrize = false;
     });

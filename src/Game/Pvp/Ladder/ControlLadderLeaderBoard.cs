@@ -43,7 +43,7 @@ public sealed class ControlLadderLeaderBoard : Component, ILocalized
     {
         if (allGroupDataLadder != null && season == Ladder.currentSession || isAsking || ServerManager.Instance is not { } server) return;
         isAsking = true;
-        View.ShowServerStatus(UtilityGame.Waiting, isComing: true);
+        View.ShowServerStatus(UtilityGame.Waiting, isLoading: true);
         server.ModuleLadder.GetLeaderBoardLadder(FillData);
         AnalyticManager.Instance.LogEventUserBehaviour(FireBaseManager.Instance.EventOpenLeaderBoardLadder, Hero.lastSeasonLadder);
     }

@@ -18,7 +18,7 @@ public static class InkParts
         templates.Register(GodlyBolt, () =>
         {
             var bolt = MakeBolt("ink_hit_gold", "ink_trail_gold");
-            bolt.Add<Gilding>(g => g.IsGodly = true);
+            bolt.Add<Gilding>(g => g.IsGolden = true);
             return bolt;
         });
         templates.Register(Candle, MakeCandle);

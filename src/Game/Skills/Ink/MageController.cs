@@ -52,7 +52,7 @@ public sealed class MageController : PlayerController
     /// <summary>Makes a created object golden if her costume is.</summary>
     public static void SetSkin(SceneObject thing, MageController mage)
     {
-        if (thing.GetInDescendants<IGodly>(true) is { } look) look.IsGodly = mage.IsSkinGod;
+        if (thing.GetInDescendants<IGoldenLook>(true) is { } look) look.IsGolden = mage.IsSkinGod;
     }
 
     /// <summary>Whether the enemy can be aimed at. Those in the ground can't.</summary>
@@ -186,17 +186,17 @@ public sealed class MageController : PlayerController
 }
 
 /// <summary>An object with a second, golden look.</summary>
-public interface IGodly
+public interface IGoldenLook
 {
-    bool IsGodly { set; }
+    bool IsGolden { set; }
 }
 
 /// <summary>Tints all drawings of an object gold.</summary>
-public sealed class Gilding : Component, IGodly
+public sealed class Gilding : Component, IGoldenLook
 {
     const float GoldAmount = 0.62f;
 
-    public bool IsGodly
+    public bool IsGolden
     {
         set
         {

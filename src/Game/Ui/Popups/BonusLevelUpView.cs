@@ -35,7 +35,7 @@ public sealed class BonusLevelUpView : PopupView
         stamina = PutGift("items/currency/stamina_middle", 1, 236);
         soul = PutGift("items/currency/soul_middle", 3, 332);
         Ok = PutButton(PutRow("buttons"), Pigment.Gold);
-        (Window.FirstFocus, Window.IsWary) = (Ok, true);   // it opens on its own, perhaps under a click that was meant for the window below
+        (Window.FirstFocus, Window.HasClickDelay) = (Ok, true);   // it opens on its own, perhaps under a click that was meant for the window below
     }
 
     static Label Put(Widget on, string name, Box frame, TextStyle style) => on.Put<Label>(name, frame, l => l.Style = style);

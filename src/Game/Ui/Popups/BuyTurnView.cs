@@ -21,7 +21,7 @@ public sealed class BuyTurnView : PopupView
     public void Build()
     {
         MakeSheet(560, 320, Pigment.Vermilion);
-        Window.IsWary = true;
+        Window.HasClickDelay = true;
         text = PutText(440);
         Fewer = Step("fewer", 124, "minus");
         More = Step("more", 372, "plus");

@@ -61,7 +61,7 @@ public sealed class NotificationView : PopupView
         foreach (var each in new[] { btnNormal, btnYesNo, btnYesNoCancel }) each.Object.Show(each == row);
         row.Arrange();
         Window.FirstFocus = row == btnNormal ? Ok : row == btnYesNo ? No[0] : No[1];
-        Window.IsWary = row != btnNormal;
+        Window.HasClickDelay = row != btnNormal;
         visitor.Name = row == btnNormal ? "high-hen" : "drip";
     }
 

@@ -17,7 +17,7 @@ public sealed class QuickBuyView : PopupView
     public void Build()
     {
         MakeSheet(Wide, High, Pigment.Vermilion);
-        Window.IsWary = true;
+        Window.HasClickDelay = true;
         text = PutText(640, TextTop);
         page = Window.Put<Group>("page", new(-14, 76, Wide + 28, Board), g => g.Anchors = Edges.Sides | Edges.Bottom);
         StallBoards.PutOn(page, 1);

@@ -91,8 +91,8 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
 
     protected override void InitData(SaleDaysPage page)
     {
-        page.ShowLine(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
-        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), EventRewards.IconOf(SignOf(i)), StateOf(i));
+        page.SetDays(Days.Count, Math.Min(State.numberDaycomplete, Days.Count));
+        for (int i = 0; i < Days.Count; i++) page.ShowDay(i, Text("day_number", i + 1), EventRewards.IconOf(MainItemOf(i)), StateOf(i));
         int waiting = Enumerable.Range(0, Days.Count).FirstOrDefault(i => StateOf(i) == SaleDayState.Ready, currentDayReward);
         CenterIndex(page, waiting);
     }
@@ -102,7 +102,7 @@ sealed class ControlTabLimitedEventSale : EventTab<SaleDaysPage>, ILimitedEvent
         : EventRewards.WithoutOwned(Days[day].dataItem, Days[day].overrideSkin);
 
     /// <summary>The item that represents a day's reward.</summary>
-    Item SignOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
+    Item MainItemOf(int day) => GiftOf(day).allItem is var gifts && gifts.Find(item => item.type == Days[day].priorityType) is { } sign ? sign : gifts[0];
 
     void CenterIndex(SaleDaysPage page, int day)
     {

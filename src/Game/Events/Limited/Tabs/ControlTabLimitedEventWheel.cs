@@ -32,7 +32,7 @@ sealed class ControlTabLimitedEventWheel : EventTab<RollsPage>, ILimitedEvent
 
     protected override void Init(RollsPage page)
     {
-        page.Wheel.Prizes = LuckyWheel.Market.Look();
+        page.Wheel.Prizes = LuckyWheel.Market.DisplayedPrizes();
         page.Claim.Clicked += OnClaimFreeTurn;
         page.Prizes.Claimed += row => ClaimPrize(shown[row]);
     }

@@ -8,7 +8,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
     const float RunTime = 4, RewardDelay = 1;
     const int Rounds = 6;
 
-    static LampWheel Wheel => LampWheel.Now;
+    static WinterWheel Wheel => WinterWheel.Now;
 
     PumpkinWheel.Won? won;
 
@@ -20,9 +20,9 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
 
     protected override void InitData(LampPage page)
     {
-        if (!page.Ring.IsMoving) page.Ring.Prizes = Wheel.Look();
+        if (!page.Ring.IsMoving) page.Ring.Prizes = Wheel.DisplayedPrizes();
         page.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins);
-        page.Hold(window.isSpinning);
+        page.SetSpinning(window.isSpinning);
     }
 
     void OnClickSpin()
@@ -41,7 +41,7 @@ sealed class TabSpin(ControlUIEventNoel window) : EventTab<LampPage>
             window.isSpinning = false;
             return;
         }
-        Page!.Hold(true);
+        Page!.SetSpinning(true);
         Page.ShowPrice(Wheel.Price, PumpkinWheel.Pumpkins);
         Page.Ring.RunTo(prize.Slot, RunTime, Rounds);
     }

@@ -13,30 +13,30 @@ public partial class PetController
 {
     const float AheadDistance = 4;
 
-    public PetClipEvent[] deeds = [];
+    public PetClipEvent[] clipEvents = [];
 
     /// <summary>Carries out everything for a clip event. Returns false if there is nothing.</summary>
     public bool Do(string moment)
     {
         bool known = false;
-        foreach (var deed in deeds)
-            if (deed.Event == moment)
+        foreach (var clipEvent in clipEvents)
+            if (clipEvent.Event == moment)
             {
-                Do(deed);
+                Do(clipEvent);
                 known = true;
             }
         return known;
     }
 
-    void Do(PetClipEvent deed)
+    void Do(PetClipEvent clipEvent)
     {
-        var at = deed.Throws == "" ? Object.ToWorld(deed.At) : skeletonAnimation.Mark("tip");
-        foreach (var effect in deed.Effects) Effects.Show(effect, at, flipped: flipChar);
-        if (deed.Sound != "") soundController?.PlayAudioOneShotFile(deed.Sound);
-        if (deed.Quakes) Battle.Instance.ShakeCamera();
-        if (deed.Throws == "") return;
+        var at = clipEvent.Throws == "" ? Object.ToWorld(clipEvent.At) : skeletonAnimation.Mark("tip");
+        foreach (var effect in clipEvent.Effects) Effects.Show(effect, at, flipped: flipChar);
+        if (clipEvent.Sound != "") soundController?.PlayAudioOneShotFile(clipEvent.Sound);
+        if (clipEvent.Quakes) Battle.Instance.ShakeCamera();
+        if (clipEvent.Throws == "") return;
         var target = autoController.aiBase?.eController is { isDead: false } enemy ? enemy.positionX : positionX + (flipChar ? -AheadDistance : AheadDistance);
-        SmartPool.Instance.Spawn(deed.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Instance.groundY));
+        SmartPool.Instance.Spawn(clipEvent.Throws, at).Get<PetStrike>()!.Launch(this, new(target, Battle.Instance.groundY));
     }
 }
 

@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Krelo.Server;
 
 /// <summary>Backups of players' games. Invalid ones are refused, and those that would replace the backup of another game.</summary>
-sealed class Copies(Store store, Players players)
+sealed class Backups(Store store, Players players)
 {
     const int AnyVersion = -1000, Kept = 5, Editions = 2, LongestDevice = 100;
 
