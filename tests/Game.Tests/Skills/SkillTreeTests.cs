@@ -1,4 +1,7 @@
+using System.Text.RegularExpressions;
 using Krelo.Core;
+using Krelo.Data;
+using Krelo.HeroRooms;
 using Krelo.Skills;
 
 namespace Krelo.Tests.Skills;
@@ -63,6 +66,39 @@ public class SkillTreeTests : ProfileTest
             next.Level.IncreaseCurrentLevel();
         }
         Assert.Equal([1, 2, 4, 7], order);
+    }
+
+    /// <summary>Each column gets a different number: a description must have those that the table of its skill uses. The companion, at the end, has its own
+    /// table.</summary>
+    [Theory, InlineData(0), InlineData(1), InlineData(2), InlineData(3), InlineData(4)]
+    public void Description_of_a_skill_has_all_numbers_of_its_row(int hero)
+    {
+        string[] flat = ["Attack", "Def", "Heath", "enumPassive", "timeCoolDown"];
+        Play(hero);
+        Localize.CurrentLanguage = LanguageType.English;
+        SkillTree.Instance.Build();
+        var missing = new List<string>();
+        foreach (var node in SkillTree.Instance.ListSkillPlayer.SkipLast(1))
+        {
+            node.Level.SetLevel(UtilityGame.MAX_SKILL_LEVEL);
+            var row = node.GetDataSkillCurrentLevel()!;
+            var numbers = new Dictionary<float, float>();  // equal values stay equal
+            var columns = new Dictionary<string, string>();
+            foreach (var field in row.GetType().GetFields().Where(field => field.FieldType == typeof(float) && field.Name != nameof(row.ratioDivisionDamage)))
+            {
+                float value = (float)field.GetValue(row)!;
+                if (value == 0 || field.Name == nameof(row.rateChange) && value == 1) continue;       // a certain effect has no chance to mention
+                numbers.TryAdd(value, 0.11f + 0.02f * numbers.Count);
+                field.SetValue(row, numbers[value]);
+                bool isShare = !flat.Contains(field.Name) || node.SkillBase.TypeName == SkillTypeName.CriticalRate;
+                columns[field.Name] = isShare ? $"{100 * numbers[value]:0}" : $"{numbers[value]:0.00}";
+            }
+            var text = node.GetDescription();
+            if (node.SkillBase.TypeName == SkillTypeName.UltraTechnology) text = text.Replace("11", " 11");        // "111%" of a shot are 11% more
+            missing.AddRange(columns.Where(column => !Regex.IsMatch(text, $@"(?<![\d.]){column.Value}(?![\d.]\d)"))
+                .Select(column => $"{node.SkillBase.TypeName}: {column.Key} {column.Value} isn't in \"{text}\""));
+        }
+        Assert.True(missing.Count == 0, string.Join('\n', missing));
     }
 
     [Fact]

@@ -39,6 +39,17 @@ public class MindNodeTests : DuelRoom
     }
 
     [Fact]
+    public void Jump_is_followed_by_an_attack_in_the_air()
+    {
+        ((PlayerAttackPlayerAI)mind).SetIdle(10);           // no other requests
+        mind.Jump();
+        Assert.True(mind.isJump);
+        int updates = 0;
+        while (!mind.isAttack && updates++ < 60) mind.UpdateAI(Engine.Clock.Tick);
+        Assert.InRange(updates, 5, 20);
+    }
+
+    [Fact]
     public void Conditions_about_positions()
     {
         Assert.Equal((true, false), Ask(new IsPosition { position = IsPosition.Position.Left, distance = 2 }));
