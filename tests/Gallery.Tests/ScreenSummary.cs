@@ -43,10 +43,17 @@ sealed class ScreenSummary : IDrawRecorder
                 yield return $"{words} {string.Join('+', Enumerable.Range(0, 4).Select(track => figure.Playing(track)?.Name).OfType<string>())}".TrimEnd();
             else if (part is Widget widget and not SpeechBubble && drawn.TryGetValue(widget, out var room) && Say(widget, words) is { Length: > 0 } said)
                 yield return $"{said}, {Where((room.Low + room.High) / 2)}";
-        foreach (var fault in faults) yield return fault;
+        foreach (var line in faults.Concat(Buttons())) yield return line;
         if (stage.Service<WidgetInput>().Focus.Widget is { } focus) yield return "the keys speak to " + focus.Object.Name;
         foreach (var sound in stage.Service<Sound>().RequestedSounds.Distinct()) yield return "heard " + sound;
     }
+
+    /// <summary>Lists the buttons of each window that are visible together, and those of them that are disabled.</summary>
+    IEnumerable<string> Buttons() => drawn.Keys.OfType<Pressable>().Where(button => button.IsActive && !PlayerSimulation.purses.Contains(button.Object.Name))
+        .GroupBy(button => button.Object.GetInAncestors<Window>()?.Object.Name ?? "outside of windows")
+        .Select(window => $"buttons of {window.Key}: " + string.Join(", ", window
+            .Select(button => button.Object.Name.TrimEnd('0', '1', '2', '3', '4', '5', '6', '7', '8', '9') + (button.IsDisabled ? " (disabled)" : ""))
+            .Distinct().Order(StringComparer.Ordinal)));
 
     /// <summary>The widget's description, followed by all other texts drawn on it in reading order.</summary>
     string Say(Widget widget, string words) =>

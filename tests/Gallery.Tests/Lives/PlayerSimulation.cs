@@ -28,7 +28,7 @@ sealed partial class PlayerSimulation(Action begin, Action arrive, Action? live 
         [TypeResourcesValue.Gold, TypeResourcesValue.Soul, TypeResourcesValue.Skip, TypeResourcesValue.Stamina,
             TypeResourcesValue.CoinNormal, TypeResourcesValue.CoinVip, TypeResourcesValue.EventCoin];
     /// <summary>Buttons that every window has.</summary>
-    static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
+    internal static readonly string[] purses = ["Gold", "Soul", "Skip", "Stamina", "settings"];
 
     /// <summary>Everything that was recorded, without repetitions and in no order.</summary>
     public HashSet<string> Notes { get; } = [];

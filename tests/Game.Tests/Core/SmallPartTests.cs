@@ -1,6 +1,7 @@
 using System.Numerics;
 using Krelo.Core;
 using Krelo.Engine;
+using Krelo.Ui;
 
 namespace Krelo.Tests.Core;
 
@@ -90,6 +91,17 @@ public class SmallPartTests : IDisposable
         stage.RunFor(0.3f);
         Assert.True(Vector2.Distance(frame.Object.ToWorld(default), camera.ToScreen(hero.WorldPosition)) < 0.1f);
         Assert.NotEqual(default, hero.WorldPosition);
+    }
+
+    [Fact]
+    public void Balance_shows_the_latest_amount_even_if_it_was_shown_before()
+    {
+        var balance = new SceneObject("balance").Add<BalanceView>();
+        foreach (long amount in (long[])[0, 100, 50, 100])
+        {
+            balance.Show(amount);
+            Assert.Equal(amount, balance.Amount);
+        }
     }
 
     [Fact]

@@ -90,6 +90,18 @@ public sealed class GiftCodeTests : EventTest
         Settle();
     }
 
+    /// <summary>Fields of things contain an id times 10,000, plus the amount.</summary>
+    [Theory]
+    [InlineData("gold", "Resources 0 10007"), InlineData("soul", "Resources 1 10007"), InlineData("materials_1", "Materials 1 7"),
+        InlineData("recipes_1", "Recipes 1 7"), InlineData("accessories_1", "Accessory 1 7"), InlineData("scrolls_1", "Cards 1 7"),
+        InlineData("crystals_1", "Crystals 1 7"), InlineData("itemkeys_1", "KeyItem 1 7"), InlineData("fragment_1", "FragmentAccessory 66 7", 660007),
+        InlineData("fragmentRandom_1", "FragmentRarityAccessory 1 7")]
+    public void Each_field_of_a_gift_code_stands_for_one_kind_of_item(string field, string item, int number = 10007)
+    {
+        var gift = GiftCode.Read("goat", $$"""{ "{{field}}": {{number}} }""")!;
+        Assert.Equal([item], gift.Coins.Concat(gift.Things).Select(one => $"{one.type} {one.id} {one.value}"));
+    }
+
     [Theory]
     [InlineData("goat", ""), InlineData("hen", "feast")]
     public void Gift_code_is_granted_once_even_from_two_windows(string sameOrOther, string shared)

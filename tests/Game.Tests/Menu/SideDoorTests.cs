@@ -54,6 +54,22 @@ public class SideDoorTests : OnePlayerTest
         Assert.Equal(3, UtilityGame.LoadDataPlayer(Hub.GetCurrDataPlayerCreated().indexCreate).turnSurvivalWasPlay);
     }
 
+    [Theory, InlineData(1), InlineData(10)]
+    public void Skipped_stage_pays_as_its_last_run_and_the_bonus_of_the_stage(int times)
+    {
+        const int Map = 1, Number = 2;
+        EnterMenu();
+        Hub.UpdateLevelPlayer(60, 0);                      // far from the next level
+        var (stage, run) = (MapLevelManager.Instance.GetDataStageRaw(Map, Number), MapLevelManager.Instance.GetmapDataState(TypeLevelMap.Normal, Map, Number)!);
+        (run.gold, run.exp) = (70, 3);
+        PanelController.Instance!.GetPanelControl<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE)!.SetInfoBasePVE(TypeLevelMap.Normal, Map, Number);
+        var shortcut = Open<ControlUISkipBattle>(TypeWindowInMainMenu.SkipBattlePVE);
+        var (gold, exp, tickets) = (Owned(TypeResourcesValue.Gold), Hub.HeroLv.ExpCurrent, Owned(TypeResourcesValue.Skip));
+        shortcut.SkipExecute(times);
+        Assert.Equal((gold + times * (70 + (int)stage.rwGold), exp + times * (3 + (int)stage.rwExp), tickets - times),
+            (Owned(TypeResourcesValue.Gold), Hub.HeroLv.ExpCurrent, Owned(TypeResourcesValue.Skip)));
+    }
+
     [Fact]
     public void Trick_mode_shortcut_starts_in_the_round_that_its_window_shows()
     {
