@@ -75,6 +75,7 @@ public abstract partial class ControlUIModeBase
 
     void BuildHands()
     {
+        lockMoveTouch.PutOnPage<EnemyClickArea>("enemies", new(0, 0, Screen.MinWidth, Screen.MinHeight), a => a.Anchors = Edges.All);
         lockMoveTouch.PutOnPage<Picture>("ledge", ActionButtonLayout.Ledge, p =>
             (p.Sprite, p.Fit, p.Anchors) = (HudArt.Ledge(ActionButtonLayout.Ledge.Width), PictureFit.Native, Edges.Bottom));
         lockMoveTouch.PutOnPage<TouchStick>("stick", ActionButtonLayout.Stick, s => s.Anchors = Edges.Bottom);

@@ -102,6 +102,27 @@ public sealed class MouseTests : MatchRoom
         Assert.True(Hero.flipChar);
     }
 
+    [Theory]
+    [InlineData(1.2f), InlineData(-1.2f), InlineData(4), InlineData(-4)]
+    public void Click_on_an_enemy_attacks_him_even_if_another_one_is_nearer(float away)
+    {
+        Enter(1, 0, 0, 0, 0, [100, 0], []);
+        Until(() => Hero.isControl, 8);
+        const int archer = 2;
+        var (clicked, other) = (ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false), ManagerSpawnEnemyBase.controls!.SpawnEnemy(archer, 0, false));
+        Until(() => clicked.CanHurt && other.CanHurt, 8);
+        Hero.FlipPlayer(away > 0);
+        clicked.stat.SetFullHp();
+        (clicked.Object.X, other.Object.X) = (Hero.positionX + away, Hero.positionX - MathF.Sign(away));
+        var input = stage.Service<Input>();
+        input.MovePointer(Renderer.Of(stage).Camera!.ToScreen(clicked.Object.WorldPosition + new System.Numerics.Vector2(0, 0.5f)));
+        input.PressPointer();
+        Wait(0.1f);
+        input.ReleaseAll();
+        Until(() => clicked.stat.health.GetPercent() < 1, 2);
+        Assert.Equal(away < 0, Hero.flipChar);
+    }
+
     [Fact]
     public void Hero_turns_at_most_once_per_click()
     {

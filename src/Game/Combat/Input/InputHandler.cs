@@ -133,14 +133,17 @@ public sealed class InputHandler
             if (control.isSkill) wayAsked += control.Stage.Clock.Delta;
             if (control.isSkill || skillWanted != DashInput) skillAsked += control.Stage.Clock.Delta;
         }
-        if (input.WasPressed(MoveLeft)) (latestWay, wayAsked, turned) = (-1, Now, Now);
-        if (input.WasPressed(MoveRight)) (latestWay, wayAsked, turned) = (1, Now, Now);
+        if (input.WasPressed(MoveLeft)) Face(-1);
+        if (input.WasPressed(MoveRight)) Face(1);
         if (input.WasPressed(AttackActionName)) attackAsked = attackPressed = Now;
         if (input.WasPressed(JumpActionName)) jumpAsked = Now;
         for (int i = 0; i < skills.Length; i++)
             if (input.WasPressed(skills[i])) (skillWanted, skillAsked) = (i, Now);
         if (input.WasPressed(DashActionName)) (skillWanted, skillAsked) = (DashInput, Now);
     }
+
+    /// <summary>Turns the hero like a short press of this direction: -1 is left, 1 is right.</summary>
+    internal void Face(int way) => (latestWay, wayAsked, turned) = (way, Now, Now);
 
     /// <summary>Returns true once for each press of attack.</summary>
     internal bool AsksToTurn()
